@@ -1,0 +1,68 @@
+// A place in a table, with an order and a filter of its own. Any number of cursors stand on one
+// table without knowing of each other.
+//
+//     Cursor accounts(table, "ACNO");
+//     const Field& name = table.field("ACNA");
+//     for (bool more = accounts.first(); more; more = accounts.next()) use(accounts.text(name));
+#pragma once
+
+#include <functional>
+#include <memory>
+
+#include "tables/order.h"
+#include "tables/table.h"
+
+namespace tables {
+
+class Edit;
+
+class Cursor {
+   public:
+    // In the order of entry, or in that of a tag (Damaged if the table has none of that name).
+    explicit Cursor(const Table& table, QByteArrayView tag = {});
+    // Sees the values that the edit holds back, its new records last.
+    explicit Cursor(const Edit& edit, QByteArrayView tag = {});
+    ~Cursor();
+    Cursor(Cursor&&) noexcept;
+    Cursor& operator=(Cursor&&) noexcept;
+
+    // The current record stays when the order or the filter changes.
+    void setOrder(QByteArrayView tag);  // empty: order of entry
+    void setOrder(std::shared_ptr<Order> order);
+    void setFilter(Filter filter);      // null: none
+    void showDeleted(bool show = true);
+
+    // False when there is no such record; the current one then stays.
+    bool first();
+    bool last();
+    bool next();
+    bool previous();
+    bool goTo(RecordNumber number);  // also a record that the filter hides
+
+    // By the current order's key. A text finds the first record whose key it begins; pass it in the
+    // full width for a whole key. False: nothing found, the current record stays.
+    bool seek(const Value& key);
+    bool seek(const QString& key) { return seek(Value(key)); }
+    bool seek(const char* key) { return seek(Value(QString::fromUtf8(key))); }
+    bool seekWhole(const QString& key);  // the key is this text, trailing blanks aside
+    bool seekLast(const Value& key);     // the last record with that key, or that beginning
+
+    bool hasRecord() const;
+    const Record& record() const;  // as it stood when the cursor came to it
+    bool refresh();                // reads it again; false: deleted meanwhile
+    RecordNumber number() const { return record().number(); }
+
+    QString text(const Field& field) const { return record().text(field); }
+    Money money(const Field& field) const { return record().money(field); }
+    std::int64_t integer(const Field& field) const { return record().integer(field); }
+    QDate date(const Field& field) const { return record().date(field); }
+    bool flag(const Field& field) const { return record().flag(field); }
+
+    const Table& table() const;
+
+   private:
+    struct Place;
+    std::unique_ptr<Place> place_;
+};
+
+}  // namespace tables

@@ -1,0 +1,19 @@
+#include "tables/error.h"
+
+namespace tables {
+
+namespace {
+BusyQuestion busyQuestion = nullptr;
+}
+
+TableError::TableError(Trouble trouble, QString file, QString detail)
+    : std::runtime_error((file + ": " + detail).toStdString()),
+      trouble(trouble),
+      file(std::move(file)),
+      detail(std::move(detail)) {}
+
+void setBusyQuestion(BusyQuestion question) { busyQuestion = question; }
+
+bool detail::askBusy(const TableError& error) { return busyQuestion && busyQuestion(error); }
+
+}  // namespace tables

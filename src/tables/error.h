@@ -1,0 +1,59 @@
+// Why a table, its memo file, its index or a memory file could not do what was asked.
+#pragma once
+
+#include <QString>
+#include <stdexcept>
+
+namespace tables {
+
+enum class Trouble {
+    InUse,        // another program has the file, or holds the lock that is needed
+    Denied,       // no rights to the file or its folder
+    NotFound,     // no such file, or no such folder
+    NotATable,    // the file is something else than a table
+    UnknownKind,  // a table (field, index key) of a kind that is not read here
+    Damaged,      // counts, lengths or links contradict each other
+    Full,         // the disk, or the file at its largest size
+    ReadOnly,     // the table was opened for reading only, or its memo file is missing
+    DoesNotFit,   // a value that its field cannot hold; nothing was written
+    Failed,       // any other answer of the system
+};
+
+// Thrown for everything that is not an expected outcome. `file` is the full path of the file that
+// refused, so that a message can name it.
+class TableError : public std::runtime_error {
+   public:
+    TableError(Trouble trouble, QString file, QString detail);
+
+    const Trouble trouble;
+    const QString file;
+    const QString detail;
+};
+
+// The one place where a person is asked whether to try a busy file again. The program sets it once;
+// it answers true to try again and throws to abandon the running command. The engine asks only
+// while it holds no lock and has no unit of work open. Without one, a busy file throws at once.
+using BusyQuestion = bool (*)(const TableError& error);
+void setBusyQuestion(BusyQuestion question);
+
+// Runs `work`; when it fails because a file is in use or denied, asks, and runs it again on "yes".
+template <class Work>
+auto retrying(Work&& work);
+
+namespace detail {
+bool askBusy(const TableError& error);  // false: nobody to ask, or "no"
+}
+
+template <class Work>
+auto retrying(Work&& work) {
+    for (;;) {
+        try {
+            return work();
+        } catch (const TableError& error) {
+            if (error.trouble != Trouble::InUse && error.trouble != Trouble::Denied) throw;
+            if (!detail::askBusy(error)) throw;
+        }
+    }
+}
+
+}  // namespace tables

@@ -1,0 +1,48 @@
+#include "tables/file.h"
+
+#include <QDir>
+#include <QFileInfo>
+#include <thread>
+
+#include "tables/error.h"
+
+namespace tables {
+
+std::function<void(const char*, const QString&)> File::onChange;
+
+namespace {
+constexpr auto Pause = std::chrono::milliseconds(2);
+}
+
+QString actualPath(const QString& path) {
+    if (QFileInfo::exists(path)) return path;
+    const QFileInfo wanted(path);
+    QDir folder = wanted.dir();
+    const QString name = wanted.fileName();
+    for (const QString& found : folder.entryList(QDir::Files | QDir::Hidden | QDir::System))
+        if (found.compare(name, Qt::CaseInsensitive) == 0) return folder.filePath(found);
+    return path;
+}
+
+void File::read(std::int64_t offset, void* bytes, std::size_t length) const {
+    if (readSome(offset, bytes, length) != length)
+        throw TableError(Trouble::Damaged, path_, "the file ends too early");
+}
+
+void File::Lock::release() {
+    if (file_) file_->unlock(start_, length_);
+    file_ = nullptr;
+}
+
+File::Lock File::lock(std::int64_t start, std::int64_t length, LockKind kind,
+                      std::chrono::milliseconds patience) {
+    const auto end = std::chrono::steady_clock::now() + patience;
+    for (;;) {
+        if (Lock lock = tryLock(start, length, kind)) return lock;
+        if (std::chrono::steady_clock::now() >= end)
+            throw TableError(Trouble::InUse, path_, "another program holds a lock");
+        std::this_thread::sleep_for(Pause);
+    }
+}
+
+}  // namespace tables

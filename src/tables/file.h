@@ -1,0 +1,104 @@
+// One open file as the tables see it: opened shared or exclusively, read and written at offsets,
+// with locks on byte ranges that other programs on the same files know.
+#pragma once
+
+#include <QDateTime>
+#include <QString>
+#include <chrono>
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <span>
+
+namespace tables {
+
+// The file under `path` whatever the letter case of its last part, or `path` itself if there is
+// none. The exact name wins.
+QString actualPath(const QString& path);
+
+class File {
+   public:
+    enum class Access { Read, ReadWrite };
+    enum class Sharing { Shared, Exclusive };
+
+    // Opens an existing file. Keeps the shared (or exclusive) mark on byte 0x7FFFFFFF while open.
+    // Opening and closing leave the file and its times alone.
+    static std::unique_ptr<File> open(const QString& path, Access access = Access::ReadWrite,
+                                      Sharing sharing = Sharing::Shared);
+    // Makes a new, empty file, opened exclusively. An existing one is refused (Failed).
+    static std::unique_ptr<File> create(const QString& path);
+
+    ~File();
+    File(const File&) = delete;
+    File& operator=(const File&) = delete;
+
+    const QString& path() const { return path_; }
+    bool isExclusive() const { return sharing_ == Sharing::Exclusive; }
+    bool isWritable() const { return access_ == Access::ReadWrite; }
+    // Device and file number: two paths with the same identity are one file.
+    std::pair<std::uint64_t, std::uint64_t> identity() const { return identity_; }
+
+    std::int64_t size() const;
+    QDateTime lastWrite() const;  // local time, to the second
+
+    // Reads up to `length` bytes and answers how many there were.
+    std::size_t readSome(std::int64_t offset, void* bytes, std::size_t length) const;
+    // Reads all of it or throws Damaged.
+    void read(std::int64_t offset, void* bytes, std::size_t length) const;
+    void write(std::int64_t offset, const void* bytes, std::size_t length);
+    void truncate(std::int64_t size);
+    void flush();  // returns when the bytes are on the disk
+
+    // A lock on a range of bytes, given back at the end of the scope (or by release()).
+    class Lock {
+       public:
+        Lock() = default;
+        Lock(Lock&& other) noexcept { swap(other); }
+        Lock& operator=(Lock&& other) noexcept {
+            swap(other);
+            return *this;
+        }
+        ~Lock() { release(); }
+        void release();
+        explicit operator bool() const { return file_ != nullptr; }
+
+       private:
+        friend class File;
+        void swap(Lock& other) noexcept {
+            std::swap(file_, other.file_);
+            std::swap(start_, other.start_);
+            std::swap(length_, other.length_);
+        }
+        File* file_ = nullptr;
+        std::int64_t start_ = 0;
+        std::int64_t length_ = 0;
+    };
+    enum class LockKind { Shared, Exclusive };
+    // An empty lock when somebody else holds a byte of the range. The caller sees to it that this
+    // file object has no overlapping lock already: the system would grant it again.
+    Lock tryLock(std::int64_t start, std::int64_t length, LockKind kind);
+    // Tries again for a limited time, then throws InUse.
+    Lock lock(std::int64_t start, std::int64_t length, LockKind kind,
+              std::chrono::milliseconds patience = std::chrono::seconds(5));
+
+    // For tests alone: called before each change to a file ("write", "truncate", "flush",
+    // "create", "rename", "remove") with the path; may throw, or end the process.
+    static std::function<void(const char* what, const QString& path)> onChange;
+
+   private:
+    File() = default;
+    void unlock(std::int64_t start, std::int64_t length);
+
+    QString path_;
+    Access access_ = Access::ReadWrite;
+    Sharing sharing_ = Sharing::Shared;
+    std::pair<std::uint64_t, std::uint64_t> identity_;
+    std::intptr_t handle_ = -1;
+};
+
+// Puts `from` in the place of `to`, whole or not at all. Both lie in the same folder.
+void renameOver(const QString& from, const QString& to);
+void removeFile(const QString& path);       // a missing file is no error
+void flushFolderOf(const QString& path);    // makes created, renamed and removed names last
+
+}  // namespace tables

@@ -1,0 +1,198 @@
+// Files and locks on systems with POSIX calls. Locks belong to the open file description (F_OFD_*):
+// the older kind vanishes as soon as any descriptor of the file closes.
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstdio>
+#include <cstring>
+
+#include <QFile>
+#include <QFileInfo>
+
+#include "tables/error.h"
+#include "tables/file.h"
+
+namespace tables {
+
+namespace {
+
+constexpr std::int64_t OpenMark = 0x7FFFFFFF;
+
+[[noreturn]] void fail(const QString& path, int error) {
+    const Trouble trouble = error == ENOENT || error == ENOTDIR                  ? Trouble::NotFound
+                            : error == EACCES || error == EPERM || error == EROFS ? Trouble::Denied
+                            : error == ENOSPC || error == EDQUOT || error == EFBIG ? Trouble::Full
+                            : error == EAGAIN || error == ETXTBSY || error == EBUSY ? Trouble::InUse
+                                                                                    : Trouble::Failed;
+    throw TableError(trouble, path, QString::fromLocal8Bit(std::strerror(error)));
+}
+
+void announce(const char* what, const QString& path) {
+    if (File::onChange) File::onChange(what, path);
+}
+
+struct flock range(short type, std::int64_t start, std::int64_t length) {
+    struct flock lock = {};
+    lock.l_type = type;
+    lock.l_whence = SEEK_SET;
+    lock.l_start = start;
+    lock.l_len = length;
+    return lock;
+}
+
+bool setLock(int handle, const QString& path, short type, std::int64_t start, std::int64_t length) {
+    struct flock lock = range(type, start, length);
+    while (fcntl(handle, F_OFD_SETLK, &lock) != 0) {
+        if (errno == EINTR) continue;
+        if (errno == EAGAIN || errno == EACCES) return false;
+        fail(path, errno);
+    }
+    return true;
+}
+
+std::pair<std::uint64_t, std::uint64_t> identityOf(const struct stat& status) {
+    return {status.st_dev, status.st_ino};
+}
+
+}  // namespace
+
+std::unique_ptr<File> File::open(const QString& path, Access access, Sharing sharing) {
+    const QString actual = actualPath(path);
+    const QByteArray name = QFile::encodeName(actual);
+    // An exclusive mark needs a writable handle even where nothing will be written.
+    const bool writable = access == Access::ReadWrite || sharing == Sharing::Exclusive;
+    for (;;) {
+        const int handle = ::open(name, (writable ? O_RDWR : O_RDONLY) | O_CLOEXEC);
+        if (handle < 0) fail(actual, errno);
+        std::unique_ptr<File> file(new File);
+        file->path_ = actual;
+        file->access_ = access;
+        file->sharing_ = sharing;
+        file->handle_ = handle;
+
+        struct stat status;
+        if (fstat(handle, &status) != 0) fail(actual, errno);
+        if (!S_ISREG(status.st_mode)) throw TableError(Trouble::NotATable, actual, "no plain file");
+        file->identity_ = identityOf(status);
+        if (!setLock(handle, actual, sharing == Sharing::Exclusive ? F_WRLCK : F_RDLCK, OpenMark, 1))
+            throw TableError(Trouble::InUse, actual, "another program has the file open");
+        // Someone may have put another file in its place before the mark was set.
+        struct stat named;
+        if (stat(name, &named) != 0) {
+            if (errno == ENOENT) continue;
+            fail(actual, errno);
+        }
+        if (identityOf(named) == file->identity_) return file;
+    }
+}
+
+std::unique_ptr<File> File::create(const QString& path) {
+    announce("create", path);
+    const int handle = ::open(QFile::encodeName(path), O_RDWR | O_CREAT | O_EXCL | O_CLOEXEC, 0666);
+    if (handle < 0) fail(path, errno);
+    std::unique_ptr<File> file(new File);
+    file->path_ = path;
+    file->sharing_ = Sharing::Exclusive;
+    file->handle_ = handle;
+    struct stat status;
+    if (fstat(handle, &status) != 0) fail(path, errno);
+    file->identity_ = identityOf(status);
+    if (!setLock(handle, path, F_WRLCK, OpenMark, 1))
+        throw TableError(Trouble::InUse, path, "another program has the file open");
+    return file;
+}
+
+File::~File() {
+    if (handle_ >= 0) ::close(int(handle_));
+}
+
+std::int64_t File::size() const {
+    struct stat status;
+    if (fstat(int(handle_), &status) != 0) fail(path_, errno);
+    return status.st_size;
+}
+
+QDateTime File::lastWrite() const {
+    struct stat status;
+    if (fstat(int(handle_), &status) != 0) fail(path_, errno);
+    return QDateTime::fromSecsSinceEpoch(status.st_mtime);
+}
+
+std::size_t File::readSome(std::int64_t offset, void* bytes, std::size_t length) const {
+    std::size_t done = 0;
+    while (done < length) {
+        const ssize_t got = pread(int(handle_), static_cast<char*>(bytes) + done, length - done,
+                                  offset + std::int64_t(done));
+        if (got < 0 && errno == EINTR) continue;
+        if (got < 0) fail(path_, errno);
+        if (got == 0) break;
+        done += std::size_t(got);
+    }
+    return done;
+}
+
+void File::write(std::int64_t offset, const void* bytes, std::size_t length) {
+    if (access_ == Access::Read) throw TableError(Trouble::ReadOnly, path_, "opened for reading");
+    announce("write", path_);
+    std::size_t done = 0;
+    while (done < length) {
+        const ssize_t put = pwrite(int(handle_), static_cast<const char*>(bytes) + done,
+                                   length - done, offset + std::int64_t(done));
+        if (put < 0 && errno == EINTR) continue;
+        if (put < 0) fail(path_, errno);
+        done += std::size_t(put);
+    }
+}
+
+void File::truncate(std::int64_t size) {
+    announce("truncate", path_);
+    if (ftruncate(int(handle_), size) != 0) fail(path_, errno);
+}
+
+void File::flush() {
+    announce("flush", path_);
+    if (fdatasync(int(handle_)) != 0) fail(path_, errno);
+}
+
+File::Lock File::tryLock(std::int64_t start, std::int64_t length, LockKind kind) {
+    Lock lock;
+    // A file opened for reading can only be locked against writers.
+    const bool exclusive = kind == LockKind::Exclusive && access_ == Access::ReadWrite;
+    if (!setLock(int(handle_), path_, exclusive ? F_WRLCK : F_RDLCK, start, length)) return lock;
+    lock.file_ = this;
+    lock.start_ = start;
+    lock.length_ = length;
+    return lock;
+}
+
+void File::unlock(std::int64_t start, std::int64_t length) {
+    struct flock lock = range(F_UNLCK, start, length);
+    fcntl(int(handle_), F_OFD_SETLK, &lock);
+}
+
+void renameOver(const QString& from, const QString& to) {
+    announce("rename", to);
+    if (std::rename(QFile::encodeName(from), QFile::encodeName(to)) != 0) fail(to, errno);
+}
+
+void removeFile(const QString& path) {
+    announce("remove", path);
+    if (::unlink(QFile::encodeName(path)) != 0 && errno != ENOENT) fail(path, errno);
+}
+
+void flushFolderOf(const QString& path) {
+    const QString folder = QFileInfo(path).absolutePath();
+    const int handle = ::open(QFile::encodeName(folder), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (handle < 0) fail(folder, errno);
+    // Some network file systems cannot do this, and need not.
+    if (fsync(handle) != 0 && errno != EINVAL && errno != ENOTSUP) {
+        const int error = errno;
+        ::close(handle);
+        fail(folder, error);
+    }
+    ::close(handle);
+}
+
+}  // namespace tables

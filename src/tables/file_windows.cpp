@@ -1,0 +1,187 @@
+// Files and locks on Windows. Locks are mandatory there: others cannot even read a locked byte, which
+// is why all lock bytes lie far behind the data.
+#include <windows.h>
+
+#include <QDir>
+#include <QFileInfo>
+
+#include "tables/error.h"
+#include "tables/file.h"
+
+namespace tables {
+
+namespace {
+
+constexpr std::int64_t EpochOffset = 116444736000000000;  // 1601 to 1970 in units of 100 ns
+
+[[noreturn]] void fail(const QString& path, DWORD error) {
+    Trouble trouble = Trouble::Failed;
+    switch (error) {
+        case ERROR_FILE_NOT_FOUND:
+        case ERROR_PATH_NOT_FOUND:
+        case ERROR_BAD_NETPATH:
+        case ERROR_BAD_NET_NAME:
+        case ERROR_INVALID_NAME: trouble = Trouble::NotFound; break;
+        case ERROR_SHARING_VIOLATION:
+        case ERROR_LOCK_VIOLATION:
+        case ERROR_USER_MAPPED_FILE: trouble = Trouble::InUse; break;
+        case ERROR_ACCESS_DENIED:
+        case ERROR_WRITE_PROTECT: trouble = Trouble::Denied; break;
+        case ERROR_DISK_FULL:
+        case ERROR_HANDLE_DISK_FULL: trouble = Trouble::Full; break;
+    }
+    throw TableError(trouble, path, qt_error_string(int(error)));
+}
+
+void announce(const char* what, const QString& path) {
+    if (File::onChange) File::onChange(what, path);
+}
+
+std::wstring native(const QString& path) { return QDir::toNativeSeparators(path).toStdWString(); }
+HANDLE handleOf(std::intptr_t handle) { return reinterpret_cast<HANDLE>(handle); }
+
+OVERLAPPED at(std::int64_t offset) {
+    OVERLAPPED place = {};
+    place.Offset = DWORD(offset);
+    place.OffsetHigh = DWORD(offset >> 32);
+    return place;
+}
+
+std::pair<std::uint64_t, std::uint64_t> identityOf(HANDLE handle, const QString& path) {
+    BY_HANDLE_FILE_INFORMATION info;
+    if (!GetFileInformationByHandle(handle, &info)) fail(path, GetLastError());
+    return {info.dwVolumeSerialNumber,
+            std::uint64_t(info.nFileIndexHigh) << 32 | info.nFileIndexLow};
+}
+
+}  // namespace
+
+std::unique_ptr<File> File::open(const QString& path, Access access, Sharing sharing) {
+    const DWORD rights = GENERIC_READ | (access == Access::ReadWrite ? GENERIC_WRITE : 0);
+    const DWORD share = sharing == Sharing::Exclusive ? 0 : FILE_SHARE_READ | FILE_SHARE_WRITE;
+    const HANDLE handle = CreateFileW(native(path).c_str(), rights, share, nullptr, OPEN_EXISTING,
+                                      FILE_ATTRIBUTE_NORMAL, nullptr);
+    if (handle == INVALID_HANDLE_VALUE) fail(path, GetLastError());
+    std::unique_ptr<File> file(new File);
+    file->path_ = path;
+    file->access_ = access;
+    file->sharing_ = sharing;
+    file->handle_ = reinterpret_cast<std::intptr_t>(handle);
+    file->identity_ = identityOf(handle, path);
+    return file;
+}
+
+std::unique_ptr<File> File::create(const QString& path) {
+    announce("create", path);
+    const HANDLE handle = CreateFileW(native(path).c_str(), GENERIC_READ | GENERIC_WRITE, 0, nullptr,
+                                      CREATE_NEW, FILE_ATTRIBUTE_NORMAL, nullptr);
+    if (handle == INVALID_HANDLE_VALUE) fail(path, GetLastError());
+    std::unique_ptr<File> file(new File);
+    file->path_ = path;
+    file->sharing_ = Sharing::Exclusive;
+    file->handle_ = reinterpret_cast<std::intptr_t>(handle);
+    file->identity_ = identityOf(handle, path);
+    return file;
+}
+
+File::~File() {
+    if (handle_ != -1) CloseHandle(handleOf(handle_));
+}
+
+std::int64_t File::size() const {
+    LARGE_INTEGER size;
+    if (!GetFileSizeEx(handleOf(handle_), &size)) fail(path_, GetLastError());
+    return size.QuadPart;
+}
+
+QDateTime File::lastWrite() const {
+    FILETIME written;
+    if (!GetFileTime(handleOf(handle_), nullptr, nullptr, &written)) fail(path_, GetLastError());
+    const std::int64_t ticks =
+        std::int64_t(written.dwHighDateTime) << 32 | std::int64_t(written.dwLowDateTime);
+    return QDateTime::fromSecsSinceEpoch((ticks - EpochOffset) / 10000000);
+}
+
+std::size_t File::readSome(std::int64_t offset, void* bytes, std::size_t length) const {
+    std::size_t done = 0;
+    while (done < length) {
+        OVERLAPPED place = at(offset + std::int64_t(done));
+        DWORD got = 0;
+        if (!ReadFile(handleOf(handle_), static_cast<char*>(bytes) + done, DWORD(length - done), &got,
+                      &place)) {
+            const DWORD error = GetLastError();
+            if (error == ERROR_HANDLE_EOF) break;
+            fail(path_, error);
+        }
+        if (got == 0) break;
+        done += got;
+    }
+    return done;
+}
+
+void File::write(std::int64_t offset, const void* bytes, std::size_t length) {
+    if (access_ == Access::Read) throw TableError(Trouble::ReadOnly, path_, "opened for reading");
+    announce("write", path_);
+    std::size_t done = 0;
+    while (done < length) {
+        OVERLAPPED place = at(offset + std::int64_t(done));
+        DWORD put = 0;
+        if (!WriteFile(handleOf(handle_), static_cast<const char*>(bytes) + done,
+                       DWORD(length - done), &put, &place))
+            fail(path_, GetLastError());
+        done += put;
+    }
+}
+
+void File::truncate(std::int64_t size) {
+    announce("truncate", path_);
+    LARGE_INTEGER end;
+    end.QuadPart = size;
+    if (!SetFilePointerEx(handleOf(handle_), end, nullptr, FILE_BEGIN) ||
+        !SetEndOfFile(handleOf(handle_)))
+        fail(path_, GetLastError());
+}
+
+void File::flush() {
+    announce("flush", path_);
+    if (!FlushFileBuffers(handleOf(handle_))) fail(path_, GetLastError());
+}
+
+File::Lock File::tryLock(std::int64_t start, std::int64_t length, LockKind kind) {
+    Lock lock;
+    OVERLAPPED place = at(start);
+    const DWORD flags =
+        LOCKFILE_FAIL_IMMEDIATELY | (kind == LockKind::Exclusive ? LOCKFILE_EXCLUSIVE_LOCK : 0);
+    if (!LockFileEx(handleOf(handle_), flags, 0, DWORD(length), DWORD(length >> 32), &place)) {
+        const DWORD error = GetLastError();
+        if (error == ERROR_LOCK_VIOLATION || error == ERROR_IO_PENDING) return lock;
+        fail(path_, error);
+    }
+    lock.file_ = this;
+    lock.start_ = start;
+    lock.length_ = length;
+    return lock;
+}
+
+void File::unlock(std::int64_t start, std::int64_t length) {
+    OVERLAPPED place = at(start);
+    UnlockFileEx(handleOf(handle_), 0, DWORD(length), DWORD(length >> 32), &place);
+}
+
+void renameOver(const QString& from, const QString& to) {
+    announce("rename", to);
+    if (!MoveFileExW(native(from).c_str(), native(to).c_str(),
+                     MOVEFILE_REPLACE_EXISTING | MOVEFILE_WRITE_THROUGH))
+        fail(to, GetLastError());
+}
+
+void removeFile(const QString& path) {
+    announce("remove", path);
+    if (DeleteFileW(native(path).c_str())) return;
+    const DWORD error = GetLastError();
+    if (error != ERROR_FILE_NOT_FOUND && error != ERROR_PATH_NOT_FOUND) fail(path, error);
+}
+
+void flushFolderOf(const QString&) {}  // names are written through there
+
+}  // namespace tables

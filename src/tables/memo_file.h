@@ -1,0 +1,38 @@
+// The memo file beside a table (.fpt; .dbt of older tables is read only).
+//
+// .fpt, numbers big-endian: next free block (4), 0 (2), block size (2), up to byte 512. A memo: kind
+// (4; 1 is text), length (4), data, filled up to whole blocks.
+#pragma once
+
+#include <QByteArray>
+#include <cstdint>
+#include <memory>
+
+namespace tables {
+
+class File;
+
+class MemoFile {
+   public:
+    enum class Kind { Fpt, DbtThree, DbtFour };
+
+    MemoFile(std::unique_ptr<File> file, Kind kind);
+    ~MemoFile();
+    static std::unique_ptr<File> create(const QString& path);  // empty, block size 64
+
+    // Empty for block 0. Blocks and lengths that point outside the file throw Damaged.
+    QByteArray read(std::uint32_t block) const;
+    // Writes a memo at the next free blocks and answers its first one; an empty text is block 0. What
+    // a record held before stays where it is, so that a unit of work can go back to it; packing the
+    // table drops it. Takes the memo file's lock for the moment.
+    std::uint32_t append(const QByteArray& text);
+    void flush();
+    File& file() { return *file_; }
+
+   private:
+    std::unique_ptr<File> file_;
+    Kind kind_;
+    int blockSize_ = 64;
+};
+
+}  // namespace tables

@@ -1,0 +1,87 @@
+// One record in memory: its bytes as they stand in the table, read and set by typed fields.
+#pragma once
+
+#include <QDate>
+#include <QDateTime>
+#include <QString>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "tables/layout.h"
+#include "tables/money.h"
+#include "tables/value.h"
+
+namespace tables {
+
+class MemoFile;
+
+using RecordNumber = std::uint32_t;  // from 1 in the order of entry; 0 is none
+
+// Fields are found once, by Layout::field(), and handed in by reference; they must belong to this
+// record's layout. Setting a value that has no room throws DoesNotFit and changes nothing.
+class Record {
+   public:
+    Record() = default;
+    // A new record with everything empty.
+    explicit Record(std::shared_ptr<const Layout> layout);
+
+    const Layout& layout() const { return *layout_; }
+    const std::shared_ptr<const Layout>& sharedLayout() const { return layout_; }
+    RecordNumber number() const { return number_; }
+    bool isDeleted() const { return !bytes_.empty() && bytes_[0] == '*'; }
+
+    // Reading. Trailing blanks of texts are gone; a memo is fetched from its file.
+    QString text(const Field& field) const;
+    Money money(const Field& field) const;  // a blank counts as 0; unreadable throws Damaged
+    Decimal number(const Field& field) const;
+    std::int64_t integer(const Field& field) const;
+    QDate date(const Field& field) const;  // invalid when empty
+    QDateTime time(const Field& field) const;
+    bool flag(const Field& field) const;
+    bool isBlank(const Field& field) const;     // told from a stored 0 or false
+    bool isReadable(const Field& field) const;  // false: lost by overflow, or not of its type
+    Value value(const Field& field) const;      // missing when blank (numbers, dates, flags) or null
+    // As stored, without trailing blanks; for keys and fast comparisons.
+    std::string_view stored(const Field& field) const;
+
+    // Setting. Characters that the code page lacks throw DoesNotFit, so do texts that are too long.
+    void set(const Field& field, const QString& text);
+    void set(const Field& field, const char* text) { set(field, QString::fromUtf8(text)); }
+    void set(const Field& field, Money amount) { set(field, amount.toDecimal()); }
+    void set(const Field& field, const Decimal& number);
+    void set(const Field& field, std::int64_t number) { set(field, Decimal(number, 0)); }
+    void set(const Field& field, int number) { set(field, Decimal(number, 0)); }
+    void set(const Field& field, QDate date);
+    void set(const Field& field, const QDateTime& time);
+    void set(const Field& field, bool flag);
+    void set(const Field& field, const Value& value);
+    void clear(const Field& field);
+
+    // The bytes in the table, deletion byte first. Memos that were set but not yet written stand
+    // apart: their blocks are known only once the memo file has them.
+    const std::string& bytes() const { return bytes_; }
+    struct PendingMemo {
+        int field;  // Field::index
+        QByteArray text;
+    };
+    const std::vector<PendingMemo>& pendingMemos() const { return memos_; }
+
+   private:
+    friend class TableFile;
+    friend class Unit;
+    void clearNull(const Field& field);
+
+    std::shared_ptr<const Layout> layout_;
+    std::shared_ptr<const MemoFile> memoFile_;
+    RecordNumber number_ = 0;
+    std::string bytes_;
+    std::vector<PendingMemo> memos_;
+};
+
+// Do two records of one layout hold the same value in a field (pending memos included)?
+bool sameValue(const Record& a, const Record& b, const Field& field);
+
+}  // namespace tables

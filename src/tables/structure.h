@@ -1,0 +1,36 @@
+// Tables as a whole: made, copied, packed, emptied, given other fields.
+//
+// Everything that rewrites a table opens it exclusively, writes the new one beside it and exchanges
+// the two, with memo file and indexes.
+#pragma once
+
+#include <QString>
+#include <memory>
+#include <vector>
+
+#include "tables/cursor.h"
+#include "tables/layout.h"
+#include "tables/table.h"
+
+namespace tables {
+
+// An empty table with its memo file, its structural index when `tags` are given, and the index that
+// the table rules name for it. An existing file is refused.
+void createTable(const QString& path, const Layout& layout, const std::vector<TagSpec>& tags = {});
+
+// Gives a table other fields. Values follow their field's name and are converted where type or width
+// differ; a number or text that has no room in the new field throws DoesNotFit before anything is
+// changed, unless `cut` allows to shorten texts.
+enum class Cut { Never, Texts };
+void changeFields(const QString& path, const std::vector<Field>& fields, Cut cut = Cut::Never);
+
+void packTable(const QString& path);   // drops deleted records and unused memo blocks
+void emptyTable(const QString& path);  // drops all records
+
+// Records of the cursor, in its order, into a new table of any layout, by field name.
+void copyRecords(Cursor& from, const QString& path, const Layout& layout);
+// Appends them to an existing table as one unit; fields by name, or one after the other.
+enum class Match { Names, Positions };
+void appendRecords(Cursor& from, const Table& to, Match match = Match::Names);
+
+}  // namespace tables
