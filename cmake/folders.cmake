@@ -1,0 +1,33 @@
+# A folder below src/ is a library, and finds its sources by itself.
+
+set(ZRV_FOLDERS "")
+
+# Files for another system than the one we build for.
+function(zrv_leave_out_other_systems list)
+  if(WIN32)
+    list(FILTER ${list} EXCLUDE REGEX "_posix\\.cpp$")
+  else()
+    list(FILTER ${list} EXCLUDE REGEX "_windows\\.cpp$")
+  endif()
+  set(${list} ${${list}} PARENT_SCOPE)
+endfunction()
+
+# zrv_folder(name [libraries from outside...])
+function(zrv_folder name)
+  file(GLOB sources CONFIGURE_DEPENDS src/${name}/*.cpp src/${name}/*.h)
+  list(FILTER sources EXCLUDE REGEX "/main\\.cpp$")
+  zrv_leave_out_other_systems(sources)
+  add_library(${name} STATIC ${sources})
+  target_include_directories(${name} PUBLIC src)
+  target_link_libraries(${name} PUBLIC ${ZRV_FOLDERS} ${ARGN})
+  target_precompile_headers(${name} PRIVATE ${CMAKE_SOURCE_DIR}/cmake/often_used.h)
+  set(ZRV_FOLDERS ${name} ${ZRV_FOLDERS} PARENT_SCOPE)
+endfunction()
+
+# zrv_program(name main-source [libraries from outside...])
+set(ZRV_PROGRAM_FOLDER ${CMAKE_BINARY_DIR} CACHE PATH "Where the finished programs are put")
+function(zrv_program name main)
+  add_executable(${name} ${main})
+  target_link_libraries(${name} PRIVATE ${ZRV_FOLDERS} ${ARGN})
+  set_target_properties(${name} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${ZRV_PROGRAM_FOLDER})
+endfunction()

@@ -1,0 +1,23 @@
+// The system asking the program to end: a shutdown, a logout, or somebody with `kill`.
+#pragma once
+
+#include <QObject>
+
+namespace platform {
+
+// Tells of it in the event loop, where everything may be done that a click may do. From its
+// construction on, such a request no longer ends the process by itself. One object per program.
+//
+// On Windows there is nothing to catch: the system closes the windows.
+class EndSignals : public QObject {
+    Q_OBJECT
+
+ public:
+    explicit EndSignals(QObject* parent = nullptr);
+    ~EndSignals() override;
+
+ signals:
+    void received();
+};
+
+}  // namespace platform
