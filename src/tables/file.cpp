@@ -8,7 +8,8 @@
 
 namespace tables {
 
-std::function<void(const char*, const QString&)> File::onChange;
+std::function<void(const File::Change&)> File::onChange;
+bool File::withoutFlush = false;
 
 namespace {
 constexpr auto Pause = std::chrono::milliseconds(2);

@@ -8,7 +8,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
-#include <span>
+#include <string_view>
 
 namespace tables {
 
@@ -17,7 +17,7 @@ namespace tables {
 QString actualPath(const QString& path);
 
 class File {
-   public:
+ public:
     enum class Access { Read, ReadWrite };
     enum class Sharing { Shared, Exclusive };
 
@@ -51,7 +51,7 @@ class File {
 
     // A lock on a range of bytes, given back at the end of the scope (or by release()).
     class Lock {
-       public:
+     public:
         Lock() = default;
         Lock(Lock&& other) noexcept { swap(other); }
         Lock& operator=(Lock&& other) noexcept {
@@ -62,7 +62,7 @@ class File {
         void release();
         explicit operator bool() const { return file_ != nullptr; }
 
-       private:
+     private:
         friend class File;
         void swap(Lock& other) noexcept {
             std::swap(file_, other.file_);
@@ -81,11 +81,19 @@ class File {
     Lock lock(std::int64_t start, std::int64_t length, LockKind kind,
               std::chrono::milliseconds patience = std::chrono::seconds(5));
 
-    // For tests alone: called before each change to a file ("write", "truncate", "flush",
-    // "create", "rename", "remove") with the path; may throw, or end the process.
-    static std::function<void(const char* what, const QString& path)> onChange;
+    // For tests alone: what is about to be changed. `onChange` may throw, or end the process.
+    struct Change {
+        const char* what;  // write, truncate, flush, create, rename, remove, flush folder
+        QString path;
+        std::int64_t offset = 0;      // of a write; the new size of a truncate
+        std::string_view bytes = {};  // of a write
+        QString from = {};            // the old name of a rename
+    };
+    static std::function<void(const Change&)> onChange;
+    // For tests alone, where thousands of units are to be quick: flush() does nothing.
+    static bool withoutFlush;
 
-   private:
+ private:
     File() = default;
     void unlock(std::int64_t start, std::int64_t length);
 
@@ -98,7 +106,7 @@ class File {
 
 // Puts `from` in the place of `to`, whole or not at all. Both lie in the same folder.
 void renameOver(const QString& from, const QString& to);
-void removeFile(const QString& path);       // a missing file is no error
-void flushFolderOf(const QString& path);    // makes created, renamed and removed names last
+void removeFile(const QString& path);     // a missing file is no error
+void flushFolderOf(const QString& path);  // makes created, renamed and removed names last
 
 }  // namespace tables

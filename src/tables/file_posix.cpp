@@ -4,12 +4,11 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <QFile>
+#include <QFileInfo>
 #include <cerrno>
 #include <cstdio>
 #include <cstring>
-
-#include <QFile>
-#include <QFileInfo>
 
 #include "tables/error.h"
 #include "tables/file.h"
@@ -21,16 +20,17 @@ namespace {
 constexpr std::int64_t OpenMark = 0x7FFFFFFF;
 
 [[noreturn]] void fail(const QString& path, int error) {
-    const Trouble trouble = error == ENOENT || error == ENOTDIR                  ? Trouble::NotFound
-                            : error == EACCES || error == EPERM || error == EROFS ? Trouble::Denied
+    const Trouble trouble = error == ENOENT || error == ENOTDIR ? Trouble::NotFound
+                            : error == EACCES || error == EPERM || error == EROFS  ? Trouble::Denied
                             : error == ENOSPC || error == EDQUOT || error == EFBIG ? Trouble::Full
-                            : error == EAGAIN || error == ETXTBSY || error == EBUSY ? Trouble::InUse
-                                                                                    : Trouble::Failed;
+                            : error == EAGAIN || error == ETXTBSY || error == EBUSY
+                                ? Trouble::InUse
+                                : Trouble::Failed;
     throw TableError(trouble, path, QString::fromLocal8Bit(std::strerror(error)));
 }
 
-void announce(const char* what, const QString& path) {
-    if (File::onChange) File::onChange(what, path);
+void announce(const File::Change& change) {
+    if (File::onChange) File::onChange(change);
 }
 
 struct flock range(short type, std::int64_t start, std::int64_t length) {
@@ -76,7 +76,8 @@ std::unique_ptr<File> File::open(const QString& path, Access access, Sharing sha
         if (fstat(handle, &status) != 0) fail(actual, errno);
         if (!S_ISREG(status.st_mode)) throw TableError(Trouble::NotATable, actual, "no plain file");
         file->identity_ = identityOf(status);
-        if (!setLock(handle, actual, sharing == Sharing::Exclusive ? F_WRLCK : F_RDLCK, OpenMark, 1))
+        if (!setLock(handle, actual, sharing == Sharing::Exclusive ? F_WRLCK : F_RDLCK, OpenMark,
+                     1))
             throw TableError(Trouble::InUse, actual, "another program has the file open");
         // Someone may have put another file in its place before the mark was set.
         struct stat named;
@@ -89,7 +90,7 @@ std::unique_ptr<File> File::open(const QString& path, Access access, Sharing sha
 }
 
 std::unique_ptr<File> File::create(const QString& path) {
-    announce("create", path);
+    announce({.what = "create", .path = path});
     const int handle = ::open(QFile::encodeName(path), O_RDWR | O_CREAT | O_EXCL | O_CLOEXEC, 0666);
     if (handle < 0) fail(path, errno);
     std::unique_ptr<File> file(new File);
@@ -135,7 +136,10 @@ std::size_t File::readSome(std::int64_t offset, void* bytes, std::size_t length)
 
 void File::write(std::int64_t offset, const void* bytes, std::size_t length) {
     if (access_ == Access::Read) throw TableError(Trouble::ReadOnly, path_, "opened for reading");
-    announce("write", path_);
+    announce({.what = "write",
+              .path = path_,
+              .offset = offset,
+              .bytes = {static_cast<const char*>(bytes), length}});
     std::size_t done = 0;
     while (done < length) {
         const ssize_t put = pwrite(int(handle_), static_cast<const char*>(bytes) + done,
@@ -147,12 +151,13 @@ void File::write(std::int64_t offset, const void* bytes, std::size_t length) {
 }
 
 void File::truncate(std::int64_t size) {
-    announce("truncate", path_);
+    announce({.what = "truncate", .path = path_, .offset = size});
     if (ftruncate(int(handle_), size) != 0) fail(path_, errno);
 }
 
 void File::flush() {
-    announce("flush", path_);
+    if (withoutFlush) return;
+    announce({.what = "flush", .path = path_});
     if (fdatasync(int(handle_)) != 0) fail(path_, errno);
 }
 
@@ -173,17 +178,19 @@ void File::unlock(std::int64_t start, std::int64_t length) {
 }
 
 void renameOver(const QString& from, const QString& to) {
-    announce("rename", to);
+    announce({.what = "rename", .path = to, .from = from});
     if (std::rename(QFile::encodeName(from), QFile::encodeName(to)) != 0) fail(to, errno);
 }
 
 void removeFile(const QString& path) {
-    announce("remove", path);
+    announce({.what = "remove", .path = path});
     if (::unlink(QFile::encodeName(path)) != 0 && errno != ENOENT) fail(path, errno);
 }
 
 void flushFolderOf(const QString& path) {
     const QString folder = QFileInfo(path).absolutePath();
+    if (File::withoutFlush) return;
+    announce({.what = "flush folder", .path = folder});
     const int handle = ::open(QFile::encodeName(folder), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     if (handle < 0) fail(folder, errno);
     // Some network file systems cannot do this, and need not.

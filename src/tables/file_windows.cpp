@@ -21,24 +21,36 @@ constexpr std::int64_t EpochOffset = 116444736000000000;  // 1601 to 1970 in uni
         case ERROR_PATH_NOT_FOUND:
         case ERROR_BAD_NETPATH:
         case ERROR_BAD_NET_NAME:
-        case ERROR_INVALID_NAME: trouble = Trouble::NotFound; break;
+        case ERROR_INVALID_NAME:
+            trouble = Trouble::NotFound;
+            break;
         case ERROR_SHARING_VIOLATION:
         case ERROR_LOCK_VIOLATION:
-        case ERROR_USER_MAPPED_FILE: trouble = Trouble::InUse; break;
+        case ERROR_USER_MAPPED_FILE:
+            trouble = Trouble::InUse;
+            break;
         case ERROR_ACCESS_DENIED:
-        case ERROR_WRITE_PROTECT: trouble = Trouble::Denied; break;
+        case ERROR_WRITE_PROTECT:
+            trouble = Trouble::Denied;
+            break;
         case ERROR_DISK_FULL:
-        case ERROR_HANDLE_DISK_FULL: trouble = Trouble::Full; break;
+        case ERROR_HANDLE_DISK_FULL:
+            trouble = Trouble::Full;
+            break;
     }
     throw TableError(trouble, path, qt_error_string(int(error)));
 }
 
-void announce(const char* what, const QString& path) {
-    if (File::onChange) File::onChange(what, path);
+void announce(const File::Change& change) {
+    if (File::onChange) File::onChange(change);
 }
 
-std::wstring native(const QString& path) { return QDir::toNativeSeparators(path).toStdWString(); }
-HANDLE handleOf(std::intptr_t handle) { return reinterpret_cast<HANDLE>(handle); }
+std::wstring native(const QString& path) {
+    return QDir::toNativeSeparators(path).toStdWString();
+}
+HANDLE handleOf(std::intptr_t handle) {
+    return reinterpret_cast<HANDLE>(handle);
+}
 
 OVERLAPPED at(std::int64_t offset) {
     OVERLAPPED place = {};
@@ -72,9 +84,9 @@ std::unique_ptr<File> File::open(const QString& path, Access access, Sharing sha
 }
 
 std::unique_ptr<File> File::create(const QString& path) {
-    announce("create", path);
-    const HANDLE handle = CreateFileW(native(path).c_str(), GENERIC_READ | GENERIC_WRITE, 0, nullptr,
-                                      CREATE_NEW, FILE_ATTRIBUTE_NORMAL, nullptr);
+    announce({.what = "create", .path = path});
+    const HANDLE handle = CreateFileW(native(path).c_str(), GENERIC_READ | GENERIC_WRITE, 0,
+                                      nullptr, CREATE_NEW, FILE_ATTRIBUTE_NORMAL, nullptr);
     if (handle == INVALID_HANDLE_VALUE) fail(path, GetLastError());
     std::unique_ptr<File> file(new File);
     file->path_ = path;
@@ -107,8 +119,8 @@ std::size_t File::readSome(std::int64_t offset, void* bytes, std::size_t length)
     while (done < length) {
         OVERLAPPED place = at(offset + std::int64_t(done));
         DWORD got = 0;
-        if (!ReadFile(handleOf(handle_), static_cast<char*>(bytes) + done, DWORD(length - done), &got,
-                      &place)) {
+        if (!ReadFile(handleOf(handle_), static_cast<char*>(bytes) + done, DWORD(length - done),
+                      &got, &place)) {
             const DWORD error = GetLastError();
             if (error == ERROR_HANDLE_EOF) break;
             fail(path_, error);
@@ -121,7 +133,10 @@ std::size_t File::readSome(std::int64_t offset, void* bytes, std::size_t length)
 
 void File::write(std::int64_t offset, const void* bytes, std::size_t length) {
     if (access_ == Access::Read) throw TableError(Trouble::ReadOnly, path_, "opened for reading");
-    announce("write", path_);
+    announce({.what = "write",
+              .path = path_,
+              .offset = offset,
+              .bytes = {static_cast<const char*>(bytes), length}});
     std::size_t done = 0;
     while (done < length) {
         OVERLAPPED place = at(offset + std::int64_t(done));
@@ -134,7 +149,7 @@ void File::write(std::int64_t offset, const void* bytes, std::size_t length) {
 }
 
 void File::truncate(std::int64_t size) {
-    announce("truncate", path_);
+    announce({.what = "truncate", .path = path_, .offset = size});
     LARGE_INTEGER end;
     end.QuadPart = size;
     if (!SetFilePointerEx(handleOf(handle_), end, nullptr, FILE_BEGIN) ||
@@ -143,7 +158,8 @@ void File::truncate(std::int64_t size) {
 }
 
 void File::flush() {
-    announce("flush", path_);
+    if (withoutFlush) return;
+    announce({.what = "flush", .path = path_});
     if (!FlushFileBuffers(handleOf(handle_))) fail(path_, GetLastError());
 }
 
@@ -169,14 +185,14 @@ void File::unlock(std::int64_t start, std::int64_t length) {
 }
 
 void renameOver(const QString& from, const QString& to) {
-    announce("rename", to);
+    announce({.what = "rename", .path = to, .from = from});
     if (!MoveFileExW(native(from).c_str(), native(to).c_str(),
                      MOVEFILE_REPLACE_EXISTING | MOVEFILE_WRITE_THROUGH))
         fail(to, GetLastError());
 }
 
 void removeFile(const QString& path) {
-    announce("remove", path);
+    announce({.what = "remove", .path = path});
     if (DeleteFileW(native(path).c_str())) return;
     const DWORD error = GetLastError();
     if (error != ERROR_FILE_NOT_FOUND && error != ERROR_PATH_NOT_FOUND) fail(path, error);
