@@ -1,0 +1,34 @@
+// Is our table engine as quick as a good database at the same work, with the same promises?
+//
+// Prints a line for each kind of work: its name, our time, SQLite's, the aim for our time divided by
+// theirs, and how that ratio stands to the aim (1.00 or less is good). `--quick` takes less than a
+// minute; options of Google Benchmark, such as --benchmark_filter=find, work too.
+#include <benchmark/benchmark.h>
+
+#include <QFileInfo>
+#include <QTemporaryDir>
+#include <algorithm>
+#include <cstdio>
+#include <string_view>
+
+#include "tables_lines.h"
+
+int main(int argc, char** argv) {
+    const QString program = QFileInfo(argv[0]).absolutePath();
+    char** const end = std::remove_if(argv + 1, argv + argc,
+                                      [](std::string_view option) { return option == "--quick"; });
+    const bool quick = end != argv + argc;
+    argc = int(end - argv);
+    benchmark::Initialize(&argc, argv);
+    if (benchmark::ReportUnrecognizedArguments(argc, argv)) return 2;
+
+    // Beside the program: the system's folder for temporary files may lie in memory, where nothing
+    // is ever flushed.
+    const QTemporaryDir folder(program + "/bench-XXXXXX");
+    if (!folder.isValid()) {
+        std::fprintf(stderr, "%s\n", qPrintable(folder.errorString()));
+        return 1;
+    }
+    std::vector<bench::Line> lines = bench::tablesLines(folder.path());
+    return bench::compare(lines, quick ? 12 : 60) ? 0 : 1;
+}

@@ -1,0 +1,386 @@
+#include "tables_lines.h"
+
+#include <QFile>
+#include <optional>
+#include <random>
+
+#include "client.h"
+#include "sqlite.h"
+#include "tables/cursor.h"
+#include "tables/structure.h"
+#include "tables/unit.h"
+
+namespace bench {
+
+namespace {
+
+using namespace tables;
+
+constexpr int Finds = 1'000;
+constexpr int Unit1000 = 1'000;
+constexpr int Raised = 10'000;
+
+// Account numbers that somebody looks up, one after the other.
+class Searches {
+ public:
+    explicit Searches(const std::vector<Account>& chart) {
+        std::mt19937 random(1);
+        for (int n = 0; n < Finds; ++n)
+            numbers_.push_back(chart[random() % chart.size()].number);
+    }
+    const std::vector<std::string>& numbers() const { return numbers_; }
+
+ private:
+    std::vector<std::string> numbers_;
+};
+
+std::string chartFields() {
+    std::string fields = "PK N(5), SETUP D, ACNO C(20), ACNA C(40), ACTYPE C(35), ACTNO N(3)";
+    for (const char* ending : {" C(25)", "S C(25)"})
+        for (int set = 1; set <= 10; ++set)
+            fields += ", G" + std::to_string(set) + ending;
+    fields += ", NOTES C(240)";
+    for (const std::string book : {"1", "2", "3"}) {
+        for (const char* balance : {"BB", "TR", "JE", "EB"})
+            fields += ", " + (balance + book) + " N(17,2)";
+        for (int year = 1; year <= 10; ++year)
+            fields += ", PY" + std::to_string(year) + book + " N(17,2)";
+        fields += ", WPREF" + book + " C(10)";
+    }
+    return fields + ", CASHFLOW C(1), DOCPATH1 C(120), DOCNOTES1 C(254)";
+}
+
+std::vector<TagSpec> chartTags() {
+    std::vector<TagSpec> tags = {{"PK", "PK"},
+                                 {"ACNO", "UPPER(ACNO)"},
+                                 {"ACTYPE", "UPPER(ACTYPE+ACNO)"},
+                                 {"ACNA", "UPPER(LEFT(ACNA,15))"},
+                                 {"ACNA_FULL", "UPPER(ACNA)"}};
+    for (int set = 1; set <= 10; ++set) {
+        const QByteArray group = "G" + QByteArray::number(set);
+        tags.push_back({group, "UPPER(" + group + "+" + group + "S+ACNO)"});
+    }
+    tags.push_back({"ACTNO", "UPPER(STR(ACTNO,5)+ACNO)"});
+    return tags;
+}
+
+// A client file's tables have their indexes beside them, under extensions of their own, and are
+// written together.
+class ClientRules : public TableRules {
+ public:
+    std::optional<TableSet> setOf(const QString& table) const override {
+        const QString stem = table.left(table.lastIndexOf('.'));
+        return TableSet{stem + ".B2", stem + "~unit"};
+    }
+    std::optional<Index> indexOf(const QString& table) const override {
+        if (table.endsWith(".B2")) return Index{table + "X", chartTags()};
+        if (table.endsWith(".B5"))
+            return Index{table + "X",
+                         {{"HTNO_ACNO", "HTNO+ACNO"},
+                          {"HTNO_DTNO", "HTNO+DTNO"},
+                          {"DTNO_HTNO", "DTNO+HTNO"}}};
+        return {};
+    }
+};
+
+QString digits(std::int64_t number) {
+    return QString::number(number).rightJustified(5, '0');
+}
+
+class Ours {
+ public:
+    Ours(const QString& folder, const std::vector<Account>& chart, const Searches& searches)
+        : stem_(folder + "/client"), client_(chart), searches_(searches) {
+        static const ClientRules rules;
+        setTableRules(&rules);
+        createTable(stem_ + ".B2", *Layout::parse(chartFields()));
+        createTable(stem_ + ".B5",
+                    *Layout::parse("HTNO C(5), DTNO C(5), ACNO C(20), AMT N(17,2), DESC C(40)"));
+        chart_ = Table(stem_ + ".B2");
+        lines_ = Table(stem_ + ".B5");
+        fillChart();
+        for (int filled = 0; filled < Lines; filled += 9'091)
+            append(9'091);
+        // What is opened again and again is a client file that nobody else has open.
+        for (const char* table : {".B2", ".B2X", ".B5", ".B5X"})
+            QFile::copy(stem_ + table, folder + "/other" + table);
+        other_ = folder + "/other";
+    }
+
+    std::int64_t open() const {
+        const Table chart(other_ + ".B2"), lines(other_ + ".B5");
+        const Record account = chart.record(1), line = lines.record(1);
+        return account.integer(chart.field("PK")) + line.money(lines.field("AMT")).cents();
+    }
+
+    std::int64_t append(int many) {
+        const auto write = [&](Unit& unit) {
+            for (int n = 1; n <= many; ++n) {
+                const TransactionLine line = makeLine(client_, appended_ + n);
+                Record record = lines_.newRecord();
+                record.set(lines_.field("HTNO"), digits(line.header));
+                record.set(lines_.field("DTNO"), digits(line.number));
+                record.set(lines_.field("ACNO"), QString::fromStdString(line.account));
+                record.set(lines_.field("AMT"), Money::fromCents(line.amount));
+                record.set(lines_.field("DESC"), QString::fromStdString(line.description));
+                unit.append(lines_, record);
+            }
+        };
+        Unit::run(lines_, write);
+        appended_ += many;
+        return lines_.recordCount();
+    }
+
+    std::int64_t find() const {
+        Cursor accounts(chart_, "ACNO");
+        const Field& key = chart_.field("PK");
+        Trail found;
+        for (const std::string& number : searches_.numbers())
+            if (accounts.seekWhole(QString::fromStdString(number)))
+                found.add(accounts.integer(key));
+        return found.value();
+    }
+
+    std::int64_t walk() const {
+        Cursor accounts(chart_, "ACNO");
+        const Field &number = chart_.field("ACNO"), &name = chart_.field("ACNA");
+        Trail met;
+        for (bool more = accounts.first(); more; more = accounts.next()) {
+            met.add(accounts.record().stored(number));
+            met.add(accounts.record().stored(name));
+        }
+        return met.value();
+    }
+
+    std::int64_t sum() const {
+        Cursor accounts(chart_);
+        const Field& balance = chart_.field("EB1");
+        Money sum;
+        for (bool more = accounts.first(); more; more = accounts.next())
+            sum += accounts.money(balance);
+        return sum.cents();
+    }
+
+    std::int64_t raise() {
+        const Field& balance = chart_.field("EB1");
+        Unit::run(chart_, [&](Unit& unit) {
+            for (int number = 1; number <= Raised; ++number)
+                unit.add(chart_, RecordNumber(number), balance, Money::fromCents(1));
+        });
+        return chart_.record(Raised).money(balance).cents();
+    }
+
+    std::int64_t index() {
+        chart_.rebuildIndexes();
+        lines_.rebuildIndexes();
+        return chart_.recordCount();
+    }
+
+ private:
+    void fillChart() {
+        Unit::run(chart_, [&](Unit& unit) {
+            for (const Account& account : client_) {
+                Record record = chart_.newRecord();
+                const auto set = [&](const QByteArray& field, const auto& value) {
+                    record.set(chart_.field(field), value);
+                };
+                const auto text = [](const std::string& text) {
+                    return QString::fromStdString(text);
+                };
+                set("PK", account.key);
+                set("SETUP", QDate(2025, 1, 15));
+                set("ACNO", text(account.number));
+                set("ACNA", text(account.name));
+                set("ACTYPE", text(account.type));
+                set("ACTNO", account.typeNumber);
+                for (std::size_t group = 0; group < 10; ++group) {
+                    const QByteArray name = "G" + QByteArray::number(int(group) + 1);
+                    set(name, text(account.groups[group]));
+                    set(name + "S", text(account.subGroups[group]));
+                }
+                set("NOTES", text(account.notes));
+                for (const Field& field : chart_.layout().fields())
+                    if (field.width == 17) record.set(field, Money());
+                set("BB1", Money::fromCents(account.opening));
+                set("TR1", Money::fromCents(account.entries));
+                set("EB1", Money::fromCents(account.closing()));
+                for (int year = 0; year < 3; ++year)
+                    set("PY" + QByteArray::number(year + 1) + "1",
+                        Money::fromCents(account.priorYears[year]));
+                unit.append(chart_, record);
+            }
+        });
+    }
+
+    const QString stem_;
+    QString other_;
+    const std::vector<Account>& client_;
+    const Searches& searches_;
+    Table chart_, lines_;
+    std::int64_t appended_ = 0;
+};
+
+// The same client in one database: natural column types, an index for each tag, its defaults for
+// everything that makes a transaction last.
+class Theirs {
+ public:
+    Theirs(const QString& folder, const std::vector<Account>& chart, const Searches& searches)
+        : client_(chart), searches_(searches), database_(path(folder, "client")) {
+        database_.run(Settings);
+        std::string columns =
+            "pk INTEGER PRIMARY KEY, setup TEXT, acno TEXT, acna TEXT, actype TEXT, actno INTEGER";
+        std::string indexes =
+            "CREATE INDEX coa_acno ON coa (acno COLLATE NOCASE);"
+            "CREATE INDEX coa_actype ON coa (actype COLLATE NOCASE, acno COLLATE NOCASE);"
+            "CREATE INDEX coa_acna ON coa (substr(acna, 1, 15) COLLATE NOCASE);"
+            "CREATE INDEX coa_acna_full ON coa (acna COLLATE NOCASE);"
+            "CREATE INDEX coa_actno ON coa (actno, acno COLLATE NOCASE);";
+        for (int set = 1; set <= 10; ++set) {
+            const std::string group = "g" + std::to_string(set);
+            columns += ", " + group + " TEXT, " + group + "s TEXT";
+            indexes += "CREATE INDEX coa_" + group + " ON coa (" + group + " COLLATE NOCASE, " +
+                       group + "s COLLATE NOCASE, acno COLLATE NOCASE);";
+        }
+        columns += ", notes TEXT";
+        for (const std::string book : {"1", "2", "3"}) {
+            for (const char* balance : {"bb", "tr", "je", "eb"})
+                columns += ", " + (balance + book) + " INTEGER DEFAULT 0";
+            for (int year = 1; year <= 10; ++year)
+                columns += ", py" + std::to_string(year) + book + " INTEGER DEFAULT 0";
+            columns += ", wpref" + book + " TEXT";
+        }
+        database_.run(
+            "CREATE TABLE coa (" + columns + ", cashflow TEXT, docpath1 TEXT, docnotes1 TEXT);" +
+            indexes +
+            "CREATE TABLE ctd (htno INTEGER, dtno INTEGER, acno TEXT, amt INTEGER, desc TEXT);"
+            "CREATE INDEX ctd_htno_acno ON ctd (htno, acno);"
+            "CREATE INDEX ctd_htno_dtno ON ctd (htno, dtno);"
+            "CREATE INDEX ctd_dtno_htno ON ctd (dtno, htno);");
+        fillChart();
+        append_.emplace(database_, "INSERT INTO ctd VALUES (?, ?, ?, ?, ?)");
+        for (int filled = 0; filled < Lines; filled += 9'091)
+            append(9'091);
+        find_.emplace(database_, "SELECT pk FROM coa WHERE acno = ? COLLATE NOCASE");
+        walk_.emplace(database_, "SELECT acno, acna FROM coa ORDER BY acno COLLATE NOCASE, pk");
+        sum_.emplace(database_, "SELECT sum(eb1) FROM coa");
+        raise_.emplace(database_, "UPDATE coa SET eb1 = eb1 + ? WHERE pk <= ?");
+        balance_.emplace(database_, "SELECT eb1 FROM coa WHERE pk = ?");
+        QFile::copy(QString::fromStdString(path(folder, "client")),
+                    QString::fromStdString(path(folder, "other")));
+        other_ = path(folder, "other");
+    }
+
+    std::int64_t open() const {
+        const Database database(other_);
+        Statement account(database, "SELECT pk FROM coa WHERE rowid = 1");
+        Statement line(database, "SELECT amt FROM ctd WHERE rowid = 1");
+        return account.next() && line.next() ? account.number(0) + line.number(0) : 0;
+    }
+
+    std::int64_t append(int many) {
+        if (many > 1) database_.run("BEGIN IMMEDIATE");
+        for (int n = 1; n <= many; ++n) {
+            const TransactionLine line = makeLine(client_, appended_ + n);
+            append_->bind(line.header, line.number, line.account, line.amount, line.description)
+                .run();
+        }
+        if (many > 1) database_.run("COMMIT");
+        appended_ += many;
+        return sqlite3_last_insert_rowid(database_.handle());
+    }
+
+    std::int64_t find() {
+        Trail found;
+        for (const std::string& number : searches_.numbers()) {
+            if (find_->bind(number).next()) found.add(find_->number(0));
+            find_->reset();
+        }
+        return found.value();
+    }
+
+    std::int64_t walk() {
+        Trail met;
+        while (walk_->next()) {
+            met.add(walk_->text(0));
+            met.add(walk_->text(1));
+        }
+        return met.value();
+    }
+
+    std::int64_t sum() {
+        const std::int64_t sum = sum_->next() ? sum_->number(0) : 0;
+        sum_->reset();
+        return sum;
+    }
+
+    std::int64_t raise() {
+        raise_->bind(std::int64_t(1), std::int64_t(Raised)).run();
+        const std::int64_t last =
+            balance_->bind(std::int64_t(Raised)).next() ? balance_->number(0) : 0;
+        balance_->reset();
+        return last;
+    }
+
+    std::int64_t index() {
+        database_.run("REINDEX");
+        return std::int64_t(client_.size());
+    }
+
+ private:
+    static constexpr const char* Settings =
+        "PRAGMA journal_mode = DELETE; PRAGMA synchronous = FULL; PRAGMA locking_mode = NORMAL;"
+        "PRAGMA cache_size = -65536;";
+
+    static std::string path(const QString& folder, const char* name) {
+        return (folder + "/" + name + ".sqlite").toStdString();
+    }
+
+    void fillChart() {
+        database_.run("BEGIN IMMEDIATE");
+        Statement insert(
+            database_,
+            "INSERT INTO coa (pk, setup, acno, acna, actype, actno, g1, g1s, g2, notes, bb1,"
+            " tr1, eb1, py11, py21, py31) VALUES (?, '2025-01-15', ?, ?, ?, ?, nullif(?, ''),"
+            " nullif(?, ''), nullif(?, ''), nullif(?, ''), ?, ?, ?, ?, ?, ?)");
+        for (const Account& account : client_)
+            insert
+                .bind(account.key, account.number, account.name, account.type,
+                      std::int64_t(account.typeNumber), account.groups[0], account.subGroups[0],
+                      account.groups[1], account.notes, account.opening, account.entries,
+                      account.closing(), account.priorYears[0], account.priorYears[1],
+                      account.priorYears[2])
+                .run();
+        database_.run("COMMIT");
+    }
+
+    const std::vector<Account>& client_;
+    const Searches& searches_;
+    Database database_;
+    std::string other_;
+    std::optional<Statement> append_, find_, walk_, sum_, raise_, balance_;
+    std::int64_t appended_ = 0;
+};
+
+}  // namespace
+
+std::vector<Line> tablesLines(const QString& folder) {
+    static const std::vector<Account> chart = makeChart();
+    static const Searches searches(chart);
+    const auto ours = std::make_shared<Ours>(folder, chart, searches);
+    const auto theirs = std::make_shared<Theirs>(folder, chart, searches);
+    const auto line = [&](const char* name, double aim, auto work) {
+        return Line{name, aim, [=] { return work(*ours); }, [=] { return work(*theirs); }};
+    };
+    return {
+        line("open the chart and its lines", 1, [](auto& side) { return side.open(); }),
+        line("append a line, a unit each", 1.5, [](auto& side) { return side.append(1); }),
+        line("append 1,000 lines in a unit", 1, [](auto& side) { return side.append(1'000); }),
+        line("find 1,000 accounts by number", 1, [](auto& side) { return side.find(); }),
+        line("walk 20,000 accounts by number", 1, [](auto& side) { return side.walk(); }),
+        line("sum a balance of 20,000 accounts", 1, [](auto& side) { return side.sum(); }),
+        line("add an amount to 10,000 accounts", 1, [](auto& side) { return side.raise(); }),
+        line("build the 19 indexes", 1, [](auto& side) { return side.index(); }),
+    };
+}
+
+}  // namespace bench
