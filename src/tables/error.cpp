@@ -4,7 +4,8 @@ namespace tables {
 
 namespace {
 BusyQuestion busyQuestion = nullptr;
-}
+int unitsOpen = 0;
+}  // namespace
 
 TableError::TableError(Trouble trouble, QString file, QString detail)
     : std::runtime_error((file + ": " + detail).toStdString()),
@@ -12,8 +13,19 @@ TableError::TableError(Trouble trouble, QString file, QString detail)
       file(std::move(file)),
       detail(std::move(detail)) {}
 
-void setBusyQuestion(BusyQuestion question) { busyQuestion = question; }
+void setBusyQuestion(BusyQuestion question) {
+    busyQuestion = question;
+}
 
-bool detail::askBusy(const TableError& error) { return busyQuestion && busyQuestion(error); }
+bool detail::askBusy(const TableError& error) {
+    return busyQuestion && unitsOpen == 0 && busyQuestion(error);
+}
+
+detail::NoQuestions::NoQuestions() {
+    ++unitsOpen;
+}
+detail::NoQuestions::~NoQuestions() {
+    --unitsOpen;
+}
 
 }  // namespace tables

@@ -22,7 +22,7 @@ enum class Trouble {
 // Thrown for everything that is not an expected outcome. `file` is the full path of the file that
 // refused, so that a message can name it.
 class TableError : public std::runtime_error {
-   public:
+ public:
     TableError(Trouble trouble, QString file, QString detail);
 
     const Trouble trouble;
@@ -41,8 +41,17 @@ template <class Work>
 auto retrying(Work&& work);
 
 namespace detail {
-bool askBusy(const TableError& error);  // false: nobody to ask, or "no"
-}
+bool askBusy(const TableError& error);  // false: nobody to ask, "no", or not now
+
+// While one lives, nobody is asked: a unit of work is open. The error goes on to whoever opened it.
+class NoQuestions {
+ public:
+    NoQuestions();
+    ~NoQuestions();
+    NoQuestions(const NoQuestions&) = delete;
+    NoQuestions& operator=(const NoQuestions&) = delete;
+};
+}  // namespace detail
 
 template <class Work>
 auto retrying(Work&& work) {
