@@ -8,7 +8,7 @@ int unitsOpen = 0;
 }  // namespace
 
 TableError::TableError(Trouble trouble, QString file, QString detail)
-    : std::runtime_error((file + ": " + detail).toStdString()),
+    : std::runtime_error((file.isEmpty() ? detail : file + ": " + detail).toStdString()),
       trouble(trouble),
       file(std::move(file)),
       detail(std::move(detail)) {}

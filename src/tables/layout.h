@@ -23,10 +23,10 @@ struct Field {
 
     // Filled in by the layout.
     std::uint8_t flags = 0;
-    int offset = 0;       // in the record; the deletion byte has 0
-    int index = 0;        // place in the field list
-    int nullBit = -1;     // in the hidden null flags, or -1
-    int lengthBit = -1;   // of a variable-length field, or -1
+    int offset = 0;                // in the record; the deletion byte has 0
+    int index = 0;                 // place in the field list
+    int nullBit = -1;              // in the hidden null flags, or -1
+    int lengthBit = -1;            // of a variable-length field, or -1
     std::uint32_t nextNumber = 0;  // of an auto-increment field
     std::uint8_t numberStep = 0;
 

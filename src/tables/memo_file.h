@@ -8,6 +8,8 @@
 #include <cstdint>
 #include <memory>
 
+#include "tables/layout.h"
+
 namespace tables {
 
 class File;
@@ -15,6 +17,10 @@ class File;
 class MemoFile {
    public:
     enum class Kind { Fpt, DbtThree, DbtFour };
+    // By the table's version, and the file that goes with a table: .fpt or .dbt in place of its
+    // extension, .tbk beside a .bak so that a table and its copy do not share their memos.
+    static Kind kindOf(const Layout& layout);
+    static QString pathFor(const QString& table, const Layout& layout);
 
     MemoFile(std::unique_ptr<File> file, Kind kind);
     ~MemoFile();

@@ -5,6 +5,7 @@
 #include <compare>
 #include <cstdint>
 #include <optional>
+#include <string_view>
 
 namespace tables {
 
@@ -23,6 +24,12 @@ class Decimal {
     double toDouble() const;
     // Plain digits with exactly decimals() places: "-0.50", never "-0.00".
     QString toString() const;
+    // The same into a buffer; answers how many characters there are.
+    using Digits = char[24];
+    int toDigits(Digits& digits) const;
+    // Blanks around the number, a missing zero before the point and an exponent are understood;
+    // places beyond the 18 digits are rounded off.
+    static std::optional<Decimal> parse(std::string_view text);
     static std::optional<Decimal> parse(QStringView text);
 
     friend std::strong_ordering operator<=>(const Decimal& a, const Decimal& b);

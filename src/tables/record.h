@@ -33,9 +33,11 @@ class Record {
     RecordNumber number() const { return number_; }
     bool isDeleted() const { return !bytes_.empty() && bytes_[0] == '*'; }
 
-    // Reading. Trailing blanks of texts are gone; a memo is fetched from its file.
+    // Reading. Trailing blanks of texts are gone; a memo is fetched from its file, its lines end in
+    // "\n". Other fields give their plain characters.
     QString text(const Field& field) const;
-    Money money(const Field& field) const;  // a blank counts as 0; unreadable throws Damaged
+    // A blank counts as 0; unreadable throws Damaged. Rounded where the field has more decimals.
+    Money money(const Field& field) const;
     Decimal number(const Field& field) const;
     std::int64_t integer(const Field& field) const;
     QDate date(const Field& field) const;  // invalid when empty
@@ -43,7 +45,8 @@ class Record {
     bool flag(const Field& field) const;
     bool isBlank(const Field& field) const;     // told from a stored 0 or false
     bool isReadable(const Field& field) const;  // false: lost by overflow, or not of its type
-    Value value(const Field& field) const;      // missing when blank (numbers, dates, flags) or null
+    // Missing when blank (numbers, dates, flags) or null; an unreadable number throws Damaged.
+    Value value(const Field& field) const;
     // As stored, without trailing blanks; for keys and fast comparisons.
     std::string_view stored(const Field& field) const;
 
@@ -69,10 +72,20 @@ class Record {
     };
     const std::vector<PendingMemo>& pendingMemos() const { return memos_; }
 
+    // The first block of a stored memo, 0 without one. Setting it ends a pending memo.
+    std::uint32_t memoBlock(const Field& field) const;
+    void setMemoBlock(const Field& field, std::uint32_t block);
+
    private:
     friend class TableFile;
     friend class Unit;
-    void clearNull(const Field& field);
+    friend bool sameValue(const Record& a, const Record& b, const Field& field);
+    const char* at(const Field& field) const { return bytes_.data() + field.offset; }
+    char* at(const Field& field) { return bytes_.data() + field.offset; }
+    bool nullFlag(int bit) const;
+    void setNullFlag(int bit, bool on);
+    QByteArray memo(const Field& field) const;
+    void setMemo(const Field& field, QByteArray text);
 
     std::shared_ptr<const Layout> layout_;
     std::shared_ptr<const MemoFile> memoFile_;
