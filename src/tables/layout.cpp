@@ -117,6 +117,8 @@ std::shared_ptr<const Layout> Layout::parse(std::string_view text, Kind kind) {
         Field field{.name = parts[0], .type = parts[1].toUpper()[0]};
         if (parts.size() > 2) field.width = parts[2].toInt();
         if (parts.size() > 3) field.decimals = parts[3].toInt();
+        // A double has no width to choose; its one number says how many decimals are shown.
+        if (parts.size() == 3 && field.type == 'B') field.decimals = field.width;
         fields.push_back(field);
         at = list.indexOf(',', end);
         at = at < 0 ? list.size() : at + 1;
