@@ -100,7 +100,7 @@ void Layout::place() {
     recordLength_ = offset;
 }
 
-std::shared_ptr<const Layout> Layout::parse(std::string_view text, Kind kind) {
+std::vector<Field> parseFields(std::string_view text) {
     std::vector<Field> fields;
     const QByteArray list = QByteArray::fromRawData(text.data(), qsizetype(text.size()));
     for (qsizetype at = 0; at < list.size();) {
@@ -123,7 +123,11 @@ std::shared_ptr<const Layout> Layout::parse(std::string_view text, Kind kind) {
         at = list.indexOf(',', end);
         at = at < 0 ? list.size() : at + 1;
     }
-    return std::make_shared<const Layout>(std::move(fields), kind);
+    return fields;
+}
+
+std::shared_ptr<const Layout> Layout::parse(std::string_view text, Kind kind) {
+    return std::make_shared<const Layout>(parseFields(text), kind);
 }
 
 std::shared_ptr<const Layout> Layout::read(const File& file) {

@@ -35,6 +35,9 @@ struct Field {
     bool isNumber() const { return type == 'N' || type == 'F'; }
 };
 
+// "PK N(5), SETUP D, ACNO C(20), BB1 N(17,2)": names, types, widths and decimals, not yet checked.
+std::vector<Field> parseFields(std::string_view text);
+
 class Layout {
    public:
     enum class Kind : std::uint8_t {
@@ -44,7 +47,7 @@ class Layout {
 
     // From a field list; names, widths and the number of fields are checked (DoesNotFit).
     explicit Layout(std::vector<Field> fields, Kind kind = Kind::Own);
-    // From text: "PK N(5), SETUP D, ACNO C(20), BB1 N(17,2)".
+    // From text, as parseFields() reads it.
     static std::shared_ptr<const Layout> parse(std::string_view text, Kind kind = Kind::Own);
     // From a table file. Tables of kinds that are not read throw UnknownKind, other files
     // NotATable, contradictions Damaged.

@@ -4,6 +4,7 @@
 #include <QDate>
 #include <QDateTime>
 #include <QString>
+#include <type_traits>
 #include <variant>
 
 #include "tables/money.h"
@@ -15,7 +16,17 @@ namespace tables {
 using Value = std::variant<std::monostate, QString, Decimal, QDate, QDateTime, bool, double>;
 
 inline bool isMissing(const Value& value) { return value.index() == 0; }
-inline Value valueOf(Money amount) { return amount.toDecimal(); }
+
+// From anything that a value can stand for: amounts, whole numbers, texts, dates, true and false.
+template <class T>
+Value valueOf(const T& value) {
+    if constexpr (std::is_same_v<T, Money>)
+        return value.toDecimal();
+    else if constexpr (std::is_integral_v<T> && !std::is_same_v<T, bool>)
+        return Decimal(value, 0);
+    else
+        return Value(value);
+}
 
 // Missing values first, then in their own order; numbers of both kinds compare by size, texts by
 // their characters without trailing blanks.
