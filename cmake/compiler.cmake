@@ -23,6 +23,11 @@ if(ZRV_SANITIZERS)
   add_link_options(-fsanitize=${ZRV_SANITIZERS})
 endif()
 
+option(ZRV_FUZZER "Compile for clang's libFuzzer" OFF)
+if(ZRV_FUZZER)
+  add_compile_options(-fsanitize=fuzzer-no-link)
+endif()
+
 find_program(CCACHE ccache)
 if(CCACHE AND NOT CMAKE_CXX_COMPILER_LAUNCHER)
   # Paths count from the source folder, so that a clone elsewhere finds what was compiled here.
