@@ -1,11 +1,8 @@
 // Tables that other programs wrote: each is read with the content that its owner sees.
 #include <gtest/gtest.h>
 
-#include <QFile>
 #include <QFileInfo>
-#include <random>
 
-#include "refusal.h"
 #include "tables/file.h"
 #include "tables/layout.h"
 #include "tables/memo_file.h"
@@ -45,22 +42,37 @@ std::string shown(const Record& record, const Field& field) {
     return isMissing(value) ? "missing" : record.text(field).toStdString();
 }
 
-TEST(Samples, AreReadWithTheirContent) {
-    const struct {
-        const char* file;
-        std::size_t records;
-        std::vector<std::tuple<int, const char*, const char*>> values;  // record, field, content
-    } samples[] = {
-        {"made/accounts.dbf",
-         400,
-         {{1, "ACNA", "Stock Equipment Dues"},
-          {1, "AMT", "21119.91"},
-          {1, "SETUP", "2007-10-18"},
-          {1, "AT", "2007-10-18T17:05:03"},
-          {8, "NOTE", "Note for account 8"},
-          {9, "NOTE", ""},
-          {17, "SETUP", "missing"},
-          {19, "AMT", "missing"}}},
+struct Content {
+    const char* file;
+    std::size_t records;
+    std::vector<std::tuple<int, const char*, const char*>> values;  // record, field, content
+};
+
+void check(const QString& folder, const Content& content) {
+    const Sample read(folder + content.file);
+    EXPECT_EQ(read.records.size(), content.records) << content.file;
+    for (const auto& [record, field, value] : content.values)
+        EXPECT_EQ(shown(read.records.at(std::size_t(record - 1)), read.layout->field(field)), value)
+            << content.file << ' ' << record << ' ' << field;
+}
+
+TEST(Samples, AccountsAreReadWithTheirContent) {
+    check(TEST_DATA "/", {"accounts.dbf",
+                          400,
+                          {{1, "ACNA", "Stock Equipment Dues"},
+                           {1, "AMT", "21119.91"},
+                           {1, "SETUP", "2007-10-18"},
+                           {1, "AT", "2007-10-18T17:05:03"},
+                           {8, "NOTE", "Note for account 8"},
+                           {9, "NOTE", ""},
+                           {17, "SETUP", "missing"},
+                           {19, "AMT", "missing"}}});
+}
+
+TEST(Samples, TablesOfOtherProgramsAreReadWithTheirContent) {
+    const QString folder = SHARED_SAMPLES "/";
+    if (!QFileInfo::exists(folder)) GTEST_SKIP() << "no samples of other programs here";
+    const Content samples[] = {
         {"perl-dbd-xbase/rooms.dbf", 42, {{1, "ROOMNAME", " None"}, {3, "FACILITY", "Main"}}},
         {"perl-dbd-xbase/memo-table.dbf",
          2,
@@ -97,16 +109,8 @@ TEST(Samples, AreReadWithTheirContent) {
          16,
          {{1, "NAME", "GEO_1"}, {1, "ID", "GeoFlg0061"}}},
     };
-    for (const auto& sample : samples) {
-        const QString path = QString(SHARED_SAMPLES "/") + sample.file;
-        if (!QFileInfo::exists(path)) GTEST_SKIP() << "no samples of other programs here";
-        const Sample read(path);
-        EXPECT_EQ(read.records.size(), sample.records) << sample.file;
-        for (const auto& [record, field, content] : sample.values)
-            EXPECT_EQ(shown(read.records.at(std::size_t(record - 1)), read.layout->field(field)),
-                      content)
-                << sample.file << ' ' << record << ' ' << field;
-    }
+    for (const Content& sample : samples)
+        check(folder, sample);
 }
 
 }  // namespace
