@@ -71,6 +71,10 @@ void checkNewField(Field& field, Layout::Kind kind) {
     field.nextNumber = field.numberStep = 0;
 }
 
+[[noreturn]] void fail(const File& file, Trouble trouble, const char* why) {
+    throw TableError(trouble, file.path(), why);
+}
+
 }  // namespace
 
 Layout::Layout(std::vector<Field> fields, Kind kind)
@@ -131,12 +135,9 @@ std::shared_ptr<const Layout> Layout::parse(std::string_view text, Kind kind) {
 }
 
 std::shared_ptr<const Layout> Layout::read(const File& file) {
-    const auto fail = [&] [[noreturn]] (Trouble trouble, const char* why) {
-        throw TableError(trouble, file.path(), why);
-    };
     QByteArray header(HeadLength, '\0');
     if (file.readSome(0, header.data(), HeadLength) < HeadLength)
-        fail(Trouble::NotATable, "shorter than the header of a table");
+        fail(file, Trouble::NotATable, "shorter than the header of a table");
 
     std::shared_ptr<Layout> layout(new Layout);
     const std::uint8_t version = layout->version_ = std::uint8_t(header[0]);
@@ -156,9 +157,9 @@ std::shared_ptr<const Layout> Layout::read(const File& file) {
         case 0x02:
         case 0x04:
         case 0x8C:
-            fail(Trouble::UnknownKind, "a table of a kind that is not read");
+            fail(file, Trouble::UnknownKind, "a table of a kind that is not read");
         default:
-            fail(Trouble::NotATable, "not a table");
+            fail(file, Trouble::NotATable, "not a table");
     }
     const int headerLength = layout->headerLength_ = qFromLittleEndian<quint16>(header.data() + 8);
     const int recordLength = layout->recordLength_ = qFromLittleEndian<quint16>(header.data() + 10);
@@ -169,7 +170,8 @@ std::shared_ptr<const Layout> Layout::read(const File& file) {
     // Any text can begin like a table, but hardly with a date in the next bytes.
     const bool isDated = std::uint8_t(header[2]) <= 12 && std::uint8_t(header[3]) <= 31;
     const Trouble contradiction = isDated ? Trouble::Damaged : Trouble::NotATable;
-    if (headerLength < 2 * HeadLength || recordLength < 2) fail(Trouble::NotATable, "not a table");
+    if (headerLength < 2 * HeadLength || recordLength < 2)
+        fail(file, Trouble::NotATable, "not a table");
 
     header.resize(headerLength);
     const std::size_t there = file.readSome(0, header.data(), std::size_t(headerLength));
@@ -196,22 +198,22 @@ std::shared_ptr<const Layout> Layout::read(const File& file) {
         }
         const bool isLetter = (field.type >= 'A' && field.type <= 'Z') || field.type == '0' ||
                               field.type == '@' || field.type == '+';
-        if (!isLetter) fail(contradiction, "the field list is damaged");
+        if (!isLetter) fail(file, contradiction, "the field list is damaged");
         if (!std::strchr("CNFDLTIBYMGVQWP0", field.type))
-            fail(isDated ? Trouble::UnknownKind : Trouble::NotATable,
+            fail(file, isDated ? Trouble::UnknownKind : Trouble::NotATable,
                  "a field of a kind that is not read");
         // Binary memos of level IV tables have the letter of a double.
         if (field.type == 'B' && field.width == 10) field.type = 'G';
         const int fixed = fixedWidth(field.type);
         if ((fixed && field.width != fixed) ||
             (field.isMemo() && field.width != 4 && field.width != 10))
-            fail(contradiction, "a field's width does not go with its type");
+            fail(file, contradiction, "a field's width does not go with its type");
         if (field.type == '0') nullFlagsAt = int(fields.size());
         wideWidths += field.width + (field.type == 'C' ? 256 * field.decimals : 0);
         fields.push_back(field);
     }
-    if (fields.empty()) fail(Trouble::NotATable, "not a table");
-    if (there < std::size_t(headerLength)) fail(contradiction, "the header is cut off");
+    if (fields.empty()) fail(file, Trouble::NotATable, "not a table");
+    if (there < std::size_t(headerLength)) fail(file, contradiction, "the header is cut off");
 
     // Texts wider than 255 keep the rest of their width where numbers have their decimals; other
     // writers leave rubbish there.
@@ -224,7 +226,7 @@ std::shared_ptr<const Layout> Layout::read(const File& file) {
     }
     layout->place();
     if (layout->recordLength_ > recordLength)
-        fail(contradiction, "the fields are longer than a record");
+        fail(file, contradiction, "the fields are longer than a record");
     layout->recordLength_ = recordLength;  // what is left is filling
 
     if (nullFlagsAt >= 0) {

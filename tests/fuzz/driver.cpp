@@ -23,12 +23,8 @@ extern "C" {
 int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size);
 
 // The sanitizers end the process by SIGABRT as well, so that every failure comes by here.
-const char* __asan_default_options() {
-    return "abort_on_error=1";
-}
-const char* __ubsan_default_options() {
-    return "abort_on_error=1:print_stacktrace=1";
-}
+const char* __asan_default_options() { return "abort_on_error=1"; }
+const char* __ubsan_default_options() { return "abort_on_error=1:print_stacktrace=1"; }
 }
 
 namespace {
