@@ -10,6 +10,8 @@
 #pragma once
 
 #include <QByteArray>
+#include <QtEndian>
+#include <array>
 #include <chrono>
 #include <memory>
 #include <optional>
@@ -22,6 +24,8 @@
 #include "tables/record.h"
 
 namespace tables {
+
+class KeyCollector;
 
 struct TagSpec {
     QByteArray name;
@@ -36,7 +40,8 @@ class IndexFile {
     struct Tag {
         TagSpec spec;
         int keyLength = 0;
-        std::optional<KeyExpression> key;  // empty: a text that is not understood here
+        std::optional<KeyExpression>
+            key;  // empty: a text, or an order, that is not understood here
         std::optional<KeyExpression> filter;
         std::uint32_t header = 0;  // offset of the tag header
 
@@ -55,16 +60,20 @@ class IndexFile {
         virtual ~Source() = default;
         virtual bool next(RecordNumber& number, const char*& bytes) = 0;
     };
-    // Writes a complete index into the new, empty file in one pass over the table.
+    // Writes a complete index into the new, empty file in one pass over the table. UnknownKind when
+    // a tag's texts are not understood.
     static void build(File& file, const std::shared_ptr<const Layout>& layout,
                       const std::vector<TagSpec>& tags, Source& records);
     // The same in place, while others have the file open: new pages first, roots last and at their
     // old offsets, then the counter. Tags that are missing are added, others than `tags` dropped. A
-    // file whose directory is damaged is written anew from the start.
+    // file whose directory is damaged is written anew from the start. The caller keeps others from
+    // writing to the table meanwhile.
     void rebuild(const std::vector<TagSpec>& tags, Source& records);
 
-    const std::vector<Tag>& tags() const { return tags_; }  // in the order in which they were made
-    int find(QByteArrayView name) const;                    // -1 if missing; any letter case
+    // In the order in which they were made. Any operation may find that another program has built
+    // the file anew with other tags: keep no references.
+    const std::vector<Tag>& tags() const { return tags_; }
+    int find(QByteArrayView name) const;  // -1 if missing; any letter case
 
     // What became of a record: null before for an appended one, null after never occurs, since
     // records marked deleted keep their keys.
@@ -74,26 +83,34 @@ class IndexFile {
         const char* after;
     };
     // Brings every tag in step with the changes, under the exclusive lock. Keys that did not change
-    // cost no lock and no write.
+    // cost no lock and no write. Throws Damaged, and has written nothing, when the old key of a
+    // record is missing: the index is out of step and must be built anew.
     void update(std::span<const Change> changes);
 
     // Is (key of these bytes, number) in every tag that should hold it? The cheap test on opening.
+    // Says nothing of tags that are not understood, and of unique ones.
     bool holds(RecordNumber number, const char* bytes);
-    // Reads every page; throws Damaged when links, orders, counts or free pages contradict.
-    void check();
+    // Reads every page; throws Damaged when links, orders, counts or free pages contradict. Answers
+    // how many pages are lost: in no tree and not free, as a killed program may leave them.
+    int check();
 
-    void flush();
+    void flush() { file_->flush(); }
     File& file() { return *file_; }
     ~IndexFile();
 
    private:
     friend class TagWalk;
-    IndexFile();
-    struct Pages;  // page cache and tree operations
+    struct Trees;  // page cache, and the tree of each tag
+    IndexFile(std::unique_ptr<File> file, std::shared_ptr<const Layout> layout);
+    File::Lock lock(File::LockKind kind);
+    void readTags();
+    bool noteKeys(const Change& change, std::size_t room);
+    void rebuildInPlace(const std::vector<TagSpec>& tags, KeyCollector& keys);
+
     std::unique_ptr<File> file_;
     std::shared_ptr<const Layout> layout_;
     std::vector<Tag> tags_;
-    std::unique_ptr<Pages> pages_;
+    std::unique_ptr<Trees> trees_;
     std::uint64_t ownChanges_ = 0;  // raised by each update from this process
 };
 
@@ -103,6 +120,7 @@ class IndexFile {
 // up again, so entries written meanwhile, here or elsewhere, are met.
 class TagWalk {
    public:
+    // Throws UnknownKind when the tag's order is not understood, and has to be built anew.
     TagWalk(IndexFile& index, int tag);
 
     bool first();
@@ -110,29 +128,53 @@ class TagWalk {
     bool next();      // false at the end; the place stays on the last entry
     bool previous();  // false at the beginning; the place stays on the first entry
 
-    // To the first / last entry whose key begins with `key`. False: there is none, the place is
-    // unchanged.
+    // To the first / last entry whose key begins with `key`. Times are the same within half a
+    // second. False: there is none, the place is unchanged.
     bool findFirst(std::string_view key);
     bool findLast(std::string_view key);
     // To the first entry not below (key, number); false when all are below.
     bool findFrom(std::string_view key, RecordNumber number);
 
     bool isPlaced() const { return entry_ >= 0; }
-    RecordNumber record() const { return records_[entry_]; }
-    std::string_view key() const { return {keys_.data() + std::size_t(entry_) * keyLength_,
-                                           std::size_t(keyLength_)}; }
+    RecordNumber record() const {
+        const char* at = leaf_.data() + FirstEntry + entry_ * entryBytes_;
+        return RecordNumber(qFromLittleEndian<quint64>(at) & recordMask_);
+    }
+    std::string_view key() const;  // valid until the next step
 
    private:
+    struct Found;
+    static constexpr int FirstEntry = 24;
+
+    File::Lock lock();
+    bool isFresh() const;
+    bool isCurrent() const;
+    Found locate(std::string_view key, RecordNumber number) const;
+    bool stepBack(Found& found) const;
+    std::string keyOf(const Found& found) const;
+    std::pair<std::string, std::string> rangeOf(std::string_view key) const;
+    void place(const Found& found);
+    void enter(const Found& found, bool forward);
+
     IndexFile* index_;
     int tag_;
+    std::uint32_t header_;  // names the tag, should another program add or drop some
     int keyLength_;
+    char fill_;
+
     int entry_ = -1;
-    std::string keys_;
-    std::vector<RecordNumber> records_;
-    std::uint32_t left_ = 0, right_ = 0;
-    std::uint32_t counter_ = 0;
+    int count_ = 0;
+    int entryBytes_ = 0;
+    std::uint64_t recordMask_ = 0;
+    std::array<char, 520> leaf_;  // a page and its margin
+    std::uint64_t age_ = 0;
     std::uint64_t ownChanges_ = 0;
     std::chrono::steady_clock::time_point copied_;
+
+    // Keys are made when they are asked for: of one entry first, then of all.
+    mutable std::string key_;
+    mutable int keyEntry_ = -1;
+    mutable std::vector<char> keys_;
 };
 
 }  // namespace tables

@@ -1,0 +1,38 @@
+#include "tables/index_page.h"
+
+#include "tables/error.h"
+
+namespace tables {
+
+void TreeShape::damaged(const char* what) const {
+    throw TableError(Trouble::Damaged, file->path(), QString::fromLatin1(what));
+}
+
+InteriorPage::InteriorPage(const TreeShape& tree, const char* page)
+    : page_(page), keyLength_(tree.keyLength), count_(PageHead::count(page)) {
+    if (PageHead::isLeaf(page)) tree.damaged("a leaf stands among the interior pages");
+    if (count_ < 1 || count_ > capacity(keyLength_)) tree.damaged("an interior page miscounts");
+}
+
+int InteriorPage::find(const Sought& sought) const {
+    int low = 0, high = count_;
+    while (low < high) {
+        const int middle = (low + high) / 2;
+        const int order = std::memcmp(at(middle), sought.key.data(), sought.key.size());
+        if (order < 0 || (order == 0 && record(middle) < sought.record))
+            low = middle + 1;
+        else
+            high = middle;
+    }
+    return low;
+}
+
+void InteriorPage::put(char* page, int entry, std::string_view key, RecordNumber record,
+                       PageOffset child) {
+    char* at = page + Entries + entry * (int(key.size()) + 8);
+    std::memcpy(at, key.data(), key.size());
+    qToBigEndian(record, at + key.size());
+    qToBigEndian(child, at + key.size() + 4);
+}
+
+}  // namespace tables

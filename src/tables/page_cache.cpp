@@ -1,0 +1,146 @@
+#include "tables/page_cache.h"
+
+#include <algorithm>
+#include <bit>
+
+#include "tables/error.h"
+
+namespace tables {
+
+namespace {
+constexpr std::int64_t LockByte = 0x7FFFFFFE;
+constexpr std::int64_t LargestFile = 0x7FFFF000;  // stays in front of its lock bytes
+constexpr int FreeAt = 4;                         // free list and counter in the file header
+
+bool isNone(PageOffset page) { return page == 0 || page == NoPage; }
+}  // namespace
+
+File::Lock PageCache::lock(File::LockKind kind) {
+    return file_.isExclusive() ? File::Lock() : file_.lock(LockByte, 1, kind);
+}
+
+File::Lock PageCache::open(File::LockKind kind) {
+    if (used_ > MostStretches) {
+        stretches_.clear();
+        used_ = 0;
+    }
+    end_ = 0;
+    File::Lock lock = this->lock(kind);
+    if (file_.isExclusive() && isKnown_) return lock;
+    char head[12];
+    file_.read(0, head, sizeof head);
+    const auto directory = qFromLittleEndian<quint32>(head);
+    const auto free = qFromLittleEndian<quint32>(head + FreeAt);
+    const auto counter = qFromBigEndian<quint32>(head + 8);
+    if (directory != directory_ || free != free_ || counter != counter_) forget();
+    directory_ = directory;
+    free_ = free;
+    counter_ = counter;
+    isKnown_ = true;
+    return lock;
+}
+
+PageCache::Stretch& PageCache::stretch(std::int64_t index) {
+    if (index >= std::ssize(stretches_)) stretches_.resize(std::size_t(index) + 1);
+    auto& stretch = stretches_[std::size_t(index)];
+    if (!stretch) {
+        stretch.reset(new Stretch);
+        ++used_;
+    }
+    if (stretch->age != age_) {
+        const std::size_t length =
+            file_.readSome(index * StretchSize, stretch->bytes, std::size_t(StretchSize));
+        std::memset(stretch->bytes + length, 0, std::size_t(StretchSize) - length);
+        stretch->read = std::uint32_t((std::uint64_t(1) << (length / PageSize)) - 1);
+        stretch->changed = 0;
+        stretch->age = age_;
+    }
+    return *stretch;
+}
+
+const char* PageCache::page(PageOffset offset) {
+    if (offset % PageSize == 0 && offset != 0 && offset < LargestFile) {
+        Stretch& found = stretch(offset / StretchSize);
+        const int place = int(offset % StretchSize / PageSize);
+        if (found.read >> place & 1) return found.bytes + place * PageSize;
+    }
+    throw TableError(Trouble::Damaged, file_.path(), "a link leads to a page that is not there");
+}
+
+char* PageCache::change(PageOffset offset) {
+    char* bytes = const_cast<char*>(page(offset));
+    const std::int64_t index = offset / StretchSize;
+    Stretch& found = *stretches_[std::size_t(index)];
+    if (found.changed == 0) changed_.push_back(index);
+    found.changed |= 1u << (offset % StretchSize / PageSize);
+    return bytes;
+}
+
+PageOffset PageCache::take() {
+    PageOffset offset = free_;
+    if (!isNone(offset)) {
+        free_ = qFromLittleEndian<quint32>(page(offset));
+    } else {
+        if (end_ == 0) end_ = (file_.size() + PageSize - 1) / PageSize * PageSize;
+        if (end_ >= LargestFile) throw TableError(Trouble::Full, file_.path(), "the index is full");
+        offset = PageOffset(end_);
+        end_ += PageSize;
+        stretch(offset / StretchSize).read |= 1u << (offset % StretchSize / PageSize);
+    }
+    std::memset(change(offset), 0, PageSize);
+    return offset;
+}
+
+void PageCache::release(PageOffset offset) {
+    qToLittleEndian(free_, change(offset));
+    free_ = offset;
+}
+
+void PageCache::writePages() {
+    std::sort(changed_.begin(), changed_.end(), std::greater<>());
+    for (const std::int64_t index : changed_) {
+        Stretch& stretch = *stretches_[std::size_t(index)];
+        // The pages in between go along: they are what stands in the file.
+        const int first = std::countr_zero(stretch.changed);
+        const int last = 31 - std::countl_zero(stretch.changed);
+        file_.write(index * StretchSize + first * PageSize, stretch.bytes + first * PageSize,
+                    std::size_t(last - first + 1) * PageSize);
+        stretch.changed = 0;
+    }
+    isWritten_ |= !changed_.empty();
+    changed_.clear();
+}
+
+void PageCache::write() {
+    writePages();
+    if (isWritten_) writeHead();
+}
+
+void PageCache::writeHead() {
+    char head[8];
+    qToLittleEndian(free_, head);
+    qToBigEndian(counter_ + 1, head + 4);
+    file_.write(FreeAt, head, sizeof head);
+    ++counter_;
+    isWritten_ = false;
+}
+
+void PageCache::forget() {
+    ++age_;
+    changed_.clear();
+    isKnown_ = false;
+}
+
+void PageCache::abandon() {
+    forget();
+    if (isWritten_) writeHead();
+}
+
+void PageCache::trim() {
+    if (used_ <= MostStretches) return;
+    writePages();
+    stretches_.clear();
+    used_ = 0;
+}
+
+}  // namespace tables

@@ -1,0 +1,66 @@
+// Builds trees of an index from sorted keys, page by page.
+#pragma once
+
+#include <deque>
+
+#include "tables/index_leaf.h"
+
+namespace tables {
+
+// Hands out places in an index file and writes pages there, neighbouring ones together.
+class PageWriter {
+   public:
+    // Pages in `free` are used first, then those from `end` on.
+    PageWriter(File& file, PageOffset end, std::deque<PageOffset> free = {})
+        : file_(file), end_(end), free_(std::move(free)) {}
+
+    PageOffset next();
+    PageOffset nextHeader();  // two pages side by side, always at the end
+    void put(PageOffset offset, const char* page);
+    void flush();
+
+    PageOffset end() const { return end_; }
+    const std::vector<PageOffset>& used() const { return used_; }
+
+   private:
+    PageOffset append(PageOffset size);
+
+    File& file_;
+    PageOffset end_;
+    std::deque<PageOffset> free_;
+    std::vector<PageOffset> used_;
+    PageOffset start_ = 0;  // of what waits to be written
+    std::vector<char> waiting_;
+};
+
+class TreeBuilder {
+   public:
+    // Full leaves are small, but the next key that comes splits them.
+    static constexpr int UsualRoom = LeafPage::Room * 9 / 10;
+
+    TreeBuilder(const TreeShape& tree, PageWriter& pages, int room = UsualRoom);
+
+    // In order. The key's bytes must stay until the next one has been added.
+    void add(const char* key, RecordNumber record);
+    // Writes all but the root, whose place is the caller's business.
+    void finish(char* root);
+
+   private:
+    struct Child {
+        RecordNumber record;
+        PageOffset page;
+    };
+    void endLeaf(PageOffset right);
+
+    const TreeShape& tree_;
+    PageWriter& pages_;
+    int room_;
+    LeafWriter leaf_;
+    PageOffset place_ = NoPage;  // of the leaf that is being filled; none for the first one
+    PageOffset left_ = NoPage;
+    // The level below the one to be built next: last keys and pages.
+    std::vector<char> keys_;
+    std::vector<Child> children_;
+};
+
+}  // namespace tables
