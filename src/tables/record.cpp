@@ -76,6 +76,12 @@ Record::Record(std::shared_ptr<const Layout> layout) : layout_(std::move(layout)
         if (field.lengthBit >= 0) clear(field);
 }
 
+Record::Record(std::shared_ptr<const Layout> layout, RecordNumber number, std::string_view bytes,
+               std::shared_ptr<const MemoFile> memos)
+    : layout_(std::move(layout)), memoFile_(std::move(memos)), number_(number), bytes_(bytes) {
+    bytes_.resize(std::size_t(layout_->recordLength()), ' ');
+}
+
 bool Record::nullFlag(int bit) const {
     return bit >= 0 && (at(*layout_->nullFlags())[bit / 8] >> (bit % 8) & 1);
 }

@@ -27,6 +27,9 @@ class Record {
     Record() = default;
     // A new record with everything empty.
     explicit Record(std::shared_ptr<const Layout> layout);
+    // One that stands in a table, with its memos.
+    Record(std::shared_ptr<const Layout> layout, RecordNumber number, std::string_view bytes,
+           std::shared_ptr<const MemoFile> memos = {});
 
     const Layout& layout() const { return *layout_; }
     const std::shared_ptr<const Layout>& sharedLayout() const { return layout_; }
