@@ -15,7 +15,6 @@ constexpr int HeaderLength = 512;  // in a .dbt, this is the first block
 constexpr int NewBlockSize = 64;
 constexpr int MemoHead = 8;  // kind and length, in both forms that have them
 constexpr std::int64_t LockByte = 0x40000000;
-constexpr quint32 TextKind = 1;
 constexpr char EndOfText = 0x1A;
 
 }  // namespace
@@ -101,7 +100,7 @@ QByteArray MemoFile::read(std::uint32_t block) const {
     return text;
 }
 
-std::uint32_t MemoFile::append(const QByteArray& text) {
+std::uint32_t MemoFile::append(const QByteArray& text, Content content) {
     if (text.isEmpty()) return 0;
     if (kind_ != Kind::Fpt)
         throw TableError(Trouble::ReadOnly, file_->path(), "memo files of this kind are only read");
@@ -120,7 +119,7 @@ std::uint32_t MemoFile::append(const QByteArray& text) {
                          "the memo file has reached its largest size");
 
     QByteArray memo(blocks * blockSize_, '\0');
-    qToBigEndian<quint32>(TextKind, memo.data());
+    qToBigEndian<quint32>(quint32(content), memo.data());
     qToBigEndian<quint32>(quint32(text.size()), memo.data() + 4);
     std::memcpy(memo.data() + MemoHead, text.data(), std::size_t(text.size()));
     // The header last: a broken-off write then costs nothing but room.

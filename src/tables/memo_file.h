@@ -31,7 +31,8 @@ class MemoFile {
     // Writes a memo at the next free blocks and answers its first one; an empty text is block 0. What
     // a record held before stays where it is, so that a unit of work can go back to it; packing the
     // table drops it. Takes the memo file's lock for the moment.
-    std::uint32_t append(const QByteArray& text);
+    enum class Content { Picture = 0, Text = 1, Object = 2 };
+    std::uint32_t append(const QByteArray& text, Content content = Content::Text);
     void flush();
     File& file() { return *file_; }
 

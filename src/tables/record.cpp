@@ -416,6 +416,11 @@ void Record::clear(const Field& field) {
     setNullFlag(field.nullBit, false);
 }
 
+void Record::copy(const Field& field, const Record& from, const Field& source) {
+    std::memcpy(at(field), from.at(source), std::size_t(std::min(field.width, source.width)));
+    setNullFlag(field.nullBit, false);
+}
+
 bool sameValue(const Record& a, const Record& b, const Field& field) {
     if (a.nullFlag(field.nullBit) != b.nullFlag(field.nullBit)) return false;
     const bool sameBytes = std::memcmp(a.at(field), b.at(field), std::size_t(field.width)) == 0;

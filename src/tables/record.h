@@ -65,6 +65,9 @@ class Record {
     void set(const Field& field, bool flag);
     void set(const Field& field, const Value& value);
     void clear(const Field& field);
+    // The same bytes that a field of this type and width has in another record, readable or not.
+    void copy(const Field& field, const Record& from, const Field& source);
+    void markDeleted(bool deleted = true) { bytes_[0] = deleted ? '*' : ' '; }
 
     // The bytes in the table, deletion byte first. Memos that were set but not yet written stand
     // apart: their blocks are known only once the memo file has them.
@@ -75,6 +78,8 @@ class Record {
     };
     const std::vector<PendingMemo>& pendingMemos() const { return memos_; }
 
+    // The bytes of a memo, stored or pending.
+    QByteArray memo(const Field& field) const;
     // The first block of a stored memo, 0 without one. Setting it ends a pending memo.
     std::uint32_t memoBlock(const Field& field) const;
     void setMemoBlock(const Field& field, std::uint32_t block);
@@ -87,7 +92,6 @@ class Record {
     char* at(const Field& field) { return bytes_.data() + field.offset; }
     bool nullFlag(int bit) const;
     void setNullFlag(int bit, bool on);
-    QByteArray memo(const Field& field) const;
     void setMemo(const Field& field, QByteArray text);
 
     std::shared_ptr<const Layout> layout_;

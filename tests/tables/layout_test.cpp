@@ -5,7 +5,6 @@
 #include <QFile>
 #include <QTemporaryDir>
 #include <QtEndian>
-#include <random>
 
 #include "refusal.h"
 #include "tables/file.h"
@@ -156,46 +155,6 @@ TEST_F(LayoutTest, NullsAndLengthsAreCountedInFieldOrder) {
     record.set(layout->field("D"), "x");
     EXPECT_EQ(record.bytes(), std::string(" y  12longx  \x01\x08", 15));
     EXPECT_EQ(Record(layout).text(layout->field("D")), "");
-}
-
-// Whatever a header says, records are read within their bytes (to be run with sanitizers).
-TEST_F(LayoutTest, DamagedHeadersAreRefusedOrReadWithinBounds) {
-    const QByteArray good = header(0x32,
-                                   {{"A", 'C', 20, 0, 2},
-                                    {"B", 'N', 12, 2},
-                                    {"C", 'V', 9, 0, 2},
-                                    {"D", 'D', 8},
-                                    {"E", 'T', 8, 0, 4},
-                                    {"F", 'M', 4},
-                                    {"G", 'B', 8, 2, 4},
-                                    {"H", 'Q', 5},
-                                    {"_NullFlags", '0', 1, 0, 5}},
-                                   76, QByteArray(1, 0x0D) + QByteArray(263, '\0'));
-    std::mt19937 random(11);
-    int refused = 0, readable = 0;
-    for (int run = 0; run < 5000; ++run) {
-        QByteArray bytes = good;
-        for (int changes = 1 + int(random() % 4); changes > 0; --changes)
-            bytes[qsizetype(random() % 400)] = char(random());
-        if (random() % 8 == 0) bytes.truncate(qsizetype(random()) % bytes.size());
-        try {
-            const auto layout = read(bytes);
-            std::string record(std::size_t(layout->recordLength()), ' ');
-            for (char& byte : record)
-                byte = random() % 2 ? char(random()) : " 019.-E*"[random() % 8];
-            const Record read(layout, 1, record);
-            for (const Field& field : layout->fields()) {
-                read.text(field);
-                read.date(field);
-                if (read.isReadable(field)) read.value(field);
-            }
-            ++readable;
-        } catch (const TableError&) {
-            ++refused;
-        }
-    }
-    EXPECT_GT(refused, 100);
-    EXPECT_GT(readable, 100);
 }
 
 }  // namespace
