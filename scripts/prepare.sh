@@ -1,0 +1,40 @@
+# Read by ./run, ./test, ./bench and .ci/run: what they need on a Debian machine, and how they build.
+set -euo pipefail
+
+to_build="g++ cmake ninja-build ccache mold qt6-base-dev fonts-liberation"
+to_test="libgtest-dev libgmock-dev libdbd-xbase-perl python3-dbfread"
+to_compare="libbenchmark-dev libsqlite3-dev"
+
+say() { echo "$@" >&2; }
+
+# Runs a command silently; when it fails, shows what it said.
+quietly() {
+    local said
+    said=$("$@" 2>&1 </dev/null) || { say "$said"; say "Failed: $*"; exit 1; }
+}
+
+# install PACKAGE...: those that are missing
+install() {
+    local missing as_root=""
+    missing=$(comm -23 <(printf '%s\n' "$@" | sort) <(
+        dpkg-query -W -f '${db:Status-Status} ${Package}\n' "$@" 2>/dev/null |
+            sed -n 's/^installed //p' | sort))
+    [ -n "$missing" ] || return 0
+    if [ "$(id -u)" != 0 ]; then as_root=sudo; fi
+    say "Installing" $missing "..."
+    quietly $as_root apt-get update
+    quietly $as_root env DEBIAN_FRONTEND=noninteractive \
+        apt-get install --yes --no-install-recommends $missing
+}
+
+# build PRESET TARGET...
+build() {
+    local preset=$1 folder=build/$1
+    shift
+    if [ ! -f "$folder/build.ninja" ] || [ CMakePresets.json -nt "$folder/build.ninja" ]; then
+        say "Building Zorvane; the first time takes some minutes ..."
+        quietly cmake --preset "$preset"
+    fi
+    # On a terminal one line tells how far it is.
+    ninja $([ -t 2 ] || echo --quiet) -C "$folder" "$@" >&2 </dev/null
+}
