@@ -10,7 +10,12 @@ say() { echo "$@" >&2; }
 # Runs a command silently; when it fails, shows what it said.
 quietly() {
     local said
-    said=$("$@" 2>&1 </dev/null) || { say "$said"; say "Failed: $*"; exit 1; }
+    said=$("$@" 2>&1 </dev/null) || {
+        kill $(jobs -p) 2>/dev/null
+        say "$said"
+        say "Failed: $*"
+        exit 1
+    }
 }
 
 # install PACKAGE...: those that are missing
@@ -29,12 +34,13 @@ install() {
 
 # build PRESET TARGET...
 build() {
-    local preset=$1 folder=build/$1
+    local preset=$1 folder=build/$1 notice
     shift
+    (sleep 2 >/dev/null 2>&1 && say "Building Zorvane ...") &
+    notice=$!
     if [ ! -f "$folder/build.ninja" ] || [ CMakePresets.json -nt "$folder/build.ninja" ]; then
-        say "Building Zorvane; the first time takes some minutes ..."
         quietly cmake --preset "$preset"
     fi
-    # On a terminal one line tells how far it is.
-    ninja $([ -t 2 ] || echo --quiet) -C "$folder" "$@" >&2 </dev/null
+    quietly ninja -C "$folder" "$@"
+    kill $notice 2>/dev/null || true
 }
