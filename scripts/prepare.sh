@@ -11,7 +11,7 @@ say() { echo "$@" >&2; }
 quietly() {
     local said
     said=$("$@" 2>&1 </dev/null) || {
-        kill $(jobs -p) 2>/dev/null
+        kill $(jobs -p) 2>/dev/null || true
         say "$said"
         say "Failed: $*"
         exit 1
