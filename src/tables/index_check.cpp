@@ -22,14 +22,15 @@ class Checker {
 
     void checkTree(const Tree& tree) {
         tree_ = &tree;
-        levels_.clear();
+        height_ = 0;
         leafDepth_ = -1;
         lastKey_.clear();
         use(tree.root);
         if (!PageHead::isRoot(pages_.page(tree.root))) damaged("a root is none");
         checkPage(tree.root, 0);
-        for (const PageOffset last : levels_)
-            if (PageHead::right(pages_.page(last)) != NoPage) damaged("a level does not end");
+        for (std::size_t level = 0; level < height_; ++level)
+            if (PageHead::right(pages_.page(levels_[level])) != NoPage)
+                damaged("a level does not end");
     }
 
     void checkFreePages() {
@@ -66,9 +67,9 @@ class Checker {
     }
 
     void checkNeighbours(PageOffset offset, const char* page, int depth) {
-        if (std::size_t(depth) == levels_.size()) {
+        if (std::size_t(depth) == height_) {
             if (PageHead::left(page) != NoPage) damaged("a level does not begin");
-            levels_.push_back(offset);
+            levels_[height_++] = offset;
             return;
         }
         PageOffset& left = levels_[std::size_t(depth)];
@@ -101,7 +102,8 @@ class Checker {
     std::vector<bool> used_;
     const File& file_;
     const Tree* tree_ = nullptr;
-    std::vector<PageOffset> levels_;  // the page seen last on each
+    std::array<PageOffset, DeepestTree> levels_;  // the page seen last on each
+    std::size_t height_ = 0;
     int leafDepth_ = -1;
     std::string lastKey_;
     RecordNumber lastRecord_ = 0;
