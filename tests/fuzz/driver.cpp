@@ -32,6 +32,7 @@ namespace {
 using Bytes = std::vector<std::uint8_t>;
 
 constexpr unsigned SecondsForOneInput = 20;
+constexpr unsigned RandomSeed = 1;  // the same damage every time
 
 Bytes input;
 std::string keptAs;
@@ -130,7 +131,7 @@ int main(int argc, char** argv) {
         input = seed;
         run();
     }
-    std::mt19937 random(std::random_device{}());
+    std::mt19937 random(RandomSeed);
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(std::atoi(argv[1]));
     std::size_t runs = 0;
     for (; std::chrono::steady_clock::now() < end; ++runs) {
@@ -138,5 +139,6 @@ int main(int argc, char** argv) {
         damage(input, seeds[random() % seeds.size()], random);
         run();
     }
-    std::cout << seeds.size() << " seeds and " << runs << " damaged inputs\n";
+    std::cout << seeds.size() << " seeds and " << runs << " damaged inputs, random seed "
+              << RandomSeed << '\n';
 }
