@@ -15,6 +15,12 @@ if(MSVC)
   add_compile_options(/W4 /WX /permissive- /utf-8)
 else()
   add_compile_options(-Wall -Wextra -Wpedantic -Werror)
+  if(CMAKE_CXX_COMPILER_ID STREQUAL "GNU")
+    # While optimizing, GCC 12 finds faults in its own std::vector that are none.
+    add_compile_options($<$<NOT:$<CONFIG:Debug>>:-Wno-array-bounds>)
+    add_compile_options($<$<NOT:$<CONFIG:Debug>>:-Wno-stringop-overflow>)
+    add_compile_options($<$<NOT:$<CONFIG:Debug>>:-Wno-restrict>)
+  endif()
 endif()
 
 set(ZRV_SANITIZERS "" CACHE STRING "Sanitizers for everything, such as address,undefined")
