@@ -4,9 +4,13 @@
 //     Cursor accounts(table, "ACNO");
 //     const Field& name = table.field("ACNA");
 //     for (bool more = accounts.first(); more; more = accounts.next()) use(accounts.text(name));
+//
+// Records may be changed on the way, their keys too: the walk goes on from where the current record
+// was found, and meets no record twice. One that moves to a place already passed, before the cursor
+// came to it, is not met. A change of direction, first(), last(), goTo() and a search begin a new
+// walk.
 #pragma once
 
-#include <functional>
 #include <memory>
 
 #include "tables/order.h"
@@ -18,9 +22,11 @@ class Edit;
 
 class Cursor {
    public:
-    // In the order of entry, or in that of a tag (Damaged if the table has none of that name).
+    // In the order of entry, or in that of a tag (Damaged if the table has none of that name). There
+    // is no current record yet: next() comes to the first, previous() to the last.
     explicit Cursor(const Table& table, QByteArrayView tag = {});
-    // Sees the values that the edit holds back, its new records last.
+    // Sees the values that the edit holds back, its new records last. They stand where the disk's
+    // values would have them.
     explicit Cursor(const Edit& edit, QByteArrayView tag = {});
     ~Cursor();
     Cursor(Cursor&&) noexcept;
@@ -29,7 +35,7 @@ class Cursor {
     // The current record stays when the order or the filter changes.
     void setOrder(QByteArrayView tag);  // empty: order of entry
     void setOrder(std::shared_ptr<Order> order);
-    void setFilter(Filter filter);      // null: none
+    void setFilter(Filter filter);  // null: none
     void showDeleted(bool show = true);
 
     // False when there is no such record; the current one then stays.
@@ -48,8 +54,9 @@ class Cursor {
     bool seekLast(const Value& key);     // the last record with that key, or that beginning
 
     bool hasRecord() const;
-    const Record& record() const;  // as it stood when the cursor came to it
-    bool refresh();                // reads it again; false: deleted meanwhile
+    // As it stood when the cursor came to it; an empty one while there is none.
+    const Record& record() const;
+    bool refresh();  // reads it again; false: deleted meanwhile
     RecordNumber number() const { return record().number(); }
 
     QString text(const Field& field) const { return record().text(field); }

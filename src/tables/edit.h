@@ -2,7 +2,6 @@
 // that begins an edit hands it to the screens that share it; everybody else sees the disk.
 #pragma once
 
-#include <deque>
 #include <map>
 
 #include "tables/table.h"
@@ -16,8 +15,9 @@ class Edit {
 
     const Table& table() const { return table_; }
 
-    // The record as the edit will leave it; taken from the disk when it is asked for first. Set its
-    // fields freely.
+    // The record as the edit will leave it; taken from the disk when it is asked for first, or again
+    // while nothing in it is changed. Set its fields freely. The reference holds until the record is
+    // dropped, also when it has been saved.
     Record& record(RecordNumber number);
     // A new record. Until it is saved its number is FirstPending, FirstPending + 1, ...
     static constexpr RecordNumber FirstPending = 0x80000000;
@@ -30,25 +30,35 @@ class Edit {
 
     // Writes changed fields only, onto the records as they stand on disk, as one unit. When another
     // program has changed or deleted a record meanwhile, nothing is written and everything stays in
-    // the edit; `over` writes all the same.
+    // the edit; `over` writes all the same, and brings back a record that was deleted.
     enum class Against { Check, Over };
     Written save(Against others = Against::Check);
     Written save(RecordNumber number, Against others = Against::Check);  // one, while others wait
-    void drop();
-    void drop(RecordNumber number);
+    void drop() { held_.clear(); }
+    void drop(RecordNumber number) { held_.erase(number); }
 
-    const std::deque<Record>& appended() const { return appended_; }
-    const Record* pending(RecordNumber number) const;  // null: the disk's values hold
+    // What a cursor on the edit sees. Null: the disk's values hold.
+    const Record* pending(RecordNumber number) const;
+    bool isMarkedDeleted(RecordNumber number) const;
+    // The next record (from `number` on, or down) that differs from the disk; 0 when there is none.
+    RecordNumber heldFrom(RecordNumber number) const;
+    RecordNumber heldDownFrom(RecordNumber number) const;
 
    private:
-    struct Changed {
+    struct Held {
         Record before;
         Record after;
         bool deleted = false;
     };
+    using Records = std::map<RecordNumber, Held>;
+    static bool isNew(RecordNumber number) { return number >= FirstPending; }
+    static bool differs(const Records::value_type& held);
+    Written save(const std::vector<RecordNumber>& numbers, Against others);
+    void settle(RecordNumber number, RecordNumber writtenAs);
+
     Table table_;
-    std::map<RecordNumber, Changed> changed_;
-    std::deque<Record> appended_;  // references stay valid while more are appended
+    Records held_;
+    RecordNumber nextNew_ = FirstPending;
 };
 
 }  // namespace tables

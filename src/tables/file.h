@@ -8,6 +8,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string_view>
 
 namespace tables {
@@ -36,7 +37,10 @@ class File {
     bool isExclusive() const { return sharing_ == Sharing::Exclusive; }
     bool isWritable() const { return access_ == Access::ReadWrite; }
     // Device and file number: two paths with the same identity are one file.
-    std::pair<std::uint64_t, std::uint64_t> identity() const { return identity_; }
+    using Identity = std::pair<std::uint64_t, std::uint64_t>;
+    Identity identity() const { return identity_; }
+    // Of the file now under this path, without opening it; nothing when there is none.
+    static std::optional<Identity> identify(const QString& path);
 
     std::int64_t size() const;
     QDateTime lastWrite() const;  // local time, to the second
@@ -100,7 +104,7 @@ class File {
     QString path_;
     Access access_ = Access::ReadWrite;
     Sharing sharing_ = Sharing::Shared;
-    std::pair<std::uint64_t, std::uint64_t> identity_;
+    Identity identity_;
     std::intptr_t handle_ = -1;
 };
 

@@ -52,19 +52,25 @@ bool setLock(int handle, const QString& path, short type, std::int64_t start, st
     return true;
 }
 
-std::pair<std::uint64_t, std::uint64_t> identityOf(const struct stat& status) {
+File::Identity identityOf(const struct stat& status) {
     return {status.st_dev, status.st_ino};
 }
 
 }  // namespace
 
 std::unique_ptr<File> File::open(const QString& path, Access access, Sharing sharing) {
-    const QString actual = actualPath(path);
-    const QByteArray name = QFile::encodeName(actual);
+    QString actual = path;
+    QByteArray name = QFile::encodeName(actual);
     // An exclusive mark needs a writable handle even where nothing will be written.
     const bool writable = access == Access::ReadWrite || sharing == Sharing::Exclusive;
     for (;;) {
         const int handle = ::open(name, (writable ? O_RDWR : O_RDONLY) | O_CLOEXEC);
+        if (handle < 0 && errno == ENOENT && actual == path) {
+            actual = actualPath(path);  // the name in other letters
+            if (actual == path) fail(path, ENOENT);
+            name = QFile::encodeName(actual);
+            continue;
+        }
         if (handle < 0) fail(actual, errno);
         std::unique_ptr<File> file(new File);
         file->path_ = actual;
@@ -87,6 +93,14 @@ std::unique_ptr<File> File::open(const QString& path, Access access, Sharing sha
         }
         if (identityOf(named) == file->identity_) return file;
     }
+}
+
+std::optional<File::Identity> File::identify(const QString& path) {
+    struct stat status;
+    if (stat(QFile::encodeName(path), &status) == 0) return identityOf(status);
+    const QString actual = actualPath(path);
+    if (actual == path || stat(QFile::encodeName(actual), &status) != 0) return std::nullopt;
+    return identityOf(status);
 }
 
 std::unique_ptr<File> File::create(const QString& path) {

@@ -59,7 +59,7 @@ OVERLAPPED at(std::int64_t offset) {
     return place;
 }
 
-std::pair<std::uint64_t, std::uint64_t> identityOf(HANDLE handle, const QString& path) {
+File::Identity identityOf(HANDLE handle, const QString& path) {
     BY_HANDLE_FILE_INFORMATION info;
     if (!GetFileInformationByHandle(handle, &info)) fail(path, GetLastError());
     return {info.dwVolumeSerialNumber,
@@ -81,6 +81,16 @@ std::unique_ptr<File> File::open(const QString& path, Access access, Sharing sha
     file->handle_ = reinterpret_cast<std::intptr_t>(handle);
     file->identity_ = identityOf(handle, path);
     return file;
+}
+
+std::optional<File::Identity> File::identify(const QString& path) {
+    // No access is asked for, so that this works while someone has the file to himself.
+    const HANDLE handle = CreateFileW(native(path).c_str(), 0, FILE_SHARE_READ | FILE_SHARE_WRITE,
+                                      nullptr, OPEN_EXISTING, FILE_ATTRIBUTE_NORMAL, nullptr);
+    if (handle == INVALID_HANDLE_VALUE) return std::nullopt;
+    const Identity identity = identityOf(handle, path);
+    CloseHandle(handle);
+    return identity;
 }
 
 std::unique_ptr<File> File::create(const QString& path) {

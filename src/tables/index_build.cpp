@@ -157,6 +157,14 @@ void IndexFile::rebuild(const std::vector<TagSpec>& tags, Source& records) {
     this->lock(File::LockKind::Shared);  // reads the tags
 }
 
+std::unique_ptr<IndexFile> IndexFile::renew(std::unique_ptr<File> file,
+                                            std::shared_ptr<const Layout> layout,
+                                            const std::vector<TagSpec>& tags, Source& records) {
+    std::unique_ptr<IndexFile> index(new IndexFile(std::move(file), std::move(layout)));
+    index->rebuild(tags, records);
+    return index;
+}
+
 // Headers and roots stay where other programs know them to be. The old trees are untouched until the
 // new ones are complete.
 void IndexFile::rebuildInPlace(const std::vector<TagSpec>& specs, KeyCollector& keys) {

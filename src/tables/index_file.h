@@ -69,6 +69,10 @@ class IndexFile {
     // file whose directory is damaged is written anew from the start. The caller keeps others from
     // writing to the table meanwhile.
     void rebuild(const std::vector<TagSpec>& tags, Source& records);
+    // The same for a file that open() found damaged.
+    static std::unique_ptr<IndexFile> renew(std::unique_ptr<File> file,
+                                            std::shared_ptr<const Layout> layout,
+                                            const std::vector<TagSpec>& tags, Source& records);
 
     // In the order in which they were made. Any operation may find that another program has built
     // the file anew with other tags: keep no references.
@@ -136,9 +140,11 @@ class TagWalk {
     bool findFrom(std::string_view key, RecordNumber number);
 
     bool isPlaced() const { return entry_ >= 0; }
-    RecordNumber record() const {
-        const char* at = leaf_.data() + FirstEntry + entry_ * entryBytes_;
-        return RecordNumber(qFromLittleEndian<quint64>(at) & recordMask_);
+    RecordNumber record() const { return recordAt(entry_); }
+    // The record so many entries away, as far as the copy reaches; else 0.
+    RecordNumber near(int entries) const {
+        const int entry = entry_ + entries;
+        return entry >= 0 && entry < count_ ? recordAt(entry) : 0;
     }
     std::string_view key() const;  // valid until the next step
 
@@ -146,6 +152,10 @@ class TagWalk {
     struct Found;
     static constexpr int FirstEntry = 24;
 
+    RecordNumber recordAt(int entry) const {
+        const char* at = leaf_.data() + FirstEntry + entry * entryBytes_;
+        return RecordNumber(qFromLittleEndian<quint64>(at) & recordMask_);
+    }
     File::Lock lock();
     bool isFresh() const;
     bool isCurrent() const;

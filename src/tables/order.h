@@ -3,14 +3,15 @@
 
 #include <functional>
 #include <memory>
-#include <vector>
+#include <type_traits>
 
 #include "tables/record.h"
 #include "tables/table.h"
 
 namespace tables {
 
-// Filters are made of values, never of text that is run.
+// Filters are made of values, never of text that is run. As everywhere, a blank number counts as 0
+// and a blank flag as false.
 using Filter = std::function<bool(const Record&)>;
 
 Filter isEqual(const Field& field, Value value);
@@ -23,26 +24,46 @@ Filter both(Filter a, Filter b);
 Filter either(Filter a, Filter b);
 Filter isNot(Filter a);
 
-// An order by computed keys, kept in memory: stable (equal keys in the order of entry), optionally
-// of some records only. What this process writes to the table is taken in before the next step;
-// what others write, when it is made anew.
+// An order by computed keys, kept in memory: stable (equal keys in the order of entry, in descending
+// orders too), optionally of some records only, without deleted ones. What this process writes to the
+// table is taken in before the next step; what others write, when it is made anew.
 class Order {
    public:
-    using Key = std::function<Value(const Record&)>;
+    struct Key {
+        template <class Compute>
+        requires std::is_invocable_r_v<Value, Compute, const Record&> Key(Compute compute,
+                                                                          bool upper = false)
+            : compute(std::move(compute)), isUpper(upper) {}
+
+        std::function<Value(const Record&)> compute;
+        bool isUpper;  // its texts are in upper case; what is sought is put so, too
+    };
     Order(const Table& table, Key key, Filter only = {}, bool descending = false);
     ~Order();
+    Order(const Order&) = delete;
+    Order& operator=(const Order&) = delete;
 
     // UPPER(ALLTRIM(field)), the usual one of lists.
     static Key upperText(const Field& field);
     static Key valueOf(const Field& field);
 
-    void refresh();  // takes in what this process has written
-    // In order. Positions are valid until the next refresh().
+    // Takes in what this process has written. Positions stay valid while the answer is the same; it
+    // is never 0.
+    std::uint64_t refresh();
     std::size_t size() const;
     RecordNumber at(std::size_t position) const;
-    std::size_t positionOf(RecordNumber number) const;      // size() if it is not in the order
-    std::size_t lowerBound(const Value& key) const;         // in the order's own direction
     const Value& keyAt(std::size_t position) const;
+    std::size_t positionOf(RecordNumber number) const;  // size() if it is not in the order
+    // In the order's own direction: the first position whose key is not before this one.
+    std::size_t lowerBound(const Value& key) const;
+
+    // For cursors. The place of (key, number), or where it would be.
+    std::size_t placeOf(const Value& key, RecordNumber number) const;
+    Value keyOf(const Record& record) const;
+    Value sought(const Value& key) const;
+    // The first (last) position with this key, or with a text that begins like it; size() if none.
+    std::size_t find(const Value& sought, bool beginning, bool last) const;
+    static bool matches(const Value& key, const Value& sought, bool beginning);
 
    private:
     struct Entries;

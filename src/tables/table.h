@@ -61,6 +61,7 @@ class Table {
 
    private:
     std::shared_ptr<TableFile> file_;
+    bool readOnly_ = false;
 };
 
 }  // namespace tables

@@ -5,6 +5,7 @@
 
 #include <deque>
 #include <memory>
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -15,6 +16,9 @@
 #include "tables/table.h"
 
 namespace tables {
+
+// The index that a table's header announces.
+QString structuralIndexOf(const QString& table);
 
 class TableFile {
    public:
@@ -29,7 +33,9 @@ class TableFile {
     File& file() { return *file_; }
     const std::shared_ptr<MemoFile>& memos() const { return memos_; }  // null without memo fields
     const std::vector<std::unique_ptr<IndexFile>>& indexes() const { return indexes_; }
-    bool isReadOnly() const { return readOnly_; }
+    // No rights, a missing memo file, or an index that cannot be kept current.
+    bool isReadOnly() const { return !file_->isWritable() || memosMissing_ || !indexesUsable_; }
+    bool areMemosMissing() const { return memosMissing_; }
 
     // Records on disk now: the smaller of the header's count and what the file has room for.
     RecordNumber count() const;
@@ -37,12 +43,14 @@ class TableFile {
     void read(RecordNumber first, RecordNumber many, char* bytes) const;
     // One record, into an object whose buffer is used again.
     void read(RecordNumber number, Record& record) const;
+    // The same from bytes that were read before.
+    void fill(Record& record, RecordNumber number, const char* bytes) const;
 
     // The locks of section "record", "header" and "whole table" as other programs take them; each is
     // held for one write. Throws InUse when it is not to be had in time. Nothing to take in a table
     // that is open exclusively.
     struct Locks {
-        File::Lock low, high;
+        File::Lock high, low;
     };
     Locks lockRecords(RecordNumber first, RecordNumber many);
     Locks lockHeader();
@@ -52,26 +60,68 @@ class TableFile {
     // Under the header's lock: the records and the end mark in one call, then the new count. Full
     // when the file would reach its lock bytes.
     void append(RecordNumber many, const char* bytes);
-    // Brings the indexes in step with what was written, under the same lock, and takes note of the
-    // changes for orders and cursors. Writes today's date into the header.
+    // Brings the indexes in step with what was written, under the same lock, and writes today's date
+    // into the header. An index that proves damaged is built anew.
     void updateIndexes(std::span<const IndexFile::Change> changes);
+    // From all records; the caller holds no lock on the table.
     void rebuildIndexes();
-    void flush();  // table, memos, indexes
+    void rebuildIndex(IndexFile& index);
+    void flush();  // table, memos, indexes: what was written to
 
-    // Records written by this process, for cursors and orders that want to take them in.
-    std::uint64_t changes() const { return changes_; }
+    // How many records this process has written, for cursors and orders that want to take them in.
+    std::uint64_t changes() const { return changes_->made; }
     // False when the list no longer reaches back that far.
     bool changedSince(std::uint64_t change, std::vector<RecordNumber>& records) const;
 
    private:
+    struct Changes {  // one for all that is open on the same file
+        std::uint64_t made = 0;
+        std::deque<RecordNumber> recent;
+    };
+
     TableFile() = default;
+    static std::shared_ptr<TableFile> findOpen(const QString& path, const OpenOptions& options,
+                                               std::shared_ptr<Changes>& changes);
+    std::unique_ptr<File> openCompanion(const QString& path) const;
+    void openMemos();
+    void openIndexes();
+    void openIndex(const QString& path, const std::vector<TagSpec>* wanted);
+    std::unique_ptr<IndexFile> buildIndex(const QString& path, const std::vector<TagSpec>& tags);
+    std::unique_ptr<IndexFile> buildAside(const std::vector<TagSpec>& tags);
+    bool isStale(IndexFile& index) const;
+    std::int64_t offsetOf(RecordNumber number) const;
+    Locks lock(std::int64_t high, std::int64_t low, std::int64_t lowLength, RecordNumber many);
+    File::Lock lockTable();
+    void buildAgain(IndexFile& index);
+    void noteChanges(RecordNumber first, RecordNumber many);
+    void writeHead(std::optional<RecordNumber> count = {});
+
     std::unique_ptr<File> file_;
     std::shared_ptr<const Layout> layout_;
     std::shared_ptr<MemoFile> memos_;
     std::vector<std::unique_ptr<IndexFile>> indexes_;
-    bool readOnly_ = false;
-    std::uint64_t changes_ = 0;
-    std::deque<RecordNumber> recentChanges_;
+    QStringList aside_;  // indexes made for this process alone
+    bool memosMissing_ = false;
+    bool withIndexes_ = false;
+    bool indexesUsable_ = true;
+    bool flushNeeded_ = false;
+    QDate dated_;  // the date that this process has written into the header
+    std::shared_ptr<Changes> changes_;
+};
+
+// Every record in the order of entry, deleted ones too, read in blocks.
+class AllRecords : public IndexFile::Source {
+   public:
+    explicit AllRecords(const TableFile& table);
+    bool next(RecordNumber& number, const char*& bytes) override;
+
+   private:
+    const TableFile& table_;
+    const std::size_t length_;
+    const RecordNumber room_;  // records in a block
+    const RecordNumber count_;
+    std::string block_;
+    RecordNumber next_ = 1, first_ = 1, many_ = 0;
 };
 
 }  // namespace tables

@@ -1,0 +1,286 @@
+#include "tables/cursor.h"
+
+#include <chrono>
+#include <utility>
+#include <vector>
+
+#include "tables/edit.h"
+#include "tables/table_file.h"
+#include "tables/way.h"
+
+namespace tables {
+
+namespace {
+
+constexpr std::size_t BlockSize = 1 << 16;
+// How long records read ahead are trusted while other programs may write.
+constexpr auto Trust = std::chrono::milliseconds(50);
+// Reading a whole block costs as much as this many single records.
+constexpr int BlockWorth = 3;
+
+using Clock = std::chrono::steady_clock;
+
+}  // namespace
+
+struct Cursor::Place {
+    Place(const Table& table, const Edit* edit)
+        : table(table),
+          file(table.file()),
+          edit(edit),
+          length(std::size_t(file.layout()->recordLength())),
+          room(RecordNumber(std::max<std::size_t>(1, BlockSize / length))),
+          current(file.layout()) {}
+
+    Table table;
+    TableFile& file;
+    const Edit* edit;
+    std::unique_ptr<Way> way;
+    Filter filter;
+    bool deletedShown = false;
+
+    // Records read ahead.
+    const std::size_t length;
+    const RecordNumber room;
+    std::string block;
+    RecordNumber blockFirst = 0, blockMany = 0;
+    RecordNumber known = 0;  // so many records are there; none vanishes while the table is open
+    std::uint64_t blockChanges = 0;
+    Clock::time_point blockRead;
+
+    Record current, candidate;
+    bool has = false;
+
+    // The records met in this walk.
+    std::vector<bool> met;
+    bool walksForward = true;
+
+    void use(std::unique_ptr<Way> newWay) {
+        way = std::move(newWay);
+        met.clear();
+        if (has) standAtCurrent();
+    }
+    void standAtCurrent() {
+        met.clear();
+        if (current.number() < Edit::FirstPending) way->placeAt(current);
+    }
+
+    const char* bytesOf(RecordNumber number, int direction);
+    bool take(RecordNumber number, int direction, const Filter& filter);
+    bool take(RecordNumber number, int direction) { return take(number, direction, filter); }
+    bool walk(RecordNumber number, bool forward);
+    bool walkNew(RecordNumber number, bool forward);
+    bool step(bool forward);
+    bool end(bool first);
+    bool seek(const Value& key, Way::Match match, bool last);
+
+    // An index that proves damaged on the way is built anew, once, and the move made again.
+    template <class Move>
+    bool mended(Move move) {
+        try {
+            return move();
+        } catch (const TableError& error) {
+            if (error.trouble != Trouble::Damaged || !way->repair()) throw;
+        }
+        return move();
+    }
+};
+
+// The record's bytes. Neighbours that will be wanted next come along.
+const char* Cursor::Place::bytesOf(RecordNumber number, int direction) {
+    const auto now = Clock::now();
+    if (blockChanges != file.changes() || now - blockRead > Trust) blockMany = 0;
+    if (number - blockFirst < blockMany) return block.data() + (number - blockFirst) * length;
+
+    if (number > known && number > (known = file.count()))
+        throw TableError(Trouble::Damaged, file.path(),
+                         "an index names a record that is not there");
+    int above = 0, below = 0;  // records wanted soon that a block would bring
+    for (int i = 1; direction != 0 && i < 2 * int(room) && i <= 24; ++i) {
+        const RecordNumber soon = way->ahead(i * direction);
+        if (soon == 0) break;
+        above += soon > number && soon - number < room;
+        below += soon < number && number - soon < room;
+    }
+    blockFirst = number;
+    blockMany = 1;
+    if (above >= BlockWorth && above >= below) {
+        blockMany = std::min(room, known - number + 1);
+    } else if (below >= BlockWorth) {
+        blockFirst = number < room ? 1 : number - room + 1;
+        blockMany = number - blockFirst + 1;
+    }
+    block.resize(blockMany * length);
+    file.read(blockFirst, blockMany, block.data());
+    blockChanges = file.changes();
+    blockRead = now;
+    return block.data() + (number - blockFirst) * length;
+}
+
+// Makes the record the current one, unless it is hidden.
+bool Cursor::Place::take(RecordNumber number, int direction, const Filter& filter) {
+    if (const Record* pending = edit ? edit->pending(number) : nullptr) {
+        if (!deletedShown && (pending->isDeleted() || edit->isMarkedDeleted(number))) return false;
+        if (filter && !filter(*pending)) return false;
+        current = *pending;
+    } else {
+        const char* bytes = bytesOf(number, direction);
+        if (!deletedShown && *bytes == '*') return false;
+        if (filter) {
+            file.fill(candidate, number, bytes);
+            if (!filter(candidate)) return false;
+            std::swap(current, candidate);
+        } else {
+            file.fill(current, number, bytes);
+        }
+    }
+    return has = true;
+}
+
+// From this record on, to the first that is shown.
+bool Cursor::Place::walk(RecordNumber number, bool forward) {
+    while (number != 0) {
+        const bool isMet = number < met.size() && met[number];
+        if (!isMet && take(number, forward ? 1 : -1)) {
+            way->keep();
+            return true;
+        }
+        number = forward ? way->next() : way->previous();
+    }
+    way->goBack();
+    return false;
+}
+
+// Among the new records of the edit.
+bool Cursor::Place::walkNew(RecordNumber number, bool forward) {
+    if (!edit) return false;
+    while ((number = forward ? edit->heldFrom(number) : edit->heldDownFrom(number)) >=
+           Edit::FirstPending) {
+        if (take(number, 0)) return true;
+        number += forward ? 1 : -1;
+    }
+    return false;
+}
+
+bool Cursor::Place::end(bool first) {
+    met.clear();
+    if (first) return walk(way->first(), true) || walkNew(Edit::FirstPending, true);
+    return walkNew(~RecordNumber(0), false) || walk(way->last(), false);
+}
+
+bool Cursor::Place::step(bool forward) {
+    if (!has) return end(forward);
+    const RecordNumber number = current.number();
+    if (number >= Edit::FirstPending) {
+        if (walkNew(forward ? number + 1 : number - 1, forward)) return true;
+        return !forward && walk(way->last(), false);
+    }
+    if (way->canRepeat()) {
+        if (forward != walksForward) met.clear();
+        walksForward = forward;
+        if (met.size() <= number) met.resize(std::max(number, known) + 1);
+        met[number] = true;
+    }
+    if (walk(forward ? way->next() : way->previous(), forward)) return true;
+    return forward && walkNew(Edit::FirstPending, true);
+}
+
+bool Cursor::Place::seek(const Value& key, Way::Match match, bool last) {
+    if (!way->setSought(key, match)) return false;
+    for (RecordNumber number = last ? way->findLast() : way->findFirst(); number != 0;
+         number = last ? way->previous() : way->next()) {
+        if (!way->isAtSought()) break;
+        // What an edit has given another key is not found under the old one.
+        const Record* pending = edit ? edit->pending(number) : nullptr;
+        if ((!pending || way->isSought(*pending)) && take(number, 0)) {
+            way->keep();
+            met.clear();
+            return true;
+        }
+    }
+    way->goBack();
+    if (!edit) return false;
+    for (RecordNumber number = 0; (number = edit->heldFrom(number + 1)) != 0;)
+        if (way->isSought(*edit->pending(number)) && take(number, 0)) {
+            standAtCurrent();
+            return true;
+        }
+    return false;
+}
+
+Cursor::Cursor(const Table& table, QByteArrayView tag)
+    : place_(std::make_unique<Place>(table, nullptr)) {
+    setOrder(tag);
+}
+
+Cursor::Cursor(const Edit& edit, QByteArrayView tag)
+    : place_(std::make_unique<Place>(edit.table(), &edit)) {
+    setOrder(tag);
+}
+
+Cursor::~Cursor() = default;
+Cursor::Cursor(Cursor&&) noexcept = default;
+Cursor& Cursor::operator=(Cursor&&) noexcept = default;
+
+void Cursor::setOrder(QByteArrayView tag) {
+    place_->use(tag.isEmpty() ? wayOfEntry(place_->file) : wayOfTag(place_->file, tag));
+}
+
+void Cursor::setOrder(std::shared_ptr<Order> order) { place_->use(wayOfOrder(std::move(order))); }
+void Cursor::setFilter(Filter filter) { place_->filter = std::move(filter); }
+void Cursor::showDeleted(bool show) { place_->deletedShown = show; }
+
+bool Cursor::first() {
+    return place_->mended([&] { return place_->end(true); });
+}
+bool Cursor::last() {
+    return place_->mended([&] { return place_->end(false); });
+}
+bool Cursor::next() {
+    return place_->mended([&] { return place_->step(true); });
+}
+bool Cursor::previous() {
+    return place_->mended([&] { return place_->step(false); });
+}
+
+bool Cursor::goTo(RecordNumber number) {
+    Place& place = *place_;
+    const bool exists = number >= Edit::FirstPending
+                            ? place.edit && place.edit->pending(number)
+                            : number != 0 && (number <= place.known ||
+                                              number <= (place.known = place.file.count()));
+    if (!exists) return false;
+    if (!place.take(number, 0, Filter())) return false;
+    place.standAtCurrent();
+    return true;
+}
+
+bool Cursor::seek(const Value& key) {
+    return place_->mended([&] { return place_->seek(key, Way::Match::Beginning, false); });
+}
+bool Cursor::seekWhole(const QString& key) {
+    return place_->mended([&] { return place_->seek(Value(key), Way::Match::Whole, false); });
+}
+bool Cursor::seekLast(const Value& key) {
+    return place_->mended([&] { return place_->seek(key, Way::Match::Beginning, true); });
+}
+
+bool Cursor::hasRecord() const { return place_->has; }
+const Record& Cursor::record() const { return place_->current; }
+
+bool Cursor::refresh() {
+    Place& place = *place_;
+    if (!place.has) return false;
+    const RecordNumber number = place.current.number();
+    const Record* pending = place.edit ? place.edit->pending(number) : nullptr;
+    if (pending)
+        place.current = *pending;
+    else if (number >= Edit::FirstPending)
+        return false;  // saved or dropped
+    else
+        place.file.read(number, place.current);
+    return !place.current.isDeleted() && !(place.edit && place.edit->isMarkedDeleted(number));
+}
+
+const Table& Cursor::table() const { return place_->table; }
+
+}  // namespace tables

@@ -1,0 +1,233 @@
+#include "tables/order.h"
+
+#include <algorithm>
+#include <bit>
+#include <vector>
+
+#include "tables/table_file.h"
+
+namespace tables {
+
+struct Order::Entries {
+    struct Entry {
+        RecordNumber number;
+        bool isIn;  // false: deleted or filtered out since
+        Value key;
+    };
+
+    Table table;
+    Key key;
+    Filter only;
+    bool descending;
+
+    std::vector<Entry> list = {};             // in the order of entry
+    std::vector<std::uint32_t> inOrder = {};  // places in the list
+    std::uint64_t taken = 0;                  // changes of the table that are taken in
+    std::uint64_t version = 0;
+    Record record = {};
+
+    void build();
+    bool takeIn(RecordNumber number);
+
+    // Equal keys stand in the order of entry, whatever the direction.
+    bool isBefore(const Value& keyA, RecordNumber a, const Value& keyB, RecordNumber b) const {
+        const auto order = descending ? compare(keyB, keyA) : compare(keyA, keyB);
+        return order < 0 || (order == 0 && a < b);
+    }
+    std::size_t placeOf(const Value& wanted, RecordNumber number) const {
+        const auto found = std::ranges::partition_point(inOrder, [&](std::uint32_t place) {
+            return isBefore(list[place].key, list[place].number, wanted, number);
+        });
+        return std::size_t(found - inOrder.begin());
+    }
+    auto find(RecordNumber number) {
+        return std::ranges::lower_bound(list, number, {}, &Entry::number);
+    }
+};
+
+namespace {
+
+// A number that never stands against the order of two keys of the same type, so that most
+// comparisons while sorting need not look at the keys themselves.
+std::uint64_t roughly(const Value& key) {
+    if (const auto* text = std::get_if<QString>(&key)) {
+        qsizetype length = text->size();
+        while (length > 0 && (*text)[length - 1] == u' ')
+            --length;
+        std::uint64_t first = 0;
+        for (qsizetype i = 0; i < 4; ++i)
+            first = first << 16 | (i < length ? (*text)[i].unicode() : 0);
+        return first;
+    }
+    if (const auto* number = std::get_if<Decimal>(&key)) {
+        const auto bits = std::bit_cast<std::uint64_t>(number->toDouble() + 0.0);
+        return bits >> 63 ? ~bits : bits | std::uint64_t(1) << 63;
+    }
+    if (const auto* date = std::get_if<QDate>(&key))
+        return std::uint64_t(date->toJulianDay()) ^ std::uint64_t(1) << 63;
+    return 0;
+}
+
+}  // namespace
+
+void Order::Entries::build() {
+    list.clear();
+    const TableFile& file = table.file();
+    taken = file.changes();
+    AllRecords records(file);
+    RecordNumber number;
+    const char* bytes;
+    while (records.next(number, bytes)) {
+        if (*bytes == '*') continue;
+        file.fill(record, number, bytes);
+        if (!only || only(record)) list.push_back({number, true, key.compute(record)});
+    }
+
+    struct Rough {
+        std::uint64_t key;
+        std::uint32_t place;
+    };
+    std::vector<Rough> rough(list.size());
+    const bool sameType = std::ranges::all_of(
+        list, [&](const Entry& entry) { return entry.key.index() == list[0].key.index(); });
+    for (std::uint32_t i = 0; i < rough.size(); ++i) {
+        const std::uint64_t size = sameType ? roughly(list[i].key) : 0;
+        rough[i] = {descending ? ~size : size, i};
+    }
+    std::ranges::sort(rough, [&](const Rough& a, const Rough& b) {
+        if (a.key != b.key) return a.key < b.key;
+        return isBefore(list[a.place].key, a.place, list[b.place].key, b.place);
+    });
+    inOrder.resize(rough.size());
+    std::ranges::transform(rough, inOrder.begin(), &Rough::place);
+}
+
+// True when positions have changed.
+bool Order::Entries::takeIn(RecordNumber number) {
+    table.file().read(number, record);
+    const bool belongs = !record.isDeleted() && (!only || only(record));
+    Value now = belongs ? key.compute(record) : Value();
+
+    auto entry = find(number);
+    const bool isKnown = entry != list.end() && entry->number == number;
+    if (isKnown && entry->isIn) {
+        if (belongs && compare(entry->key, now) == 0) return false;
+        inOrder.erase(inOrder.begin() + std::ptrdiff_t(placeOf(entry->key, number)));
+        entry->isIn = false;
+    } else if (!belongs) {
+        return false;
+    }
+    if (!belongs) return true;
+
+    const auto place = std::uint32_t(entry - list.begin());
+    if (!isKnown) {
+        list.insert(entry, {number, true, now});
+        if (place + 1 < list.size())
+            for (std::uint32_t& other : inOrder)
+                other += other >= place;
+    }
+    inOrder.insert(inOrder.begin() + std::ptrdiff_t(placeOf(now, number)), place);
+    list[place].isIn = true;
+    list[place].key = std::move(now);
+    return true;
+}
+
+Order::Order(const Table& table, Key key, Filter only, bool descending)
+    : entries_(new Entries{table, std::move(key), std::move(only), descending}) {
+    entries_->build();
+    entries_->version = 1;
+}
+
+Order::~Order() = default;
+
+Order::Key Order::upperText(const Field& field) {
+    return {[field](const Record& record) { return Value(record.text(field).trimmed().toUpper()); },
+            true};
+}
+
+Order::Key Order::valueOf(const Field& field) {
+    return [field](const Record& record) { return record.value(field); };
+}
+
+std::uint64_t Order::refresh() {
+    Entries& entries = *entries_;
+    const TableFile& file = entries.table.file();
+    if (entries.taken == file.changes()) return entries.version;
+
+    std::vector<RecordNumber> changed;
+    bool isKnown = file.changedSince(entries.taken, changed);
+    if (isKnown) {
+        std::ranges::sort(changed);
+        changed.erase(std::ranges::unique(changed).begin(), changed.end());
+        isKnown = changed.size() < 100 || changed.size() < entries.list.size() / 2;
+    }
+    if (isKnown) {
+        entries.taken = file.changes();
+        bool moved = false;
+        for (const RecordNumber number : changed)
+            moved |= entries.takeIn(number);
+        entries.version += moved;
+    } else {
+        entries.build();
+        ++entries.version;
+    }
+    return entries.version;
+}
+
+std::size_t Order::size() const { return entries_->inOrder.size(); }
+
+RecordNumber Order::at(std::size_t position) const {
+    return entries_->list[entries_->inOrder[position]].number;
+}
+
+const Value& Order::keyAt(std::size_t position) const {
+    return entries_->list[entries_->inOrder[position]].key;
+}
+
+std::size_t Order::positionOf(RecordNumber number) const {
+    const auto entry = entries_->find(number);
+    if (entry == entries_->list.end() || entry->number != number || !entry->isIn) return size();
+    return placeOf(entry->key, number);
+}
+
+std::size_t Order::lowerBound(const Value& key) const { return placeOf(key, 0); }
+
+std::size_t Order::placeOf(const Value& key, RecordNumber number) const {
+    return entries_->placeOf(key, number);
+}
+
+Value Order::keyOf(const Record& record) const { return entries_->key.compute(record); }
+
+Value Order::sought(const Value& key) const {
+    const auto* text = std::get_if<QString>(&key);
+    return text && entries_->key.isUpper ? Value(text->toUpper()) : key;
+}
+
+namespace {
+
+std::weak_ordering compareSought(const Value& key, const Value& sought, bool beginning) {
+    const auto* text = std::get_if<QString>(&key);
+    const auto* start = std::get_if<QString>(&sought);
+    if (beginning && text && start && start->size() < text->size())
+        return QStringView(*text).left(start->size()).compare(*start) <=> 0;
+    return compare(key, sought);
+}
+
+}  // namespace
+
+std::size_t Order::find(const Value& sought, bool beginning, bool last) const {
+    const auto& inOrder = entries_->inOrder;
+    const auto found = std::ranges::partition_point(inOrder, [&](std::uint32_t place) {
+        auto order = compareSought(entries_->list[place].key, sought, beginning);
+        if (entries_->descending) order = 0 <=> order;
+        return last ? order <= 0 : order < 0;
+    });
+    const std::size_t position = std::size_t(found - inOrder.begin()) - last;
+    return position < size() && matches(keyAt(position), sought, beginning) ? position : size();
+}
+
+bool Order::matches(const Value& key, const Value& sought, bool beginning) {
+    return compareSought(key, sought, beginning) == 0;
+}
+
+}  // namespace tables

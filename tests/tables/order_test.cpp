@@ -1,0 +1,139 @@
+// Filters, and orders made for one screen.
+#include "tables/order.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <QTemporaryDir>
+
+#include "small_table.h"
+#include "tables/cursor.h"
+
+namespace tables {
+
+namespace {
+
+using testing::ElementsAre;
+
+class OrderTest : public testing::Test {
+   protected:
+    OrderTest()
+        : table_(makeTable(
+              folder_.filePath("a.dbf"), "NAME C(10), AMT N(8,2), DATE D, OK L, POST2BOOK C(3)",
+              {row("rent", 5, QDate(2026, 3, 1), true, "Y"), row("Cash", 0, QDate(), false, " Y"),
+               row("  Cash", -7, QDate(2026, 3, 1), true, "YY"),
+               [](Record& record) { record.set(record.layout().field("NAME"), "CASH BOX"); }})) {}
+
+    std::vector<RecordNumber> numbers(const Order& order) {
+        std::vector<RecordNumber> all;
+        for (std::size_t i = 0; i < order.size(); ++i)
+            all.push_back(order.at(i));
+        return all;
+    }
+    std::vector<RecordNumber> filtered(Filter filter) {
+        Cursor cursor(table_);
+        cursor.setFilter(std::move(filter));
+        std::vector<RecordNumber> all;
+        while (cursor.next())
+            all.push_back(cursor.number());
+        return all;
+    }
+    void setName(RecordNumber number, const char* name) {
+        Record record = table_.record(number);
+        record.set(name_(), name);
+        change(table_.file(), record);
+    }
+    const Field& name_() { return table_.field("NAME"); }
+
+    QTemporaryDir folder_;
+    Table table_;
+};
+
+}  // namespace
+
+TEST_F(OrderTest, Filters) {
+    const Field &name = table_.field("NAME"), &amount = table_.field("AMT"),
+                &date = table_.field("DATE"), &flag = table_.field("OK"),
+                &books = table_.field("POST2BOOK");
+    EXPECT_THAT(filtered(isEqual(name, QString("Cash  "))), ElementsAre(2));
+    EXPECT_THAT(filtered(isEqual(amount, Decimal(0, 0))), ElementsAre(2, 4)) << "blank counts as 0";
+    EXPECT_THAT(filtered(isLess(amount, Decimal(0, 2))), ElementsAre(3));
+    EXPECT_THAT(filtered(isGreater(amount, Decimal(499, 2))), ElementsAre(1));
+    EXPECT_THAT(filtered(isEqual(date, QDate(2026, 3, 1))), ElementsAre(1, 3));
+    EXPECT_THAT(filtered(isLess(date, QDate(2026, 3, 1))), ElementsAre(2, 4));
+    EXPECT_THAT(filtered(isEqual(flag, false)), ElementsAre(2, 4));
+    EXPECT_THAT(filtered(textBegins(name, "cash", Qt::CaseInsensitive)), ElementsAre(2, 4));
+    EXPECT_THAT(filtered(textBegins(name, "Ca ")), ElementsAre(2));
+    EXPECT_THAT(filtered(textContains(name, "ash")), ElementsAre(2, 3));
+    EXPECT_THAT(filtered(hasCharacter(books, 2, 'Y')), ElementsAre(2, 3));
+    EXPECT_THAT(filtered(hasCharacter(books, 2, ' ')), ElementsAre(1, 4));
+    EXPECT_THAT(filtered(both(isEqual(flag, true), isNot(isEqual(amount, Decimal(5, 0))))),
+                ElementsAre(3));
+    EXPECT_THAT(filtered(either(isEqual(amount, Decimal(5, 0)), isEqual(flag, false))),
+                ElementsAre(1, 2, 4));
+}
+
+TEST_F(OrderTest, IsStableInBothDirections) {
+    EXPECT_THAT(numbers(Order(table_, Order::upperText(name_()))), ElementsAre(2, 3, 4, 1));
+    EXPECT_THAT(numbers(Order(table_, Order::upperText(name_()), {}, true)),
+                ElementsAre(1, 4, 2, 3));
+    EXPECT_THAT(numbers(Order(table_, Order::valueOf(table_.field("AMT")))),
+                ElementsAre(4, 3, 2, 1));
+    EXPECT_THAT(numbers(Order(table_, Order::valueOf(table_.field("DATE")),
+                              isEqual(table_.field("OK"), true))),
+                ElementsAre(1, 3));
+}
+
+TEST_F(OrderTest, TakesInWhatThisProcessWrites) {
+    Order order(table_, Order::upperText(name_()), isNot(isEqual(name_(), QString("-"))));
+    const std::uint64_t version = order.refresh();
+    Record record = table_.record(4);
+    record.set(table_.field("AMT"), 3);
+    change(table_.file(), record);
+    EXPECT_EQ(order.refresh(), version) << "no key has changed";
+
+    setName(2, "Z");
+    record = table_.newRecord();
+    record.set(name_(), "D");
+    append(table_.file(), record);
+    setName(1, "-");
+    EXPECT_NE(order.refresh(), version);
+    EXPECT_THAT(numbers(order), ElementsAre(3, 4, 5, 2));
+    EXPECT_EQ(order.positionOf(5), 2u);
+    EXPECT_EQ(order.positionOf(1), order.size());
+
+    setName(1, "E");  // back again, between two others
+    std::string deleted = table_.record(3).bytes();
+    deleted[0] = '*';
+    table_.file().write(3, 1, deleted.data());
+    order.refresh();
+    EXPECT_THAT(numbers(order), ElementsAre(4, 5, 1, 2));
+}
+
+TEST_F(OrderTest, CursorsWalkAndSeekIt) {
+    const auto order = std::make_shared<Order>(table_, Order::upperText(name_()));
+    Cursor cursor(table_);
+    ASSERT_TRUE(cursor.goTo(4));
+    cursor.setOrder(order);
+    EXPECT_TRUE(cursor.next());
+    EXPECT_EQ(cursor.number(), 1u);
+    EXPECT_TRUE(cursor.seek("cash b"));
+    EXPECT_EQ(cursor.number(), 4u);
+    EXPECT_FALSE(cursor.seek("cast"));
+    EXPECT_TRUE(cursor.seekLast(QString("cash")));
+    EXPECT_EQ(cursor.number(), 4u);
+    EXPECT_TRUE(cursor.seekWhole("cash"));
+    EXPECT_EQ(cursor.number(), 2u);
+    EXPECT_FALSE(cursor.previous());
+    setName(4, "AAA");
+    EXPECT_TRUE(cursor.previous());
+    EXPECT_EQ(cursor.number(), 4u);
+
+    cursor.setOrder(std::make_shared<Order>(table_, Order::upperText(name_()), Filter(), true));
+    EXPECT_TRUE(cursor.seek("cash"));
+    EXPECT_EQ(cursor.number(), 2u);
+    EXPECT_TRUE(cursor.previous());
+    EXPECT_EQ(cursor.number(), 1u);
+}
+
+}  // namespace tables

@@ -1,0 +1,313 @@
+// Opening, sharing and writing tables; what other programs see of it.
+#include "tables/table.h"
+
+#include <gtest/gtest.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <QDir>
+#include <QFile>
+#include <QTemporaryDir>
+
+#include "elsewhere.h"
+#include "refusal.h"
+#include "small_table.h"
+#include "tables/cursor.h"
+#include "tables/table_file.h"
+
+namespace tables {
+
+namespace {
+
+constexpr char Fields[] = "ACNO C(8), BB1 N(12,2)";
+
+class TableTest : public testing::Test {
+   protected:
+    QString path(const char* name) const { return folder_.filePath(name); }
+    QString makeAccounts(const char* name = "ledger.dbf", const std::vector<TagSpec>& tags = {}) {
+        return makeTable(path(name), Fields,
+                         {row("1000", Money::fromCents(150)), row("2000", 0), row("1500", 7)},
+                         tags);
+    }
+
+    QTemporaryDir folder_;
+};
+
+QStringList accountsIn(const Table& table, const char* tag) {
+    QStringList numbers;
+    Cursor cursor(table, tag);
+    while (cursor.next())
+        numbers += cursor.text(table.field("ACNO"));
+    return numbers;
+}
+
+// Does a program that tries once get this byte?
+bool isByteFree(const QString& path, std::int64_t byte) {
+    return elsewhere([&] {
+        const auto file = File::open(path);
+        return bool(file->tryLock(byte, 1, File::LockKind::Exclusive));
+    });
+}
+
+Record account(const Table& table, const char* number) {
+    Record record = table.newRecord();
+    record.set(table.field("ACNO"), number);
+    return record;
+}
+
+}  // namespace
+
+TEST_F(TableTest, OneFileInTheProcessWhateverThePathIsCalled) {
+    const Table first(makeAccounts());
+    const QString link = path("link.dbf");
+    ASSERT_TRUE(QFile::link(first.path(), link));
+    for (const QString& other : {first.path(), path("LEDGER.Dbf"), path("./ledger.dbf"), link}) {
+        EXPECT_EQ(&Table(other).file(), &first.file()) << other.toStdString();
+        EXPECT_EQ(refusal([&] { Table(other, {.exclusive = true}); }), Trouble::InUse);
+    }
+    EXPECT_FALSE(Table::isFree(first.path()));
+}
+
+TEST_F(TableTest, ExclusiveOpeningKeepsEverybodyOut) {
+    const QString name = makeAccounts();
+    EXPECT_TRUE(Table::isFree(name));
+    const auto isFreeElsewhere = [&] { return elsewhere([&] { return Table::isFree(name); }); };
+    {
+        const Table mine(name, {.exclusive = true});
+        EXPECT_FALSE(isFreeElsewhere());
+        EXPECT_EQ(refusal([&] { Table again(name); }), Trouble::InUse);
+    }
+    EXPECT_TRUE(isFreeElsewhere());
+    {
+        const Table shared(name);
+        EXPECT_FALSE(isFreeElsewhere());
+        EXPECT_TRUE(elsewhere([&] { return Table(name).recordCount() == 3; }));
+    }
+    EXPECT_TRUE(isFreeElsewhere());
+}
+
+TEST_F(TableTest, AllTablesOrNone) {
+    const QStringList names{makeAccounts("a.dbf"), makeAccounts("b.dbf"), makeAccounts("c.dbf")};
+    {
+        const Table taken(names[1]);
+        EXPECT_EQ(refusal([&] { Table::openAll(names, {.exclusive = true}); }), Trouble::InUse);
+        EXPECT_TRUE(Table::isFree(names[0]));
+    }
+    const auto all = Table::openAll(names, {.exclusive = true});
+    ASSERT_EQ(all.size(), 3u);
+    EXPECT_EQ(all[2].path(), names[2]);
+}
+
+TEST_F(TableTest, OpeningAndClosingLeavesTheFilesAlone) {
+    const QString name = makeAccounts("ledger.dbf", {{"ACNO", "UPPER(ACNO)"}});
+    std::vector<std::string> written;
+    File::onChange = [&](const auto& change) { written.push_back(std::string(change.what)); };
+    {
+        const Table table(name);
+        EXPECT_EQ(accountsIn(table, "ACNO"), QStringList({"1000", "1500", "2000"}));
+        table.lastWrite();
+    }
+    File::onChange = nullptr;
+    EXPECT_THAT(written, testing::IsEmpty());
+}
+
+// Bytes as other programs lock them: own family by record number from 0x7FFFFFFE down, older tables
+// by the record's place from 0x40000000 up, and both where programs disagree.
+TEST_F(TableTest, LocksAreThoseOfOtherPrograms) {
+    struct {
+        const char* name;
+        Layout::Kind kind;
+        bool indexed;
+        std::vector<std::int64_t> record2, header;
+    } const cases[] = {
+        {"own.dbf", Layout::Kind::Own, true, {0x7FFFFFFC}, {0x7FFFFFFE}},
+        {"old.dbf", Layout::Kind::Plain, false, {0x40000000 + 97 + 21}, {0x40000000}},
+        {"oldindexed.dbf", Layout::Kind::Plain, true, {0x7FFFFFFC}, {0x7FFFFFFE}},
+        {"own.B4",
+         Layout::Kind::Own,
+         false,
+         {0x7FFFFFFC, 0x40000000 + 360 + 21},
+         {0x7FFFFFFE, 0x40000000}},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.name);
+        const QString name =
+            makeTable(path(one.name), Fields, {row("1"), row("2"), row("3")},
+                      one.indexed ? std::vector<TagSpec>{{"ACNO", "ACNO"}} : std::vector<TagSpec>{},
+                      one.kind);
+        const Table table(name);
+        const auto areTaken = [&](const std::vector<std::int64_t>& bytes) {
+            int taken = 0;
+            for (const std::int64_t byte : bytes)
+                taken += !isByteFree(name, byte);
+            return taken == int(bytes.size()) ? 1 : taken == 0 ? 0 : -1;
+        };
+        {
+            const auto lock = table.file().lockRecords(2, 1);
+            EXPECT_EQ(areTaken(one.record2), 1);
+            EXPECT_EQ(areTaken(one.header), 0);
+        }
+        {
+            const auto lock = table.file().lockRecords(1, 3);
+            EXPECT_EQ(areTaken(one.record2), 1);
+            EXPECT_EQ(areTaken(one.header), 0);
+        }
+        {
+            const auto lock = table.file().lockHeader();
+            EXPECT_EQ(areTaken(one.record2), 0);
+            EXPECT_EQ(areTaken(one.header), 1);
+        }
+        EXPECT_EQ(areTaken(one.record2), 0);
+        EXPECT_EQ(areTaken(one.header), 0);
+    }
+}
+
+TEST_F(TableTest, AppendingKeepsTheFileWhole) {
+    const QString name = makeAccounts("ledger.dbf", {{"ACNO", "ACNO"}});
+    {
+        QFile file(name);  // another program died while appending
+        ASSERT_TRUE(file.open(QFile::Append));
+        file.write(QByteArray(50, 'x'));
+    }
+    Table table(name);
+    append(table.file(), account(table, "1200"));
+    EXPECT_EQ(table.recordCount(), 4u);
+    EXPECT_EQ(table.record(4).text(table.field("ACNO")), "1200");
+    EXPECT_EQ(QFile(name).size(), table.layout().headerLength() + 4 * 21 + 1);
+    QFile file(name);
+    ASSERT_TRUE(file.open(QFile::ReadOnly));
+    EXPECT_TRUE(file.readAll().endsWith('\x1A'));
+    EXPECT_EQ(accountsIn(table, "ACNO"), QStringList({"1000", "1200", "1500", "2000"}));
+}
+
+TEST_F(TableTest, AFullDiskChangesNothing) {
+    const QString name = makeAccounts();
+    const Table table(name);
+    const auto bytes = [&] {
+        QFile file(name);
+        return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
+    };
+    const QByteArray before = bytes();
+    int writes = 0;
+    File::onChange = [&](const File::Change& change) {
+        if (std::string_view(change.what) == "write" && ++writes == 2)
+            throw TableError(Trouble::Full, name, "no room");
+    };
+    EXPECT_EQ(refusal([&] { append(table.file(), account(table, "9")); }), Trouble::Full);
+    File::onChange = nullptr;
+    EXPECT_GE(writes, 2);
+    EXPECT_EQ(bytes(), before);
+}
+
+TEST_F(TableTest, AnUnannouncedIndexIsMadeAndKept) {
+    const IndexRules rules(".B2", ".B2X", {{"ACNO", "UPPER(ACNO)"}, {"BB1", "BB1"}});
+    const QString name = makeAccounts("client.B2");
+    {
+        const Table table(name);  // missing
+        EXPECT_TRUE(QFile::exists(path("client.B2X")));
+        EXPECT_EQ(accountsIn(table, "ACNO"), QStringList({"1000", "1500", "2000"}));
+        EXPECT_EQ(accountsIn(table, "BB1"), QStringList({"2000", "1000", "1500"}));
+    }
+    {
+        setTableRules(nullptr);  // a program that does not know of the index
+        const Table table(name);
+        EXPECT_TRUE(table.tags().empty());
+        append(table.file(), account(table, "1200"));
+        setTableRules(&rules);
+    }
+    {
+        const Table table(name);  // stale
+        EXPECT_EQ(accountsIn(table, "ACNO"), QStringList({"1000", "1200", "1500", "2000"}));
+    }
+    {
+        QFile index(path("client.B2X"));  // no index at all
+        ASSERT_TRUE(index.open(QFile::WriteOnly));
+        index.write("rubbish");
+    }
+    EXPECT_EQ(accountsIn(Table(name), "ACNO"), QStringList({"1000", "1200", "1500", "2000"}));
+    {
+        const IndexRules newer(".B2", ".B2X", {{"ACNO", "BB1"}});  // another key under the name
+        EXPECT_EQ(accountsIn(Table(name), "ACNO"), QStringList({"2000", "1200", "1000", "1500"}));
+    }
+}
+
+TEST_F(TableTest, ATableThatMayNotBeWrittenHasItsOrdersToo) {
+    const IndexRules rules(".B2", ".B2X", {{"ACNO", "ACNO"}});
+    const QString name = makeAccounts("client.B2");
+    ASSERT_EQ(chmod(QFile::encodeName(folder_.path()), 0555), 0);
+    ASSERT_EQ(chmod(QFile::encodeName(name), 0444), 0);
+    EXPECT_TRUE(elsewhere([&] {
+        constexpr uid_t Nobody = 65534;
+        if (geteuid() == 0 && setuid(Nobody) != 0) return false;
+        EXPECT_EQ(refusal([&] { Table table(name); }), Trouble::Denied);
+        const Table table(name, {.readOnly = true});
+        EXPECT_TRUE(table.isReadOnly());
+        EXPECT_EQ(accountsIn(table, "ACNO"), QStringList({"1000", "1500", "2000"}));
+        return !testing::Test::HasFailure();
+    }));
+    ASSERT_EQ(chmod(QFile::encodeName(folder_.path()), 0755), 0);
+}
+
+TEST_F(TableTest, ReadingOnlyWritesNothing) {
+    const IndexRules rules(".B2", ".B2X", {{"ACNO", "ACNO"}});
+    const QString name = makeAccounts("client.B2");
+    {
+        const Table table(name, {.readOnly = true});
+        EXPECT_TRUE(table.isReadOnly());
+        EXPECT_EQ(accountsIn(table, "ACNO"), QStringList({"1000", "1500", "2000"}));
+        EXPECT_FALSE(QFile::exists(path("client.B2X")));
+        // The same table opened for writing in the same process.
+        const Table writable(name);
+        EXPECT_FALSE(writable.isReadOnly());
+        Cursor reader(table);
+        ASSERT_TRUE(reader.last());
+        append(writable.file(), account(writable, "1200"));
+        EXPECT_TRUE(reader.next());
+    }
+    EXPECT_TRUE(Table::isFree(name));
+}
+
+TEST_F(TableTest, WhatCannotBeOpenedSaysWhy) {
+    EXPECT_EQ(refusal([&] { Table table(path("none.dbf")); }), Trouble::NotFound);
+    QFile text(path("text.dbf"));
+    ASSERT_TRUE(text.open(QFile::WriteOnly));
+    text.write("To whom it may concern: this is a letter, not a table of anything.");
+    text.close();
+    EXPECT_EQ(refusal([&] { Table table(path("text.dbf")); }), Trouble::NotATable);
+    EXPECT_EQ(refusal([&] { Table(makeAccounts()).record(4); }), Trouble::NotFound);
+}
+
+TEST_F(TableTest, AMissingMemoFileLeavesTheRestReadable) {
+    const QString name = makeTable(path("notes.dbf"), "ACNO C(8), NOTE M", {row("1000")});
+    ASSERT_TRUE(QFile::remove(path("notes.fpt")));
+    const Table table(name);
+    EXPECT_TRUE(table.isMemoFileMissing());
+    EXPECT_TRUE(table.isReadOnly());
+    EXPECT_EQ(table.record(1).text(table.field("ACNO")), "1000");
+    EXPECT_EQ(table.record(1).text(table.field("NOTE")), "");
+}
+
+TEST_F(TableTest, CountsWithAndWithoutDeletedRecords) {
+    const Table table(makeAccounts());
+    std::string bytes = table.record(2).bytes();
+    bytes[0] = '*';
+    table.file().write(2, 1, bytes.data());
+    EXPECT_EQ(table.recordCount(), 3u);
+    EXPECT_EQ(table.liveCount(), 2u);
+}
+
+TEST_F(TableTest, AnIndexThatIsOutOfStepIsMendedByTheNextWrite) {
+    const QString name = makeAccounts("ledger.dbf", {{"ACNO", "ACNO"}});
+    const Table table(name);
+    // Another program has changed a key without the index.
+    std::string bytes = table.record(2).bytes();
+    bytes.replace(1, 4, "0500");
+    table.file().write(2, 1, bytes.data());
+
+    Record record = table.record(2);
+    record.set(table.field("ACNO"), "3000");
+    change(table.file(), record);
+    EXPECT_EQ(accountsIn(table, "ACNO"), QStringList({"1000", "1500", "3000"}));
+}
+
+}  // namespace tables
