@@ -27,9 +27,7 @@ int InteriorPage::find(const Sought& sought) const {
     return low;
 }
 
-void InteriorPage::put(char* page, int entry, std::string_view key, RecordNumber record,
-                       PageOffset child) {
-    char* at = page + Entries + entry * (int(key.size()) + 8);
+void InteriorPage::putEntry(char* at, std::string_view key, RecordNumber record, PageOffset child) {
     std::memcpy(at, key.data(), key.size());
     qToBigEndian(record, at + key.size());
     qToBigEndian(child, at + key.size() + 4);

@@ -57,6 +57,7 @@ struct PageHead {
 
 class InteriorPage {
    public:
+    static constexpr int Entries = 12;  // where they begin
     static int capacity(int keyLength) { return (PageSize - Entries) / (keyLength + 8); }
 
     // Damaged when it is a leaf, or its count is impossible.
@@ -71,11 +72,13 @@ class InteriorPage {
     // The first entry that is not below; count() when all are.
     int find(const Sought& sought) const;
 
+    static void putEntry(char* at, std::string_view key, RecordNumber record, PageOffset child);
     static void put(char* page, int entry, std::string_view key, RecordNumber record,
-                    PageOffset child);
+                    PageOffset child) {
+        putEntry(page + Entries + entry * (int(key.size()) + 8), key, record, child);
+    }
 
    private:
-    static constexpr int Entries = 12;
     const char* at(int entry) const { return page_ + Entries + entry * (keyLength_ + 8); }
 
     const char* page_;

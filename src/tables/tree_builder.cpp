@@ -1,5 +1,7 @@
 #include "tables/tree_builder.h"
 
+#include <algorithm>
+
 #include "tables/error.h"
 
 namespace tables {
@@ -42,73 +44,88 @@ void PageWriter::flush() {
     waiting_.clear();
 }
 
+void PageWriter::setRight(PageOffset offset, PageOffset right) {
+    char bytes[4];
+    qToLittleEndian(right, bytes);
+    if (offset >= start_ && offset < start_ + waiting_.size())
+        std::copy_n(bytes, 4, waiting_.begin() + (offset - start_ + 8));
+    else
+        file_.write(offset + 8, bytes, 4);
+}
+
 TreeBuilder::TreeBuilder(const TreeShape& tree, PageWriter& pages, int room)
-    : tree_(tree), pages_(pages), room_(room), leaf_(tree) {}
+    : tree_(tree),
+      pages_(pages),
+      room_(room),
+      most_(std::max(2, InteriorPage::capacity(tree.keyLength) * 9 / 10)),
+      leaf_(tree) {}
 
 void TreeBuilder::add(const char* key, RecordNumber record) {
     if (leaf_.add(key, record, room_)) return;
-    if (place_ == NoPage) place_ = pages_.next();
-    const PageOffset right = pages_.next();
-    endLeaf(right);
-    place_ = right;
+    endLeaf();
     leaf_.clear();
     leaf_.add(key, record);
 }
 
-void TreeBuilder::endLeaf(PageOffset right) {
+// Finds a place for a finished page and links it to the one on its left.
+PageOffset TreeBuilder::put(char* page, PageOffset& left) {
+    const PageOffset offset = pages_.next();
+    PageHead::setLeft(page, left);
+    PageHead::setRight(page, NoPage);
+    pages_.put(offset, page);
+    if (left != NoPage) pages_.setRight(left, offset);
+    left = offset;
+    return offset;
+}
+
+void TreeBuilder::endLeaf() {
     char page[PageSize] = {};
     PageHead::setKind(page, PageHead::Leaf);
-    PageHead::setLeft(page, left_);
-    PageHead::setRight(page, right);
     leaf_.write(page);
-    pages_.put(place_, page);
-    keys_.insert(keys_.end(), leaf_.lastKey(), leaf_.lastKey() + tree_.keyLength);
-    children_.push_back({leaf_.lastRecord(), place_});
-    left_ = place_;
+    const PageOffset offset = put(page, lastLeaf_);
+    addChild(0, {leaf_.lastKey(), std::size_t(tree_.keyLength)}, leaf_.lastRecord(), offset);
+}
+
+void TreeBuilder::endInterior(std::size_t level) {
+    char page[PageSize] = {};
+    PageHead::setCount(page, levels_[level].count);
+    std::copy(levels_[level].entries.begin(), levels_[level].entries.end(),
+              page + InteriorPage::Entries);
+    const PageOffset offset = put(page, levels_[level].left);
+    levels_[level].count = 0;
+    levels_[level].entries.clear();
+    const InteriorPage written(tree_, page);
+    const int last = written.count() - 1;
+    addChild(level + 1, written.key(last), written.record(last), offset);
+}
+
+void TreeBuilder::addChild(std::size_t level, std::string_view key, RecordNumber record,
+                           PageOffset page) {
+    if (level == levels_.size()) levels_.emplace_back();
+    if (levels_[level].count == most_) endInterior(level);
+    Level& here = levels_[level];
+    here.entries.resize(here.entries.size() + key.size() + 8);
+    InteriorPage::putEntry(here.entries.data() + here.entries.size() - key.size() - 8, key, record,
+                           page);
+    ++here.count;
 }
 
 void TreeBuilder::finish(char* root) {
     std::memset(root, 0, PageSize);
     PageHead::setLeft(root, NoPage);
     PageHead::setRight(root, NoPage);
-    if (place_ == NoPage) {
+    if (lastLeaf_ == NoPage) {
         PageHead::setKind(root, PageHead::Root | PageHead::Leaf);
         leaf_.write(root);
         return;
     }
-    endLeaf(NoPage);
-    const std::size_t length = std::size_t(tree_.keyLength);
-    const std::size_t capacity = std::size_t(InteriorPage::capacity(tree_.keyLength));
-    const auto put = [&](char* page, std::size_t from, std::size_t to) {
-        PageHead::setCount(page, int(to - from));
-        for (std::size_t i = from; i < to; ++i)
-            InteriorPage::put(page, int(i - from), {keys_.data() + i * length, length},
-                              children_[i].record, children_[i].page);
-    };
-    while (children_.size() > capacity) {
-        const std::size_t many = (children_.size() + capacity - 1) / capacity;
-        std::vector<char> keys;
-        std::vector<Child> level;
-        PageOffset left = NoPage, here = pages_.next();
-        for (std::size_t i = 0; i < many; ++i) {
-            const std::size_t from = children_.size() * i / many;
-            const std::size_t to = children_.size() * (i + 1) / many;
-            const PageOffset right = i + 1 < many ? pages_.next() : NoPage;
-            char page[PageSize] = {};
-            PageHead::setLeft(page, left);
-            PageHead::setRight(page, right);
-            put(page, from, to);
-            pages_.put(here, page);
-            const char* last = keys_.data() + (to - 1) * length;
-            keys.insert(keys.end(), last, last + length);
-            level.push_back({children_[to - 1].record, here});
-            left = std::exchange(here, right);
-        }
-        keys_ = std::move(keys);
-        children_ = std::move(level);
-    }
+    endLeaf();
+    for (std::size_t level = 0; level + 1 < levels_.size(); ++level)
+        endInterior(level);
     PageHead::setKind(root, PageHead::Root);
-    put(root, 0, children_.size());
+    PageHead::setCount(root, levels_.back().count);
+    std::copy(levels_.back().entries.begin(), levels_.back().entries.end(),
+              root + InteriorPage::Entries);
 }
 
 }  // namespace tables

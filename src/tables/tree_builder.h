@@ -17,6 +17,7 @@ class PageWriter {
     PageOffset next();
     PageOffset nextHeader();  // two pages side by side, always at the end
     void put(PageOffset offset, const char* page);
+    void setRight(PageOffset offset, PageOffset right);  // of a page that was put
     void flush();
 
     PageOffset end() const { return end_; }
@@ -33,6 +34,8 @@ class PageWriter {
     std::vector<char> waiting_;
 };
 
+// Interior pages stand behind the pages they lead to, so that the way down to one leaf lies together:
+// keys that come in rising order change the last page of every level.
 class TreeBuilder {
    public:
     // Full leaves are small, but the next key that comes splits them.
@@ -46,21 +49,24 @@ class TreeBuilder {
     void finish(char* root);
 
    private:
-    struct Child {
-        RecordNumber record;
-        PageOffset page;
+    // The interior page of one level that is being filled.
+    struct Level {
+        std::vector<char> entries;
+        int count = 0;
+        PageOffset left = NoPage;
     };
-    void endLeaf(PageOffset right);
+    void endLeaf();
+    void endInterior(std::size_t level);
+    void addChild(std::size_t level, std::string_view key, RecordNumber record, PageOffset page);
+    PageOffset put(char* page, PageOffset& left);
 
     const TreeShape& tree_;
     PageWriter& pages_;
     int room_;
+    int most_;  // children of an interior page
     LeafWriter leaf_;
-    PageOffset place_ = NoPage;  // of the leaf that is being filled; none for the first one
-    PageOffset left_ = NoPage;
-    // The level below the one to be built next: last keys and pages.
-    std::vector<char> keys_;
-    std::vector<Child> children_;
+    PageOffset lastLeaf_ = NoPage;
+    std::vector<Level> levels_;  // from the lowest up
 };
 
 }  // namespace tables
