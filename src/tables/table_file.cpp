@@ -274,7 +274,7 @@ void TableFile::read(RecordNumber number, Record& record) const {
 }
 
 void TableFile::fill(Record& record, RecordNumber number, const char* bytes) const {
-    if (record.layout_ != layout_) {
+    if (record.layout_ != layout_ || record.memoFile_ != memos_) {
         record.layout_ = layout_;
         record.memoFile_ = memos_;
     }

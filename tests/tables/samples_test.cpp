@@ -3,34 +3,10 @@
 
 #include <QFileInfo>
 
-#include "tables/file.h"
-#include "tables/layout.h"
-#include "tables/memo_file.h"
-#include "tables/record.h"
+#include "tables/cursor.h"
 
 namespace tables {
 namespace {
-
-struct Sample {
-    std::shared_ptr<const Layout> layout;
-    std::vector<Record> records;
-
-    explicit Sample(const QString& path) {
-        const auto file = File::open(path, File::Access::Read);
-        layout = Layout::read(*file);
-        std::shared_ptr<MemoFile> memos;
-        const QString memoPath = MemoFile::pathFor(path, *layout);
-        if (layout->hasMemos() && QFileInfo::exists(memoPath))
-            memos = std::make_shared<MemoFile>(File::open(memoPath, File::Access::Read),
-                                               MemoFile::kindOf(*layout));
-        std::string bytes(std::size_t(layout->recordLength()), '\0');
-        std::int64_t offset = layout->headerLength();
-        for (; offset + layout->recordLength() <= file->size(); offset += layout->recordLength()) {
-            file->read(offset, bytes.data(), bytes.size());
-            records.emplace_back(layout, RecordNumber(records.size() + 1), bytes, memos);
-        }
-    }
-};
 
 std::string shown(const Record& record, const Field& field) {
     if (!record.isReadable(field)) return "unreadable";
@@ -44,16 +20,19 @@ std::string shown(const Record& record, const Field& field) {
 
 struct Content {
     const char* file;
-    std::size_t records;
+    RecordNumber records;
     std::vector<std::tuple<int, const char*, const char*>> values;  // record, field, content
 };
 
 void check(const QString& folder, const Content& content) {
-    const Sample read(folder + content.file);
-    EXPECT_EQ(read.records.size(), content.records) << content.file;
-    for (const auto& [record, field, value] : content.values)
-        EXPECT_EQ(shown(read.records.at(std::size_t(record - 1)), read.layout->field(field)), value)
+    const Table table(folder + content.file, {.readOnly = true, .withIndex = false});
+    EXPECT_EQ(table.recordCount(), content.records) << content.file;
+    Cursor cursor(table);
+    for (const auto& [record, field, value] : content.values) {
+        EXPECT_TRUE(cursor.goTo(RecordNumber(record)));
+        EXPECT_EQ(shown(cursor.record(), table.field(field)), value)
             << content.file << ' ' << record << ' ' << field;
+    }
 }
 
 TEST(Samples, AccountsAreReadWithTheirContent) {
