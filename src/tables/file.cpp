@@ -2,6 +2,7 @@
 
 #include <QDir>
 #include <QFileInfo>
+#include <algorithm>
 #include <thread>
 
 #include "tables/error.h"
@@ -12,8 +13,10 @@ std::function<void(const File::Change&)> File::onChange;
 bool File::withoutFlush = false;
 
 namespace {
-constexpr auto Pause = std::chrono::milliseconds(2);
-}
+// Most locks are held for a single write: the first pauses are short.
+constexpr auto ShortestPause = std::chrono::microseconds(30);
+constexpr auto LongestPause = std::chrono::microseconds(2000);
+}  // namespace
 
 QString actualPath(const QString& path) {
     if (QFileInfo::exists(path)) return path;
@@ -30,6 +33,10 @@ void File::read(std::int64_t offset, void* bytes, std::size_t length) const {
         throw TableError(Trouble::Damaged, path_, "the file ends too early");
 }
 
+void File::flushChanges() {
+    if (isChanged_) flush();
+}
+
 void File::Lock::release() {
     if (file_) file_->unlock(start_, length_);
     file_ = nullptr;
@@ -38,11 +45,11 @@ void File::Lock::release() {
 File::Lock File::lock(std::int64_t start, std::int64_t length, LockKind kind,
                       std::chrono::milliseconds patience) {
     const auto end = std::chrono::steady_clock::now() + patience;
-    for (;;) {
+    for (auto pause = ShortestPause;; pause = std::min(2 * pause, LongestPause)) {
         if (Lock lock = tryLock(start, length, kind)) return lock;
         if (std::chrono::steady_clock::now() >= end)
             throw TableError(Trouble::InUse, path_, "another program holds a lock");
-        std::this_thread::sleep_for(Pause);
+        std::this_thread::sleep_for(pause);
     }
 }
 

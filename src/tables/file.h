@@ -18,7 +18,7 @@ namespace tables {
 QString actualPath(const QString& path);
 
 class File {
- public:
+   public:
     enum class Access { Read, ReadWrite };
     enum class Sharing { Shared, Exclusive };
 
@@ -51,11 +51,13 @@ class File {
     void read(std::int64_t offset, void* bytes, std::size_t length) const;
     void write(std::int64_t offset, const void* bytes, std::size_t length);
     void truncate(std::int64_t size);
-    void flush();  // returns when the bytes are on the disk
+    // Returns when the file is on the disk, whoever has written it.
+    void flush();
+    void flushChanges();  // the same if anything was written here since the last time
 
     // A lock on a range of bytes, given back at the end of the scope (or by release()).
     class Lock {
-     public:
+       public:
         Lock() = default;
         Lock(Lock&& other) noexcept { swap(other); }
         Lock& operator=(Lock&& other) noexcept {
@@ -66,7 +68,7 @@ class File {
         void release();
         explicit operator bool() const { return file_ != nullptr; }
 
-     private:
+       private:
         friend class File;
         void swap(Lock& other) noexcept {
             std::swap(file_, other.file_);
@@ -97,7 +99,7 @@ class File {
     // For tests alone, where thousands of units are to be quick: flush() does nothing.
     static bool withoutFlush;
 
- private:
+   private:
     File() = default;
     void unlock(std::int64_t start, std::int64_t length);
 
@@ -106,6 +108,7 @@ class File {
     Sharing sharing_ = Sharing::Shared;
     Identity identity_;
     std::intptr_t handle_ = -1;
+    bool isChanged_ = false;
 };
 
 // Puts `from` in the place of `to`, whole or not at all. Both lie in the same folder.

@@ -52,9 +52,7 @@ bool setLock(int handle, const QString& path, short type, std::int64_t start, st
     return true;
 }
 
-File::Identity identityOf(const struct stat& status) {
-    return {status.st_dev, status.st_ino};
-}
+File::Identity identityOf(const struct stat& status) { return {status.st_dev, status.st_ino}; }
 
 }  // namespace
 
@@ -154,6 +152,7 @@ void File::write(std::int64_t offset, const void* bytes, std::size_t length) {
               .path = path_,
               .offset = offset,
               .bytes = {static_cast<const char*>(bytes), length}});
+    isChanged_ = true;
     std::size_t done = 0;
     while (done < length) {
         const ssize_t put = pwrite(int(handle_), static_cast<const char*>(bytes) + done,
@@ -166,6 +165,7 @@ void File::write(std::int64_t offset, const void* bytes, std::size_t length) {
 
 void File::truncate(std::int64_t size) {
     announce({.what = "truncate", .path = path_, .offset = size});
+    isChanged_ = true;
     if (ftruncate(int(handle_), size) != 0) fail(path_, errno);
 }
 
@@ -173,6 +173,7 @@ void File::flush() {
     if (withoutFlush) return;
     announce({.what = "flush", .path = path_});
     if (fdatasync(int(handle_)) != 0) fail(path_, errno);
+    isChanged_ = false;
 }
 
 File::Lock File::tryLock(std::int64_t start, std::int64_t length, LockKind kind) {

@@ -45,12 +45,8 @@ void announce(const File::Change& change) {
     if (File::onChange) File::onChange(change);
 }
 
-std::wstring native(const QString& path) {
-    return QDir::toNativeSeparators(path).toStdWString();
-}
-HANDLE handleOf(std::intptr_t handle) {
-    return reinterpret_cast<HANDLE>(handle);
-}
+std::wstring native(const QString& path) { return QDir::toNativeSeparators(path).toStdWString(); }
+HANDLE handleOf(std::intptr_t handle) { return reinterpret_cast<HANDLE>(handle); }
 
 OVERLAPPED at(std::int64_t offset) {
     OVERLAPPED place = {};
@@ -147,6 +143,7 @@ void File::write(std::int64_t offset, const void* bytes, std::size_t length) {
               .path = path_,
               .offset = offset,
               .bytes = {static_cast<const char*>(bytes), length}});
+    isChanged_ = true;
     std::size_t done = 0;
     while (done < length) {
         OVERLAPPED place = at(offset + std::int64_t(done));
@@ -160,6 +157,7 @@ void File::write(std::int64_t offset, const void* bytes, std::size_t length) {
 
 void File::truncate(std::int64_t size) {
     announce({.what = "truncate", .path = path_, .offset = size});
+    isChanged_ = true;
     LARGE_INTEGER end;
     end.QuadPart = size;
     if (!SetFilePointerEx(handleOf(handle_), end, nullptr, FILE_BEGIN) ||
@@ -171,6 +169,7 @@ void File::flush() {
     if (withoutFlush) return;
     announce({.what = "flush", .path = path_});
     if (!FlushFileBuffers(handleOf(handle_))) fail(path_, GetLastError());
+    isChanged_ = false;
 }
 
 File::Lock File::tryLock(std::int64_t start, std::int64_t length, LockKind kind) {

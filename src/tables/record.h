@@ -17,6 +17,7 @@
 namespace tables {
 
 class MemoFile;
+class TableWork;
 
 using RecordNumber = std::uint32_t;  // from 1 in the order of entry; 0 is none
 
@@ -86,7 +87,7 @@ class Record {
 
    private:
     friend class TableFile;
-    friend class Unit;
+    friend class TableWork;
     friend bool sameValue(const Record& a, const Record& b, const Field& field);
     const char* at(const Field& field) const { return bytes_.data() + field.offset; }
     char* at(const Field& field) { return bytes_.data() + field.offset; }

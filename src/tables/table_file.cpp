@@ -105,9 +105,20 @@ std::shared_ptr<TableFile> TableFile::findOpen(const QString& path, const OpenOp
     return nullptr;
 }
 
+std::shared_ptr<TableFile> TableFile::openHere(const QString& path) {
+    const auto identity = File::identify(path);
+    for (const OpenFile& open : openFiles())
+        if (identity && open.identity == *identity)
+            if (const auto file = open.file.lock(); file && file->file_->isWritable()) return file;
+    return nullptr;
+}
+
 std::shared_ptr<TableFile> TableFile::open(const QString& path, const OpenOptions& options,
                                            bool recoverFirst) {
-    if (recoverFirst) recover(path);
+    if (recoverFirst)
+        recover(path);
+    else if (std::shared_ptr<TableFile> file = openHere(path); file && file->file_->isExclusive())
+        return file;
     std::shared_ptr<Changes> changes;
     std::shared_ptr<TableFile> table = findOpen(path, options, changes);
     if (!table) {
@@ -316,7 +327,6 @@ TableFile::Locks TableFile::lockRecords(RecordNumber first, RecordNumber many) {
 TableFile::Locks TableFile::lockHeader() { return lock(HighLocks, LowLocks, 1, 1); }
 
 void TableFile::write(RecordNumber first, RecordNumber many, const char* bytes) {
-    flushNeeded_ = true;
     noteChanges(first, many);
     file_->write(offsetOf(first), bytes, std::size_t(many) * std::size_t(layout_->recordLength()));
 }
@@ -331,7 +341,6 @@ void TableFile::append(RecordNumber many, const char* bytes) {
     std::string block;
     block.reserve(length + 1);
     block.append(bytes, length).push_back(EndMark);
-    flushNeeded_ = true;
     noteChanges(before + 1, many);
     try {
         file_->write(start, block.data(), block.size());
@@ -405,17 +414,14 @@ void TableFile::buildAgain(IndexFile& index) {
         tags.push_back(tag.spec);
     }
     AllRecords records(*this);
-    flushNeeded_ = true;
     index.rebuild(tags, records);
 }
 
 void TableFile::flush() {
-    if (!flushNeeded_) return;
-    if (memos_) memos_->flush();
-    file_->flush();
+    if (memos_) memos_->file().flushChanges();
+    file_->flushChanges();
     for (const auto& index : indexes_)
-        index->flush();
-    flushNeeded_ = false;
+        index->file().flushChanges();
 }
 
 void TableFile::noteChanges(RecordNumber first, RecordNumber many) {

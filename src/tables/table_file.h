@@ -23,9 +23,11 @@ QString structuralIndexOf(const QString& table);
 class TableFile {
    public:
     // The one already open in this process, or a new one. `recoverFirst` is false only for the
-    // undoing of a broken-off unit.
+    // undoing of a broken-off unit, which may also use what this process has open exclusively.
     static std::shared_ptr<TableFile> open(const QString& path, const OpenOptions& options,
                                            bool recoverFirst = true);
+    // The one that this process has open for writing, also exclusively; null when there is none.
+    static std::shared_ptr<TableFile> openHere(const QString& path);
     ~TableFile();
 
     const QString& path() const { return file_->path(); }
@@ -66,7 +68,7 @@ class TableFile {
     // From all records; the caller holds no lock on the table.
     void rebuildIndexes();
     void rebuildIndex(IndexFile& index);
-    void flush();  // table, memos, indexes: what was written to
+    void flush();  // table, memos, indexes: those that this process has written to
 
     // How many records this process has written, for cursors and orders that want to take them in.
     std::uint64_t changes() const { return changes_->made; }
@@ -104,7 +106,6 @@ class TableFile {
     bool memosMissing_ = false;
     bool withIndexes_ = false;
     bool indexesUsable_ = true;
-    bool flushNeeded_ = false;
     QDate dated_;  // the date that this process has written into the header
     std::shared_ptr<Changes> changes_;
 };

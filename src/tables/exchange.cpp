@@ -1,0 +1,59 @@
+#include "tables/exchange.h"
+
+#include <QFileInfo>
+
+#include "tables/exchange_steps.h"
+#include "tables/set_lock.h"
+#include "tables/side_file.h"
+#include "tables/undo.h"
+
+namespace tables {
+
+Targets::Targets(const std::vector<Replacement>& files) {
+    for (const Replacement& file : files) {
+        const QString target = actualPath(file.target);
+        if (QFileInfo::exists(target))
+            open_.push_back(File::open(target, File::Access::ReadWrite, File::Sharing::Exclusive));
+    }
+}
+
+void Targets::exchange(const std::vector<Replacement>& files) {
+#ifdef Q_OS_WIN
+    open_
+        .clear();  // an open file cannot be replaced there; whoever comes in now stops the exchange
+#endif
+    for (const Replacement& file : files) {
+        const QString target = actualPath(file.target);
+        if (file.source.isEmpty())
+            removeFile(target);
+        else if (QFileInfo::exists(file.source))  // else it stands in its place already
+            renameOver(file.source, target);
+    }
+    if (!files.empty()) flushFolderOf(files.front().target);
+}
+
+void exchangeFiles(const TableSet& set, const std::vector<Replacement>& files) {
+    for (const Replacement& file : files)
+        if (!file.source.isEmpty()) File::open(file.source)->flush();
+
+    std::optional<SetLock> lock;
+    if (QFileInfo::exists(actualPath(set.owner))) lock.emplace(lockSet(set));
+    Note note;
+    note.exchange = files;
+    // From here on whoever wants to open one of the tables waits until the side file is gone.
+    SideFile side = SideFile::create(set.sideFile, note);
+    lock.reset();
+
+    std::optional<Targets> targets;
+    try {
+        targets.emplace(files);
+    } catch (...) {
+        side.remove();
+        throw;
+    }
+    targets->exchange(files);
+    side.setDone();
+    side.remove();
+}
+
+}  // namespace tables

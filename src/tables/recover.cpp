@@ -1,0 +1,81 @@
+// What happens to a side file that somebody left.
+#include <chrono>
+#include <thread>
+
+#include "tables/exchange_steps.h"
+#include "tables/set_lock.h"
+#include "tables/side_file.h"
+#include "tables/undo.h"
+#include "tables/unit.h"
+
+namespace tables {
+
+namespace {
+constexpr auto Patience = std::chrono::seconds(5);
+constexpr auto Pause = std::chrono::milliseconds(5);
+
+// A unit is written within seconds. Whoever writes later is somebody else.
+constexpr qint64 LongestUnit = 10;
+
+// The side file tells how far the unit came with a table. Only that is taken back: the rest is another
+// program's, even where it looks the same because somebody has entered it once more. A stopped machine
+// may have lost those marks; but where nobody has written since, all is the unit's.
+void completeMarks(SideFile& side) {
+    std::vector<std::size_t> incomplete;
+    const std::vector<Note::Table>& tables = side.note()->tables;
+    for (std::size_t i = 0; i < tables.size(); ++i) {
+        if (tables[i].isAppended) continue;
+        try {
+            const auto table = File::open(tables[i].path, File::Access::Read);
+            if (side.file().lastWrite().secsTo(table->lastWrite()) <= LongestUnit)
+                incomplete.push_back(i);
+        } catch (const TableError& error) {
+            if (error.trouble != Trouble::NotFound) throw;
+        }
+    }
+    if (!incomplete.empty()) side.setAppended(incomplete);
+}
+
+void clearSideFile(const TableSet& set, std::optional<SetLock> lock) {
+    std::optional<SideFile> side = SideFile::open(set.sideFile);
+    if (!side) return;
+    if (const std::optional<Note>& note = side->note()) {
+        completeMarks(*side);
+        undo(*note, WrittenBy::Unknown);
+        if (!note->exchange.empty()) {
+            lock.reset();  // it keeps a table open; others wait for the side file as well
+            Targets(note->exchange).exchange(note->exchange);
+        }
+    }
+    side->remove();
+}
+
+}  // namespace
+
+SetLock lockSet(const TableSet& set) {
+    for (;;) {
+        SetLock lock = SetLock::take(set);
+        if (!hasSideFile(set)) return lock;
+        clearSideFile(set, std::move(lock));
+    }
+}
+
+void recover(const QString& table) {
+    const TableSet set = setOf(table);
+    if (!hasSideFile(set) || SetLock::isHeldHere(set)) return;
+    const auto end = std::chrono::steady_clock::now() + Patience;
+    for (;;) {
+        try {
+            std::optional<SetLock> lock = SetLock::tryTake(set);
+            if (lock) clearSideFile(set, std::move(lock));
+            return;  // without the lock: its owner is at work, and the tables can be read
+        } catch (const TableError& error) {
+            // Somebody has the tables to himself, or exchanges them. That does not take long.
+            if (error.trouble != Trouble::InUse || std::chrono::steady_clock::now() >= end) throw;
+        }
+        std::this_thread::sleep_for(Pause);
+        if (!hasSideFile(set)) return;
+    }
+}
+
+}  // namespace tables

@@ -1,0 +1,239 @@
+#include "tables/side_file.h"
+
+#include <cstring>
+
+#include "tables/error.h"
+
+namespace tables {
+
+namespace {
+
+constexpr char Mark[] = "ZVUNIT1\n";
+constexpr std::size_t StateAt = 8;
+constexpr std::size_t LengthAt = 9;
+constexpr std::size_t SumAt = 13;
+constexpr std::size_t ContentAt = 21;
+
+constexpr char Open = 'O';
+constexpr char Done = 'D';
+
+QByteArray nameOf(const QString& path) { return path.mid(path.lastIndexOf('/') + 1).toUtf8(); }
+
+std::uint64_t checksum(const char* bytes, std::size_t length) {
+    std::uint64_t sum = 14695981039346656037u + length;
+    for (std::size_t i = 0; i < length; i += 8) {
+        std::uint64_t word = 0;
+        std::memcpy(&word, bytes + i, std::min<std::size_t>(8, length - i));
+        sum = (sum ^ word) * 1099511628211u;
+        sum ^= sum >> 29;
+    }
+    return sum;
+}
+
+class Writer {
+   public:
+    template <class Number>
+    void number(Number value) {
+        for (std::size_t i = 0; i < sizeof value; ++i)
+            bytes_.append(char(value >> (8 * i)));
+    }
+    void bytes(std::string_view text) { bytes_.append(text.data(), qsizetype(text.size())); }
+    void text(const QByteArray& text) {
+        number(std::uint16_t(text.size()));
+        bytes_.append(text);
+    }
+    QByteArray& written() { return bytes_; }
+
+   private:
+    QByteArray bytes_;
+};
+
+// The checksum was right before this reads anything; the bounds are watched all the same.
+class Reader {
+   public:
+    Reader(const QByteArray& content, std::size_t at) : content_(content), at_(at) {}
+
+    std::string_view bytes(std::size_t length) {
+        if (length > std::size_t(content_.size()) - at_)
+            throw TableError(Trouble::Damaged, {}, "a side file contradicts itself");
+        at_ += length;
+        return {content_.constData() + at_ - length, length};
+    }
+    template <class Number>
+    Number number() {
+        Number value = 0;
+        const std::string_view stored = bytes(sizeof value);
+        for (std::size_t i = 0; i < sizeof value; ++i)
+            value |= Number(Number(std::uint8_t(stored[i])) << (8 * i));
+        return value;
+    }
+    QByteArray text() {
+        const std::string_view stored = bytes(number<std::uint16_t>());
+        return {stored.data(), qsizetype(stored.size())};
+    }
+
+   private:
+    const QByteArray& content_;
+    std::size_t at_;
+};
+
+QByteArray written(const Note& note) {
+    Writer out;
+    out.bytes({Mark, StateAt});
+    out.number(std::uint8_t(Open));
+    out.number(std::uint32_t(0));
+    out.number(std::uint64_t(0));
+
+    out.number(std::uint32_t(note.tables.size()));
+    for (const Note::Table& table : note.tables) {
+        out.text(nameOf(table.path));
+        out.number(std::uint32_t(table.recordLength));
+        out.number(table.count);
+        out.number(std::uint16_t(table.fields.size()));
+        for (const Note::Field& field : table.fields) {
+            out.text(field.name);
+            out.number(std::uint16_t(field.offset));
+            out.number(std::uint16_t(field.width));
+            out.number(std::uint8_t(field.namesRecord));
+        }
+        out.number(std::uint32_t(table.values.size()));
+        for (const Note::Value& value : table.values) {
+            out.number(value.number);
+            out.number(std::uint16_t(value.field));
+            out.bytes(value.before);
+            out.bytes(value.after);
+        }
+        out.number(std::uint32_t(table.appended.size() / std::size_t(table.recordLength)));
+        out.bytes(table.appended);
+    }
+    out.number(std::uint32_t(note.exchange.size()));
+    for (const Replacement& file : note.exchange) {
+        out.text(nameOf(file.target));
+        out.text(nameOf(file.source));
+    }
+
+    QByteArray& bytes = out.written();
+    const std::size_t length = std::size_t(bytes.size()) - ContentAt;
+    Writer head;
+    head.number(std::uint32_t(length));
+    head.number(checksum(bytes.constData() + ContentAt, length));
+    bytes.replace(qsizetype(LengthAt), head.written().size(), head.written());
+    bytes.append(qsizetype(note.tables.size()), '-');
+    return std::move(bytes);
+}
+
+Note read(const QByteArray& content, const QString& folder) {
+    Reader in(content, ContentAt);
+    Note note;
+    note.tables.resize(in.number<std::uint32_t>());
+    for (Note::Table& table : note.tables) {
+        table.path = folder + QString::fromUtf8(in.text());
+        table.recordLength = int(in.number<std::uint32_t>());
+        table.count = in.number<RecordNumber>();
+        table.fields.resize(in.number<std::uint16_t>());
+        for (Note::Field& field : table.fields) {
+            field.name = in.text();
+            field.offset = in.number<std::uint16_t>();
+            field.width = in.number<std::uint16_t>();
+            field.namesRecord = in.number<std::uint8_t>() != 0;
+        }
+        table.values.resize(in.number<std::uint32_t>());
+        for (Note::Value& value : table.values) {
+            value.number = in.number<RecordNumber>();
+            value.field = in.number<std::uint16_t>();
+            const std::size_t width = std::size_t(table.fields.at(std::size_t(value.field)).width);
+            value.before = in.bytes(width);
+            value.after = in.bytes(width);
+        }
+        const std::size_t many = in.number<std::uint32_t>();
+        table.appended = in.bytes(many * std::size_t(table.recordLength));
+    }
+    note.exchange.resize(in.number<std::uint32_t>());
+    for (Replacement& file : note.exchange) {
+        file.target = folder + QString::fromUtf8(in.text());
+        const QByteArray source = in.text();
+        if (!source.isEmpty()) file.source = folder + QString::fromUtf8(source);
+    }
+    for (Note::Table& table : note.tables) {
+        const char progress = in.bytes(1).front();
+        table.isBegun = progress != '-';
+        table.isAppended = progress == 'A';
+    }
+    return note;
+}
+
+bool isComplete(const QByteArray& content) {
+    if (std::size_t(content.size()) < ContentAt || !content.startsWith(Mark)) return false;
+    Reader head(content, LengthAt);
+    const std::size_t length = head.number<std::uint32_t>();
+    const std::uint64_t sum = head.number<std::uint64_t>();
+    return std::size_t(content.size()) >= ContentAt + length &&
+           checksum(content.constData() + ContentAt, length) == sum;
+}
+
+}  // namespace
+
+SideFile SideFile::create(const QString& path, const Note& note) {
+    const QByteArray content = written(note);
+    SideFile side(File::create(path));
+    try {
+        side.marksAt_ = content.size() - qsizetype(note.tables.size());
+        side.file_->write(0, content.constData(), std::size_t(content.size()));
+        side.file_->flush();
+        flushFolderOf(path);
+    } catch (...) {
+        try {
+            side.remove();
+        } catch (const TableError&) {  // what stays is not complete, or has nothing to undo
+        }
+        throw;
+    }
+    return side;
+}
+
+std::optional<SideFile> SideFile::open(const QString& path) {
+    std::unique_ptr<File> file;
+    try {
+        file = File::open(path, File::Access::ReadWrite, File::Sharing::Exclusive);
+    } catch (const TableError& error) {
+        if (error.trouble == Trouble::NotFound) return {};
+        throw;
+    }
+    SideFile side(std::move(file));
+    side.content_.resize(qsizetype(side.file_->size()));
+    side.file_->read(0, side.content_.data(), std::size_t(side.content_.size()));
+    if (isComplete(side.content_) && side.content_[qsizetype(StateAt)] == Open)
+        side.note_ = read(side.content_, path.left(path.lastIndexOf('/') + 1));
+    if (side.note_) side.marksAt_ = side.content_.size() - qsizetype(side.note_->tables.size());
+    return side;
+}
+
+void SideFile::mark(std::size_t table, char progress) {
+    file_->write(marksAt_ + std::int64_t(table), &progress, 1);
+}
+
+void SideFile::setAppended(const std::vector<std::size_t>& tables) {
+    for (const std::size_t table : tables) {
+        setAppended(table);
+        note_->tables[table].isBegun = note_->tables[table].isAppended = true;
+    }
+    file_->flush();
+}
+
+void SideFile::setDone() {
+    file_->write(StateAt, &Done, 1);
+    try {
+        file_->flush();
+    } catch (...) {
+        file_->write(StateAt, &Open, 1);
+        throw;
+    }
+}
+
+void SideFile::remove() {
+    const QString path = file_->path();
+    file_.reset();  // some systems remove no open file
+    removeFile(path);
+}
+
+}  // namespace tables

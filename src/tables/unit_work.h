@@ -1,0 +1,124 @@
+// What a unit of work was asked for, table by table, and how it gets to the disk.
+#pragma once
+
+#include <deque>
+#include <map>
+#include <variant>
+
+#include "tables/set_lock.h"
+#include "tables/side_file.h"
+#include "tables/unit.h"
+
+namespace tables {
+
+// What is to be done to one table. Nothing is written before write().
+class TableWork {
+   public:
+    explicit TableWork(const Table& table);
+
+    const Table& table() const { return table_; }
+
+    RecordNumber append(const Record& record);
+    void change(const Record& before, const Record& after);
+    void put(RecordNumber number, const Field& field, const Value& value);
+    void add(RecordNumber number, const Field& field, Money amount);
+    void mark(RecordNumber number, char deletion);  // blank or '*'
+
+    // The record as the unit will leave it.
+    Record record(RecordNumber number) const;
+    std::int64_t highest(const Field& field, Unit::Deleted deleted);
+    std::int64_t lowestFree(const Field& field, std::int64_t limit);
+
+    // Reads what is to be changed and works out the new values.
+    Written prepare();
+    void writeMemos();  // into blocks that nobody uses
+    bool hasChanges() const { return !runs_.empty() || !appended_.empty(); }
+    Note::Table note() const;  // of what prepare() found; it points into this object
+    // Writes records and keys, and marks in the side file how far it came; `place` is that of the
+    // table there. False: the disk no longer holds what prepare() read.
+    bool write(SideFile& side, std::size_t place);
+    // Leaves in the note only what write() has begun to write.
+    void limitToWritten(Note::Table& note) const;
+    void flush() { table_.file().flush(); }
+
+   private:
+    // One thing to do to a stored record. Fields stand here by their place in the layout.
+    struct Put {
+        int field;
+        Value value;
+    };
+    struct Add {
+        int field;
+        Money amount;
+    };
+    struct Replace {
+        int field;
+        std::string before, after;  // as stored
+        bool wasDeleted;
+        std::optional<QByteArray> memo;
+    };
+    struct Mark {
+        char deletion;
+    };
+    using Step = std::variant<Put, Add, Replace, Mark>;
+
+    // Neighbouring records, with what the disk held and what it is to hold.
+    struct Run {
+        RecordNumber first;
+        RecordNumber many;
+        std::string before;
+        std::string after;
+    };
+
+    // A number that was drawn, so that the next one needs no search.
+    struct Drawn {
+        int field;
+        Unit::Deleted deleted;
+        std::int64_t highest;
+        std::size_t appendedSeen;
+    };
+    struct Free {
+        int field;
+        std::vector<bool> taken;
+        std::int64_t lowest;
+        std::size_t appendedSeen;
+    };
+
+    Record* appendedRecord(RecordNumber number);
+    void plan(RecordNumber number, Step step);
+    Written apply(const std::vector<Step>& steps, Record& record) const;
+    void writeMemos(Record& record);
+    std::vector<Note::Field> notedFields() const;
+    std::int64_t highestStored(const Field& field, Unit::Deleted deleted) const;
+    bool writeRun(const Run& run);
+    bool writeAppended(SideFile& side, std::size_t place);
+
+    Table table_;
+    std::size_t length_;  // of a record
+    RecordNumber count_;  // before the unit
+    std::map<RecordNumber, std::vector<Step>> steps_;
+    std::vector<Record> appended_;
+    std::vector<Drawn> drawn_;
+    std::vector<Free> free_;
+
+    std::vector<Run> runs_;
+    std::vector<Record> withMemos_;  // changed records whose memos are not written yet
+    std::string appendedBytes_;
+    std::size_t runsBegun_ = 0;
+    bool isAppended_ = false;
+    bool indexesAreCurrent_ = true;
+};
+
+struct Unit::Work {
+    explicit Work(const TableSet& set) : set(set) {}
+
+    TableWork& of(const Table& table);
+    // Done: everything is on the disk. Nothing: the disk changed meanwhile; nothing remains written,
+    // and the work is to run again.
+    std::optional<Written> write();
+
+    const TableSet& set;
+    std::deque<TableWork> tables;  // stay where they are
+};
+
+}  // namespace tables
