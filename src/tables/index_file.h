@@ -13,6 +13,7 @@
 #include <QtEndian>
 #include <array>
 #include <chrono>
+#include <limits>
 #include <memory>
 #include <optional>
 #include <span>
@@ -59,6 +60,8 @@ class IndexFile {
        public:
         virtual ~Source() = default;
         virtual bool next(RecordNumber& number, const char*& bytes) = 0;
+        // How many there can be; room is made for no more keys.
+        virtual RecordNumber atMost() const { return std::numeric_limits<RecordNumber>::max(); }
     };
     // Writes a complete index into the new, empty file in one pass over the table. UnknownKind when
     // a tag's texts are not understood.
@@ -161,7 +164,7 @@ class TagWalk {
     bool isCurrent() const;
     Found locate(std::string_view key, RecordNumber number) const;
     bool stepBack(Found& found) const;
-    std::string keyOf(const Found& found) const;
+    std::pair<std::string, RecordNumber> entryAt(const Found& found) const;
     std::pair<std::string, std::string> rangeOf(std::string_view key) const;
     void place(const Found& found);
     void enter(const Found& found, bool forward);

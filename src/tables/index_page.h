@@ -34,7 +34,7 @@ struct TreeShape {
 // A place in the order of a tree: by key, equal keys by record number. A shorter key stands for all
 // that begin with it; number 0 is then in front of them, LastRecord behind them.
 struct Sought {
-    std::string_view key;
+    std::string_view key = "";
     RecordNumber record = 0;
 };
 constexpr RecordNumber LastRecord = 0xFFFFFFFF;

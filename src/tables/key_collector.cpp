@@ -33,14 +33,15 @@ KeyCollector::KeyCollector(const File& index, const std::shared_ptr<const Layout
         tags_.push_back({std::move(*key), std::move(filter), spec.unique});
     }
     most_ = std::max<std::size_t>(memory / perRecord, 1);
+}
+
+void KeyCollector::read(IndexFile::Source& records) {
+    most_ = std::clamp<std::size_t>(records.atMost(), 1, most_);
     // Memory that is not written to costs nothing.
     for (Tag& tag : tags_) {
         tag.keys.reset(new char[most_ * std::size_t(tag.key.length())]);
         tag.records.reset(new RecordNumber[most_]);
     }
-}
-
-void KeyCollector::read(IndexFile::Source& records) {
     RecordNumber number;
     const char* bytes;
     while (records.next(number, bytes)) {

@@ -59,7 +59,9 @@ PageCache::Stretch& PageCache::stretch(std::int64_t index) {
 }
 
 const char* PageCache::page(PageOffset offset) {
-    if (offset % PageSize == 0 && offset != 0 && offset < LargestFile) {
+    // No room is made for pages far behind the end of the file.
+    const bool isNear = offset / StretchSize < std::ssize(stretches_) || offset < file_.size();
+    if (offset % PageSize == 0 && offset != 0 && offset < LargestFile && isNear) {
         Stretch& found = stretch(offset / StretchSize);
         const int place = int(offset % StretchSize / PageSize);
         if (found.read >> place & 1) return found.bytes + place * PageSize;

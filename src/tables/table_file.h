@@ -115,6 +115,7 @@ class AllRecords : public IndexFile::Source {
    public:
     explicit AllRecords(const TableFile& table);
     bool next(RecordNumber& number, const char*& bytes) override;
+    RecordNumber atMost() const override { return count_; }
 
    private:
     const TableFile& table_;

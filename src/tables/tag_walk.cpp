@@ -83,11 +83,12 @@ bool TagWalk::stepBack(Found& found) const {
     return true;
 }
 
-std::string TagWalk::keyOf(const Found& found) const {
+std::pair<std::string, RecordNumber> TagWalk::entryAt(const Found& found) const {
     std::string key(std::size_t(keyLength_), '\0');
     const Tree& tree = index_->trees_->ofTags[std::size_t(tag_)];
-    LeafPage(tree.shape, index_->trees_->pages.page(found.leaf)).copyKey(found.entry, key.data());
-    return key;
+    const LeafPage leaf(tree.shape, index_->trees_->pages.page(found.leaf));
+    leaf.copyKey(found.entry, key.data());
+    return {std::move(key), leaf.record(found.entry)};
 }
 
 void TagWalk::place(const Found& found) {
@@ -126,8 +127,8 @@ std::string_view TagWalk::key() const {
 // Comes to a leaf while walking. Whatever a damaged file holds, the walk must come to an end: where
 // it will leave the leaf must lie beyond where it came in.
 void TagWalk::enter(const Found& found, bool forward) {
-    const std::string first = keyOf(found);
-    const std::string edge = keyOf({found.leaf, forward ? found.count - 1 : 0, found.count});
+    const auto first = entryAt(found);
+    const auto edge = entryAt({found.leaf, forward ? found.count - 1 : 0, found.count});
     if (forward ? edge < first : edge > first)
         throw TableError(Trouble::Damaged, index_->file().path(), "a leaf is out of order");
     place(found);
@@ -135,7 +136,7 @@ void TagWalk::enter(const Found& found, bool forward) {
 
 bool TagWalk::first() {
     const File::Lock lock = this->lock();
-    const Found found = locate({}, 0);
+    const Found found = locate("", 0);
     if (found.isEnd()) return false;
     place(found);
     return true;
@@ -143,7 +144,7 @@ bool TagWalk::first() {
 
 bool TagWalk::last() {
     const File::Lock lock = this->lock();
-    Found found = locate({}, LastRecord);
+    Found found = locate("", LastRecord);
     if (!stepBack(found)) return false;
     place(found);
     return true;
@@ -174,7 +175,7 @@ bool TagWalk::previous() {
     }
     Found found = locate(key(), record());
     if (!stepBack(found)) return false;
-    if (keyOf(found) > key())
+    if (entryAt(found) > std::pair(std::string(key()), record()))
         throw TableError(Trouble::Damaged, index_->file().path(), "leaves are out of order");
     enter(found, false);
     return true;
@@ -185,7 +186,7 @@ bool TagWalk::findFirst(std::string_view key) {
     const File::Lock lock = this->lock();
     const auto [early, late] = rangeOf(key);
     const Found found = locate(early, 0);
-    if (found.isEnd() || keyOf(found).compare(0, late.size(), late) > 0) return false;
+    if (found.isEnd() || entryAt(found).first.compare(0, late.size(), late) > 0) return false;
     place(found);
     return true;
 }
@@ -195,7 +196,7 @@ bool TagWalk::findLast(std::string_view key) {
     const File::Lock lock = this->lock();
     const auto [early, late] = rangeOf(key);
     Found found = locate(late, LastRecord);
-    if (!stepBack(found) || keyOf(found).compare(0, early.size(), early) < 0) return false;
+    if (!stepBack(found) || entryAt(found).first.compare(0, early.size(), early) < 0) return false;
     place(found);
     return true;
 }
