@@ -12,6 +12,11 @@ function(zrv_leave_out_other_systems list)
   set(${list} ${${list}} PARENT_SCOPE)
 endfunction()
 
+# Headers that nearly every file needs, compiled once.
+add_library(often_used STATIC cmake/often_used.cpp)
+target_link_libraries(often_used PRIVATE Qt6::Core)
+target_precompile_headers(often_used PRIVATE cmake/often_used.h)
+
 # zrv_folder(name [libraries from outside...])
 function(zrv_folder name)
   file(GLOB sources CONFIGURE_DEPENDS src/${name}/*.cpp src/${name}/*.h)
@@ -20,7 +25,7 @@ function(zrv_folder name)
   add_library(${name} STATIC ${sources})
   target_include_directories(${name} PUBLIC src)
   target_link_libraries(${name} PUBLIC ${ZRV_FOLDERS} ${ARGN})
-  target_precompile_headers(${name} PRIVATE ${CMAKE_SOURCE_DIR}/cmake/often_used.h)
+  target_precompile_headers(${name} REUSE_FROM often_used)
   set(ZRV_FOLDERS ${name} ${ZRV_FOLDERS} PARENT_SCOPE)
 endfunction()
 

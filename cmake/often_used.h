@@ -1,5 +1,4 @@
-// Compiled once for each library: headers that nearly every file needs. Files include what they use
-// all the same.
+// Headers that nearly every file needs, compiled once. Files include what they use all the same.
 #pragma once
 
 #include <QByteArray>
