@@ -1,6 +1,7 @@
 #include "tables/exchange.h"
 
 #include <QFileInfo>
+#include <algorithm>
 
 #include "tables/exchange_steps.h"
 #include "tables/set_lock.h"
@@ -9,18 +10,32 @@
 
 namespace tables {
 
-Targets::Targets(const std::vector<Replacement>& files) {
+namespace {
+
+bool isPartOf(const Table& table, const QString& path) {
+    if (!table) return false;
+    TableFile& file = table.file();
+    const auto identity = File::identify(path);
+    const auto isIt = [&](const File& part) { return part.identity() == identity; };
+    return isIt(file.file()) || (file.memos() && isIt(file.memos()->file())) ||
+           std::ranges::any_of(file.indexes(), [&](auto& index) { return isIt(index->file()); });
+}
+
+}  // namespace
+
+Targets::Targets(const std::vector<Replacement>& files, Table held) : held_(std::move(held)) {
     for (const Replacement& file : files) {
         const QString target = actualPath(file.target);
-        if (QFileInfo::exists(target))
+        if (QFileInfo::exists(target) && !isPartOf(held_, target))
             open_.push_back(File::open(target, File::Access::ReadWrite, File::Sharing::Exclusive));
     }
 }
 
 void Targets::exchange(const std::vector<Replacement>& files) {
 #ifdef Q_OS_WIN
-    open_
-        .clear();  // an open file cannot be replaced there; whoever comes in now stops the exchange
+    // An open file cannot be replaced there; whoever comes in now stops the exchange.
+    held_.close();
+    open_.clear();
 #endif
     for (const Replacement& file : files) {
         const QString target = actualPath(file.target);
@@ -32,7 +47,7 @@ void Targets::exchange(const std::vector<Replacement>& files) {
     if (!files.empty()) flushFolderOf(files.front().target);
 }
 
-void exchangeFiles(const TableSet& set, const std::vector<Replacement>& files) {
+void exchangeFiles(const TableSet& set, const std::vector<Replacement>& files, Table held) {
     for (const Replacement& file : files)
         if (!file.source.isEmpty()) File::open(file.source)->flush();
 
@@ -46,7 +61,7 @@ void exchangeFiles(const TableSet& set, const std::vector<Replacement>& files) {
 
     std::optional<Targets> targets;
     try {
-        targets.emplace(files);
+        targets.emplace(files, std::move(held));
     } catch (...) {
         side.remove();
         throw;

@@ -4,6 +4,7 @@
 #include <QString>
 #include <vector>
 
+#include "tables/table.h"
 #include "tables/table_rules.h"
 
 namespace tables {
@@ -14,7 +15,8 @@ struct Replacement {
 };
 
 // The exchange is noted in the set's side file first; whoever opens one of its tables next finishes
-// it (see recover()). The caller has the targets closed and has made sure that nobody else uses them.
-void exchangeFiles(const TableSet& set, const std::vector<Replacement>& files);
+// it (see recover()). The caller has the targets closed and has made sure that nobody else uses them;
+// a table that must not change until it is replaced stays open, exclusively, and is handed over.
+void exchangeFiles(const TableSet& set, const std::vector<Replacement>& files, Table held = {});
 
 }  // namespace tables

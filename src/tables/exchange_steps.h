@@ -13,10 +13,12 @@ namespace tables {
 // about to vanish. InUse when somebody has one open.
 class Targets {
    public:
-    explicit Targets(const std::vector<Replacement>& files);
+    // What belongs to `held` is open already.
+    explicit Targets(const std::vector<Replacement>& files, Table held = {});
     void exchange(const std::vector<Replacement>& files);
 
    private:
+    Table held_;
     std::vector<std::unique_ptr<File>> open_;
 };
 

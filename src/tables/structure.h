@@ -19,17 +19,22 @@ namespace tables {
 void createTable(const QString& path, const Layout& layout, const std::vector<TagSpec>& tags = {});
 
 // Gives a table other fields. Values follow their field's name and are converted where type or width
-// differ; a number or text that has no room in the new field throws DoesNotFit before anything is
-// changed, unless `cut` allows to shorten texts.
+// differ; one that has no room in the new field, or no meaning there, throws DoesNotFit before
+// anything is changed, unless `cut` allows to shorten texts and to drop what has no meaning. Tags on
+// fields that are gone go too.
 enum class Cut { Never, Texts };
 void changeFields(const QString& path, const std::vector<Field>& fields, Cut cut = Cut::Never);
 
 void packTable(const QString& path);   // drops deleted records and unused memo blocks
 void emptyTable(const QString& path);  // drops all records
 
-// Records of the cursor, in its order, into a new table of any layout, by field name.
+// Both take the records of the cursor in its order. Texts that are too long for their new field are
+// shortened, as other programs do it; numbers that have no room there throw DoesNotFit, and nothing
+// has happened.
+//
+// Into a new table of any layout, by field name.
 void copyRecords(Cursor& from, const QString& path, const Layout& layout);
-// Appends them to an existing table as one unit; fields by name, or one after the other.
+// To an existing table, as one unit; fields by name, or one after the other.
 enum class Match { Names, Positions };
 void appendRecords(Cursor& from, const Table& to, Match match = Match::Names);
 
