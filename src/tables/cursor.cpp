@@ -1,35 +1,18 @@
 #include "tables/cursor.h"
 
-#include <chrono>
 #include <utility>
 #include <vector>
 
 #include "tables/edit.h"
+#include "tables/read_ahead.h"
 #include "tables/table_file.h"
 #include "tables/way.h"
 
 namespace tables {
 
-namespace {
-
-constexpr std::size_t BlockSize = 1 << 16;
-// How long records read ahead are trusted while other programs may write.
-constexpr auto Trust = std::chrono::milliseconds(50);
-// Reading a whole block costs as much as this many single records.
-constexpr int BlockWorth = 3;
-
-using Clock = std::chrono::steady_clock;
-
-}  // namespace
-
 struct Cursor::Place {
     Place(const Table& table, const Edit* edit)
-        : table(table),
-          file(table.file()),
-          edit(edit),
-          length(std::size_t(file.layout()->recordLength())),
-          room(RecordNumber(std::max<std::size_t>(1, BlockSize / length))),
-          current(file.layout()) {}
+        : table(table), file(table.file()), edit(edit), ahead(file), current(file.layout()) {}
 
     Table table;
     TableFile& file;
@@ -38,15 +21,7 @@ struct Cursor::Place {
     Filter filter;
     bool deletedShown = false;
 
-    // Records read ahead.
-    const std::size_t length;
-    const RecordNumber room;
-    std::string block;
-    RecordNumber blockFirst = 0, blockMany = 0;
-    RecordNumber known = 0;  // so many records are there; none vanishes while the table is open
-    std::uint64_t blockChanges = 0;
-    Clock::time_point blockRead;
-
+    ReadAhead ahead;
     Record current, candidate;
     bool has = false;
 
@@ -64,7 +39,6 @@ struct Cursor::Place {
         if (current.number() < Edit::FirstPending) way->placeAt(current);
     }
 
-    const char* bytesOf(RecordNumber number, int direction);
     bool take(RecordNumber number, int direction, const Filter& filter);
     bool take(RecordNumber number, int direction) { return take(number, direction, filter); }
     bool walk(RecordNumber number, bool forward);
@@ -85,37 +59,6 @@ struct Cursor::Place {
     }
 };
 
-// The record's bytes. Neighbours that will be wanted next come along.
-const char* Cursor::Place::bytesOf(RecordNumber number, int direction) {
-    const auto now = Clock::now();
-    if (blockChanges != file.changes() || now - blockRead > Trust) blockMany = 0;
-    if (number - blockFirst < blockMany) return block.data() + (number - blockFirst) * length;
-
-    if (number > known && number > (known = file.count()))
-        throw TableError(Trouble::Damaged, file.path(),
-                         "an index names a record that is not there");
-    int above = 0, below = 0;  // records wanted soon that a block would bring
-    for (int i = 1; direction != 0 && i < 2 * int(room) && i <= 24; ++i) {
-        const RecordNumber soon = way->ahead(i * direction);
-        if (soon == 0) break;
-        above += soon > number && soon - number < room;
-        below += soon < number && number - soon < room;
-    }
-    blockFirst = number;
-    blockMany = 1;
-    if (above >= BlockWorth && above >= below) {
-        blockMany = std::min(room, known - number + 1);
-    } else if (below >= BlockWorth) {
-        blockFirst = number < room ? 1 : number - room + 1;
-        blockMany = number - blockFirst + 1;
-    }
-    block.resize(blockMany * length);
-    file.read(blockFirst, blockMany, block.data());
-    blockChanges = file.changes();
-    blockRead = now;
-    return block.data() + (number - blockFirst) * length;
-}
-
 // Makes the record the current one, unless it is hidden.
 bool Cursor::Place::take(RecordNumber number, int direction, const Filter& filter) {
     if (const Record* pending = edit ? edit->pending(number) : nullptr) {
@@ -123,15 +66,17 @@ bool Cursor::Place::take(RecordNumber number, int direction, const Filter& filte
         if (filter && !filter(*pending)) return false;
         current = *pending;
     } else {
-        const char* bytes = bytesOf(number, direction);
+        if (!ahead.exists(number))
+            throw TableError(Trouble::Damaged, file.path(),
+                             "an index names a record that is not there");
+        if (!ahead.has(number)) current.bytes();  // its own from now on
+        const char* bytes = ahead.read(number, *way, direction);
         if (!deletedShown && *bytes == '*') return false;
         if (filter) {
-            file.fill(candidate, number, bytes);
+            file.lend(candidate, number, bytes);
             if (!filter(candidate)) return false;
-            std::swap(current, candidate);
-        } else {
-            file.fill(current, number, bytes);
         }
+        file.lend(current, number, bytes);
     }
     return has = true;
 }
@@ -177,7 +122,7 @@ bool Cursor::Place::step(bool forward) {
     if (way->canRepeat()) {
         if (forward != walksForward) met.clear();
         walksForward = forward;
-        if (met.size() <= number) met.resize(std::max(number, known) + 1);
+        if (met.size() <= number) met.resize(2 * std::size_t(number));
         met[number] = true;
     }
     if (walk(forward ? way->next() : way->previous(), forward)) return true;
@@ -244,10 +189,8 @@ bool Cursor::previous() {
 
 bool Cursor::goTo(RecordNumber number) {
     Place& place = *place_;
-    const bool exists = number >= Edit::FirstPending
-                            ? place.edit && place.edit->pending(number)
-                            : number != 0 && (number <= place.known ||
-                                              number <= (place.known = place.file.count()));
+    const bool exists = number >= Edit::FirstPending ? place.edit && place.edit->pending(number)
+                                                     : place.ahead.exists(number);
     if (!exists) return false;
     if (!place.take(number, 0, Filter())) return false;
     place.standAtCurrent();

@@ -182,7 +182,7 @@ class TagWalk {
     std::array<char, 520> leaf_;  // a page and its margin
     std::uint64_t age_ = 0;
     std::uint64_t ownChanges_ = 0;
-    std::chrono::steady_clock::time_point copied_;
+    std::chrono::milliseconds copied_{};
 
     // Keys are made when they are asked for: of one entry first, then of all.
     mutable std::string key_;

@@ -79,7 +79,7 @@ void Order::Entries::build() {
     const char* bytes;
     while (records.next(number, bytes)) {
         if (*bytes == '*') continue;
-        file.fill(record, number, bytes);
+        file.lend(record, number, bytes);
         if (!only || only(record)) list.push_back({number, true, key.compute(record)});
     }
 

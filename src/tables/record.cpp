@@ -67,7 +67,7 @@ std::optional<Decimal> toDecimal(double value) {
 }  // namespace
 
 Record::Record(std::shared_ptr<const Layout> layout) : layout_(std::move(layout)) {
-    bytes_.assign(std::size_t(layout_->recordLength()), ' ');
+    bytes_.own().assign(std::size_t(layout_->recordLength()), ' ');
     for (const Field& field : layout_->fields())
         if (isBinary(field)) std::memset(at(field), 0, std::size_t(field.width));
     if (const Field* flags = layout_->nullFlags())
@@ -78,8 +78,11 @@ Record::Record(std::shared_ptr<const Layout> layout) : layout_(std::move(layout)
 
 Record::Record(std::shared_ptr<const Layout> layout, RecordNumber number, std::string_view bytes,
                std::shared_ptr<const MemoFile> memos)
-    : layout_(std::move(layout)), memoFile_(std::move(memos)), number_(number), bytes_(bytes) {
-    bytes_.resize(std::size_t(layout_->recordLength()), ' ');
+    : layout_(std::move(layout)),
+      memoFile_(std::move(memos)),
+      number_(number),
+      bytes_(std::string(bytes)) {
+    bytes_.own().resize(std::size_t(layout_->recordLength()), ' ');
 }
 
 bool Record::nullFlag(int bit) const {

@@ -8,6 +8,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "tables/layout.h"
@@ -18,6 +19,34 @@ namespace tables {
 
 class MemoFile;
 class TableWork;
+
+// The bytes of one record. A cursor lends those that it has read in a block; a copy has its own, and
+// so has whoever changes them.
+class RecordBytes {
+   public:
+    RecordBytes() = default;
+    explicit RecordBytes(std::string own) : own_(std::move(own)) {}
+    RecordBytes(const RecordBytes& other) : own_(other.data(), other.size()) {}
+    RecordBytes(RecordBytes&&) noexcept = default;
+    RecordBytes& operator=(const RecordBytes& other) {
+        if (this != &other) own_.assign(other.data(), other.size()), lent_ = {};
+        return *this;
+    }
+    RecordBytes& operator=(RecordBytes&&) noexcept = default;
+
+    const char* data() const { return lent_.data() ? lent_.data() : own_.data(); }
+    std::size_t size() const { return lent_.data() ? lent_.size() : own_.size(); }
+    std::string& own() const {
+        if (lent_.data()) own_ = std::exchange(lent_, {});
+        return own_;
+    }
+    std::string& renew() { return lent_ = {}, own_; }  // to be filled with others
+    void lend(std::string_view bytes) { lent_ = bytes; }
+
+   private:
+    mutable std::string own_;
+    mutable std::string_view lent_;
+};
 
 using RecordNumber = std::uint32_t;  // from 1 in the order of entry; 0 is none
 
@@ -35,7 +64,7 @@ class Record {
     const Layout& layout() const { return *layout_; }
     const std::shared_ptr<const Layout>& sharedLayout() const { return layout_; }
     RecordNumber number() const { return number_; }
-    bool isDeleted() const { return !bytes_.empty() && bytes_[0] == '*'; }
+    bool isDeleted() const { return bytes_.size() != 0 && *bytes_.data() == '*'; }
 
     // Reading. Trailing blanks of texts are gone; a memo is fetched from its file, its lines end in
     // "\n". Other fields give their plain characters.
@@ -68,11 +97,11 @@ class Record {
     void clear(const Field& field);
     // The same bytes that a field of this type and width has in another record, readable or not.
     void copy(const Field& field, const Record& from, const Field& source);
-    void markDeleted(bool deleted = true) { bytes_[0] = deleted ? '*' : ' '; }
+    void markDeleted(bool deleted = true) { bytes_.own()[0] = deleted ? '*' : ' '; }
 
     // The bytes in the table, deletion byte first. Memos that were set but not yet written stand
     // apart: their blocks are known only once the memo file has them.
-    const std::string& bytes() const { return bytes_; }
+    const std::string& bytes() const { return bytes_.own(); }
     struct PendingMemo {
         int field;  // Field::index
         QByteArray text;
@@ -90,7 +119,7 @@ class Record {
     friend class TableWork;
     friend bool sameValue(const Record& a, const Record& b, const Field& field);
     const char* at(const Field& field) const { return bytes_.data() + field.offset; }
-    char* at(const Field& field) { return bytes_.data() + field.offset; }
+    char* at(const Field& field) { return bytes_.own().data() + field.offset; }
     bool nullFlag(int bit) const;
     void setNullFlag(int bit, bool on);
     void setMemo(const Field& field, QByteArray text);
@@ -98,7 +127,7 @@ class Record {
     std::shared_ptr<const Layout> layout_;
     std::shared_ptr<const MemoFile> memoFile_;
     RecordNumber number_ = 0;
-    std::string bytes_;
+    RecordBytes bytes_;
     std::vector<PendingMemo> memos_;
 };
 

@@ -280,19 +280,29 @@ void TableFile::read(RecordNumber first, RecordNumber many, char* bytes) const {
 }
 
 void TableFile::read(RecordNumber number, Record& record) const {
-    fill(record, number, nullptr);
-    read(number, 1, record.bytes_.data());
+    prepare(record, number);
+    std::string& bytes = record.bytes_.renew();
+    bytes.resize(std::size_t(layout_->recordLength()));
+    read(number, 1, bytes.data());
 }
 
 void TableFile::fill(Record& record, RecordNumber number, const char* bytes) const {
+    prepare(record, number);
+    record.bytes_.renew().assign(bytes, std::size_t(layout_->recordLength()));
+}
+
+void TableFile::lend(Record& record, RecordNumber number, const char* bytes) const {
+    prepare(record, number);
+    record.bytes_.lend({bytes, std::size_t(layout_->recordLength())});
+}
+
+void TableFile::prepare(Record& record, RecordNumber number) const {
     if (record.layout_ != layout_ || record.memoFile_ != memos_) {
         record.layout_ = layout_;
         record.memoFile_ = memos_;
     }
     record.number_ = number;
     record.memos_.clear();
-    record.bytes_.resize(std::size_t(layout_->recordLength()));
-    if (bytes) std::memcpy(record.bytes_.data(), bytes, record.bytes_.size());
 }
 
 // Tables of our own family, and all with a structural index, have record n at one place, older ones

@@ -45,8 +45,10 @@ class TableFile {
     void read(RecordNumber first, RecordNumber many, char* bytes) const;
     // One record, into an object whose buffer is used again.
     void read(RecordNumber number, Record& record) const;
-    // The same from bytes that were read before.
+    // The same from bytes that were read before. What is lent must stay until the record is used for
+    // another one, or has been made to have its own.
     void fill(Record& record, RecordNumber number, const char* bytes) const;
+    void lend(Record& record, RecordNumber number, const char* bytes) const;
 
     // The locks of section "record", "header" and "whole table" as other programs take them; each is
     // held for one write. Throws InUse when it is not to be had in time. Nothing to take in a table
@@ -91,6 +93,7 @@ class TableFile {
     std::unique_ptr<IndexFile> buildIndex(const QString& path, const std::vector<TagSpec>& tags);
     std::unique_ptr<IndexFile> buildAside(const std::vector<TagSpec>& tags);
     bool isStale(IndexFile& index) const;
+    void prepare(Record& record, RecordNumber number) const;
     std::int64_t offsetOf(RecordNumber number) const;
     Locks lock(std::int64_t high, std::int64_t low, std::int64_t lowLength, RecordNumber many);
     File::Lock lockTable();

@@ -3,12 +3,9 @@
 
 #include "tables/error.h"
 #include "tables/index_trees.h"
+#include "tables/rough_time.h"
 
 namespace tables {
-
-namespace {
-constexpr auto Young = std::chrono::milliseconds(50);
-}
 
 // An entry in a page of the cache, or the place behind the last one.
 struct TagWalk::Found {
@@ -46,7 +43,7 @@ File::Lock TagWalk::lock() {
 }
 
 bool TagWalk::isFresh() const {
-    return ownChanges_ == index_->ownChanges_ && std::chrono::steady_clock::now() - copied_ < Young;
+    return ownChanges_ == index_->ownChanges_ && roughTime() - copied_ < Trust;
 }
 
 // Under the lock: does the copy still stand in the file?
@@ -101,7 +98,7 @@ void TagWalk::place(const Found& found) {
     recordMask_ = (std::uint64_t(1) << page[20]) - 1;
     age_ = index_->trees_->pages.age();
     ownChanges_ = index_->ownChanges_;
-    copied_ = std::chrono::steady_clock::now();
+    copied_ = roughTime();
     keyEntry_ = -1;
     keys_.clear();
 }
@@ -155,7 +152,7 @@ bool TagWalk::next() {
     if (entry_ + 1 < count_ && isFresh()) return ++entry_, true;
     const File::Lock lock = this->lock();
     if (entry_ + 1 < count_ && isCurrent()) {
-        copied_ = std::chrono::steady_clock::now();
+        copied_ = roughTime();
         return ++entry_, true;
     }
     if (record() == LastRecord) return false;
@@ -170,7 +167,7 @@ bool TagWalk::previous() {
     if (entry_ > 0 && isFresh()) return --entry_, true;
     const File::Lock lock = this->lock();
     if (entry_ > 0 && isCurrent()) {
-        copied_ = std::chrono::steady_clock::now();
+        copied_ = roughTime();
         return --entry_, true;
     }
     Found found = locate(key(), record());

@@ -97,15 +97,16 @@ Written TableWork::apply(const std::vector<Step>& steps, Record& record) const {
             if (mark->deletion == '*' && record.isDeleted() && !isErasedHere)
                 return Written::DeletedMeanwhile;
             isErasedHere = mark->deletion == '*';
-            record.bytes_[0] = mark->deletion;
+            record.bytes_.own()[0] = mark->deletion;
         } else {
             const Replace& replace = std::get<Replace>(step);
             const Field& field = fields[std::size_t(replace.field)];
             if (record.isDeleted() && !replace.wasDeleted) return Written::DeletedMeanwhile;
-            if (record.bytes_.compare(std::size_t(field.offset), replace.before.size(),
-                                      replace.before) != 0)
+            if (record.bytes_.own().compare(std::size_t(field.offset), replace.before.size(),
+                                            replace.before) != 0)
                 return Written::ChangedMeanwhile;
-            record.bytes_.replace(std::size_t(field.offset), replace.after.size(), replace.after);
+            record.bytes_.own().replace(std::size_t(field.offset), replace.after.size(),
+                                        replace.after);
             record.setNullFlag(field.nullBit, false);
             if (replace.memo) record.setMemo(field, *replace.memo);
         }
