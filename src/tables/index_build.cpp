@@ -169,10 +169,11 @@ std::unique_ptr<IndexFile> IndexFile::renew(std::unique_ptr<File> file,
 // new ones are complete.
 void IndexFile::rebuildInPlace(const std::vector<TagSpec>& specs, KeyCollector& keys) {
     PageCache& cache = trees_->pages;
+    const auto whole = PageOffset(file_->size() / PageSize * PageSize);  // pages, not cut off
     const auto end = PageOffset((file_->size() + PageSize - 1) / PageSize * PageSize);
     Pages kept{0, PageSize, cache.directory()};
     const auto keep = [&](PageOffset page) {
-        return page % PageSize == 0 && page < end && kept.insert(page).second;
+        return page % PageSize == 0 && page < whole && kept.insert(page).second;
     };
     struct Place {
         PageOffset header = 0, root = 0;  // 0: a new one
@@ -189,7 +190,7 @@ void IndexFile::rebuildInPlace(const std::vector<TagSpec>& specs, KeyCollector& 
         if (keep(root)) places[i].root = root;
     }
 
-    std::deque<PageOffset> free = freePages(cache, kept, end);
+    std::deque<PageOffset> free = freePages(cache, kept, whole);
     // Should we be stopped on the way, nobody may take what we have used.
     if (!free.empty()) setHead(*file_, 0, cache.counter() + 1);
     PageWriter pages(*file_, end, std::move(free));

@@ -75,10 +75,10 @@ std::pair<std::string, std::string> aroundTime(std::string_view key) {
 
 std::optional<std::string> storedTimeKey(PageCache& pages, const Tree& tree, const Sought& entry) {
     if (holdsEntry(pages, tree, entry)) return std::string(entry.key);
-    const auto [early, late] = aroundTime(entry.key);
+    const std::pair<std::string, std::string> range = aroundTime(entry.key);
     std::optional<std::string> found;
-    visitEntries(pages, tree, {early, 0}, [&](std::string_view key, RecordNumber record) {
-        if (key > late) return false;
+    visitEntries(pages, tree, {range.first, 0}, [&](std::string_view key, RecordNumber record) {
+        if (key > range.second) return false;
         if (record == entry.record) found = key;
         return !found;
     });
