@@ -101,6 +101,8 @@ void NewTable::putInPlace(Table old) {
         for (const Replacement& file : files_)
             if (!file.source.isEmpty())
                 QFile::setPermissions(file.source, QFile::permissions(path_));
+    if (!old && QFileInfo::exists(actualPath(path_)))
+        throw TableError(Trouble::Failed, path_, "somebody else has made this table meanwhile");
     const TableSet set = setOf(path_);
     try {
         exchangeFiles(set, files_, std::move(old));

@@ -206,7 +206,7 @@ QDateTime Record::time(const Field& field) const {
     const int milliseconds = qFromLittleEndian<qint32>(at(field) + 4);
     // Only whole seconds are meant; some programs compute them and miss by a little.
     const int seconds = (std::clamp(milliseconds, 0, MillisecondsPerDay) + 500) / 1000;
-    const QDate date = QDate::fromJulianDay(day + seconds / 86'400);
+    const QDate date = QDate::fromJulianDay(qint64(day) + seconds / 86'400);
     if (date.year() < 1 || date.year() > 9999 || milliseconds < 0 ||
         milliseconds > MillisecondsPerDay)
         return {};

@@ -135,6 +135,14 @@ TEST_F(StructureTest, NeedsTheTableForItself) {
     EXPECT_EQ(content(), before);
 }
 
+TEST_F(StructureTest, DropsNoMemosThatItCannotFind) {
+    const QString ledger = makeAccounts();
+    QFile::remove(path("ledger.fpt"));
+    const auto before = content();
+    EXPECT_EQ(refusal([&] { packTable(ledger); }), Trouble::ReadOnly);
+    EXPECT_EQ(content(), before);
+}
+
 TEST_F(StructureTest, NewFieldsTakeTheValuesOfTheirName) {
     const QString ledger = makeAccounts();
     changeFields(ledger,
