@@ -73,6 +73,12 @@ TEST_P(UnitKilledAtAnyMoment, LeavesWholeEntries) {
     makeClientFile(path);
     Neighbour neighbour(path);
     std::mt19937 random(GetParam());
+    // Time for a few entries, however slow the machine.
+    const auto start = std::chrono::steady_clock::now();
+    for (int i = 0; i < 3; ++i)
+        ASSERT_EQ(neighbour.postAndCheck(random()), "");
+    const std::chrono::microseconds longest = std::chrono::duration_cast<std::chrono::microseconds>(
+        std::chrono::steady_clock::now() - start);
     int broken = 0;
     for (int round = 0; round < 60; ++round) {
         int started[2];
@@ -89,7 +95,7 @@ TEST_P(UnitKilledAtAnyMoment, LeavesWholeEntries) {
         ASSERT_EQ(read(started[0], &byte, 1), 1);
         close(started[0]);
         close(started[1]);
-        std::this_thread::sleep_for(std::chrono::microseconds(random() % 4000));
+        std::this_thread::sleep_for(std::chrono::microseconds(random() % longest.count()));
         kill(poster, SIGKILL);
         EXPECT_FALSE(endedWell(poster));
 
