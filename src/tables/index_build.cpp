@@ -153,6 +153,7 @@ void IndexFile::rebuild(const std::vector<TagSpec>& tags, Source& records) {
         file_->truncate(writeAll(*file_, tags, keys, qFromBigEndian<quint32>(counter) + 1));
     }
     trees_->pages.forget();
+    trees_->directoryPage.clear();  // headers may have been damaged where it was not
     lock.release();
     this->lock(File::LockKind::Shared);  // reads the tags
 }

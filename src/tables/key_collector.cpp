@@ -132,6 +132,8 @@ class KeyCollector::RunReader {
     std::vector<RecordNumber> records_;
 };
 
+KeyCollector::~KeyCollector() = default;
+
 void KeyCollector::merge(Tag& tag, const Visit& visit) {
     const std::size_t length = std::size_t(tag.key.length());
     std::vector<std::unique_ptr<RunReader>> readers;
@@ -145,14 +147,13 @@ void KeyCollector::merge(Tag& tag, const Visit& visit) {
         return order != 0 ? order > 0 : a->record() > b->record();
     };
     std::make_heap(readers.begin(), readers.end(), isBehind);
-    std::unique_ptr<RunReader> finished;  // its last key is still wanted, too
     while (!readers.empty()) {
         std::pop_heap(readers.begin(), readers.end(), isBehind);
         visit(readers.back()->key(), readers.back()->record());
         if (readers.back()->next(*this))
             std::push_heap(readers.begin(), readers.end(), isBehind);
         else
-            finished = std::move(readers.back()), readers.pop_back();
+            finished_ = std::move(readers.back()), readers.pop_back();
     }
 }
 

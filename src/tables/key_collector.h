@@ -20,6 +20,7 @@ class KeyCollector {
     // UnknownKind when a tag's texts are not understood.
     KeyCollector(const File& index, const std::shared_ptr<const Layout>& layout,
                  const std::vector<TagSpec>& tags, std::size_t memory = MostMemory);
+    ~KeyCollector();
 
     void read(IndexFile::Source& records);
 
@@ -28,7 +29,7 @@ class KeyCollector {
     bool mayBeNull(std::size_t tag) const { return tags_[tag].key.mayBeNull(); }
 
     // All keys of a tag; a unique one has the first record of each key only. The bytes of a key stay
-    // until the next but one.
+    // until the next but one, those of the last until another tag is asked for.
     using Visit = std::function<void(const char* key, RecordNumber record)>;
     void inOrder(std::size_t tag, const Visit& visit);
 
@@ -57,6 +58,7 @@ class KeyCollector {
     std::size_t most_;      // records before their keys go to the temporary file
     std::size_t read_ = 0;  // since then
     std::unique_ptr<QTemporaryFile> spilled_;
+    std::unique_ptr<RunReader> finished_;  // the run that ended last
 };
 
 // The order of `count` keys that stand side by side; equal ones stay as they are.

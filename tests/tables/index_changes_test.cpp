@@ -10,6 +10,7 @@
 #include "table_bytes.h"
 #include "tables/error.h"
 #include "tables/index_file.h"
+#include "tables/key_collector.h"
 
 namespace tables {
 namespace {
@@ -123,6 +124,40 @@ TEST_P(KeyLengths, StayInOrderThroughRandomChanges) {
 }
 
 INSTANTIATE_TEST_SUITE_P(All, KeyLengths, testing::Range(1, 21));
+
+// Keys of a large table go to a temporary file in sorted runs.
+TEST(KeyCollector, GivesTheSameOrderWhateverTheMemory) {
+    RandomWork work(3, randomRecord);
+    for (int i = 0; i < 3000; ++i)
+        work.append();
+    const QTemporaryDir folder;
+    const auto file = File::create(folder.filePath("large.cdx"));
+    const std::vector<TagSpec> tags = {
+        {"TEXT", "TEXT"}, {"NO", "NO"}, {"FIRST", "LEFT(TEXT,2)", "AMT>0", false, true}};
+    std::vector<Entries> orders[2];
+    for (const bool large : {false, true}) {
+        KeyCollector keys(*file, layout, tags, large ? KeyCollector::MostMemory : 100'000);
+        work.records().rewind();
+        keys.read(work.records());
+        for (std::size_t tag = 0; tag < tags.size(); ++tag) {
+            Entries order;
+            const std::size_t length = std::size_t(keys.keyLength(tag));
+            const char* last = nullptr;
+            keys.inOrder(tag, [&](const char* key, RecordNumber record) {
+                if (last) {
+                    ASSERT_EQ(std::string(last, length), order.back().first);
+                }
+                order.emplace_back(std::string(key, length), record);
+                last = key;
+            });
+            ASSERT_EQ(std::string(last, length), order.back().first);
+            ASSERT_TRUE(std::ranges::is_sorted(order));
+            orders[large].push_back(std::move(order));
+        }
+    }
+    EXPECT_EQ(orders[0], orders[1]);
+    EXPECT_EQ(orders[0][0].size(), 3000u);
+}
 
 // Other programs pack keys by rules of their own and keep notes in the headers.
 class ForeignFiles : public testing::TestWithParam<std::pair<const char*, const char*>> {};
@@ -280,6 +315,22 @@ TEST_F(SharedIndex, OutOfStepIsNoticedAndNothingIsWritten) {
     work.compare(*others);
     EXPECT_TRUE(mine->holds(7, before.data()));
     EXPECT_FALSE(mine->holds(7, other.bytes().data()));
+}
+
+// Keys in the order of a language are weights, not texts: the tag must be built anew.
+TEST_F(SharedIndex, AnotherLanguagesOrderIsNotUsed) {
+    char order[8] = {'G', 'E', 'N', 'E', 'R', 'A', 'L', ' '};
+    const std::uint32_t header = mine->tags()[1].header;
+    mine->file().write(header + 494, order, sizeof order);
+    const auto found = IndexFile::open(File::open(path()), layout);
+    EXPECT_TRUE(found->tags()[0].isUnderstood());
+    EXPECT_FALSE(found->tags()[1].isUnderstood());
+    EXPECT_THROW(TagWalk(*found, 1), TableError);
+    EXPECT_THROW(work.batch(*found, 1), TableError);
+    work.records().rewind();
+    found->rebuild(tags, work.records());
+    work.compare(*found);
+    EXPECT_TRUE(found->tags()[1].isUnderstood());
 }
 
 TEST_F(SharedIndex, TimesAreFoundWithinHalfASecond) {

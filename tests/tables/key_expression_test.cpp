@@ -4,6 +4,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "table_bytes.h"
 #include "tables/key_bytes.h"
 #include "tables/record.h"
 
@@ -15,7 +16,7 @@ std::string hex(std::string_view bytes) {
 }
 
 class KeyExpressions : public testing::Test {
- protected:
+   protected:
     KeyExpressions()
         : layout(Layout::parse("ACNO C(6), ACNA C(20), ACTNO N(3), AMT N(17,2), DAY D, AT T, OK L, "
                                "NO I, PRICE Y, RATE B(2), YR_END D, FOLDER C(8), FILENAME C(8)")),
@@ -125,7 +126,8 @@ TEST_F(KeyExpressions, UnderstandTheTextsOfStoredIndexes) {
         {"STR(AMT,3,2)", " -1"},
         {"STR(AMT,1)", "*"},
     };
-    for (const auto& [text, expected] : texts) EXPECT_EQ(key(text), expected) << text;
+    for (const auto& [text, expected] : texts)
+        EXPECT_EQ(key(text), expected) << text;
 
     for (const char* unknown :
          {"", "SOUNDEX(ACNA)", "NOFIELD", "UPPER(ACNO", "UPPER(ACNO))", "ACNO+ACTNO", "DTOC(DAY)",
@@ -140,21 +142,14 @@ TEST_F(KeyExpressions, TellWhichRecordsATagHolds) {
     record.set(field("DAY"), QDate(2026, 3, 5));
     record.set(field("OK"), true);
     const std::pair<const char*, bool> filters[] = {
-        {"ACTNO<130", true},
-        {"ACTNO>=110.and..not.deleted()", true},
-        {".NOT.DELETED()", true},
-        {"!OK", false},
-        {"AMT<>0", false},
-        {"EMPTY(AMT).AND.EMPTY(ACNA).AND..NOT.EMPTY(DAY)", true},
+        {"ACTNO<130", true},      {"ACTNO>=110.and..not.deleted()", true},
+        {".NOT.DELETED()", true}, {"!OK", false},
+        {"AMT<>0", false},        {"EMPTY(AMT).AND.EMPTY(ACNA).AND..NOT.EMPTY(DAY)", true},
         {"ACNO='11'", true},  // no further than the second text reaches
-        {"ACNO=='11'", false},
-        {"TRIM(ACNO)==\"1100\"", true},
-        {"'11'=ACNO", false},
-        {"ACNO#'12'", true},
-        {"'00'$ACNO", true},
-        {"ACTNO=5.OR.(OK.AND.ACTNO=110)", true},
-        {"DAY>YR_END", true},
-        {"OK=.F.", false},
+        {"ACNO=='11'", false},    {"TRIM(ACNO)==\"1100\"", true},
+        {"'11'=ACNO", false},     {"ACNO#'12'", true},
+        {"'00'$ACNO", true},      {"ACTNO=5.OR.(OK.AND.ACTNO=110)", true},
+        {"DAY>YR_END", true},     {"OK=.F.", false},
     };
     for (const auto& [text, expected] : filters) {
         const auto filter = KeyExpression::compile(text, layout);
@@ -218,6 +213,31 @@ TEST_F(KeyExpressions, FitTheLengthThatIsStored) {
     EXPECT_EQ(key("ALLTRIM(ACNA)", 6), "Cash i");
     EXPECT_EQ(key("ALLTRIM(ACNA)", 14), "Cash in bank  ");
     EXPECT_EQ(key("AMT", 10), "impossible");
+}
+
+// Another program's table with fields that may be null; the bits for it stand in a hidden field.
+TEST(NullableKeys, BeginWithAMarkOrAreAllZeros) {
+    const QString path = SHARED_SAMPLES "/php-xbase/all-types.dbf";
+    if (!QFile::exists(path)) GTEST_SKIP() << "no samples here";
+    const TableBytes table(path);
+    const auto& fields = table.layout->fields();
+    const auto field = std::ranges::find_if(
+        fields, [](const Field& field) { return field.nullBit >= 0 && field.type == 'C'; });
+    ASSERT_NE(field, fields.end());
+    const auto key = KeyExpression::compile(field->name.toStdString(), table.layout);
+    ASSERT_TRUE(key);
+    EXPECT_TRUE(key->mayBeNull());
+    ASSERT_EQ(key->length(), field->width + 1);
+
+    std::string record(table.record(1), std::size_t(table.layout->recordLength()));
+    char& flags = record[std::size_t(table.layout->nullFlags()->offset + field->nullBit / 8)];
+    std::string bytes(std::size_t(key->length()), '?');
+    flags = char(flags & ~(1 << field->nullBit % 8));
+    key->evaluate(record.data(), bytes.data());
+    EXPECT_EQ(bytes, '\x80' + record.substr(std::size_t(field->offset), std::size_t(field->width)));
+    flags = char(flags | 1 << field->nullBit % 8);
+    key->evaluate(record.data(), bytes.data());
+    EXPECT_EQ(bytes, std::string(bytes.size(), '\0'));
 }
 
 }  // namespace
