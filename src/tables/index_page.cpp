@@ -18,7 +18,7 @@ int InteriorPage::find(const Sought& sought) const {
     int low = 0, high = count_;
     while (low < high) {
         const int middle = (low + high) / 2;
-        const int order = std::memcmp(at(middle), sought.key.data(), sought.key.size());
+        const int order = std::string_view(at(middle), sought.key.size()).compare(sought.key);
         if (order < 0 || (order == 0 && record(middle) < sought.record))
             low = middle + 1;
         else

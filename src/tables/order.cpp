@@ -158,7 +158,7 @@ std::uint64_t Order::refresh() {
     bool isKnown = file.changedSince(entries.taken, changed);
     if (isKnown) {
         std::ranges::sort(changed);
-        changed.erase(std::ranges::unique(changed).begin(), changed.end());
+        changed.erase(std::unique(changed.begin(), changed.end()), changed.end());
         isKnown = changed.size() < 100 || changed.size() < entries.list.size() / 2;
     }
     if (isKnown) {

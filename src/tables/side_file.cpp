@@ -11,7 +11,6 @@ namespace {
 constexpr char Mark[] = "ZVUNIT1\n";
 constexpr std::size_t StateAt = 8;
 constexpr std::size_t LengthAt = 9;
-constexpr std::size_t SumAt = 13;
 constexpr std::size_t ContentAt = 21;
 
 constexpr char Open = 'O';
