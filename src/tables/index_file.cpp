@@ -69,9 +69,10 @@ void TagHeader::write(char* bytes) const {
 
 const Tree& IndexFile::Trees::of(const Tag& tag, std::size_t place) {
     Tree& tree = ofTags[place];
-    if (!PageHead::isRoot(pages.page(tree.root))) {
+    if (tree.age != pages.age()) {
         tree.root = qFromLittleEndian<quint32>(pages.page(tag.header));
         if (!PageHead::isRoot(pages.page(tree.root))) tree.shape.damaged("a tag has lost its root");
+        tree.age = pages.age();
     }
     return tree;
 }

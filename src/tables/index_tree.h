@@ -15,7 +15,8 @@ namespace tables {
 
 struct Tree {
     TreeShape shape;
-    PageOffset root = 0;  // stays where it is, whatever the tree's height
+    PageOffset root = 0;    // stays where it is, whatever the tree's height
+    std::uint64_t age = 0;  // of the pages when the root was looked up
 };
 
 // Trees of 240-byte keys branch in two; deeper than this leads only a link in a circle.

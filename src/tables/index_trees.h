@@ -41,7 +41,7 @@ struct IndexFile::Trees {
     std::uint64_t tagsRead = 0;  // how often
     std::uint64_t age = 0;       // of the pages when it was last compared
 
-    // The tree of a tag. Its root has never been seen to move, but others could.
+    // The tree of a tag. Its root moves only when a damaged index is built anew.
     const Tree& of(const Tag& tag, std::size_t place);
 
     // Keys of one update(), kept to save allocations.
