@@ -109,6 +109,7 @@ void IndexFile::readTags() {
     visitEntries(pages, trees.directory, {}, [&](std::string_view name, RecordNumber header) {
         tags.emplace_back();
         tags.back().spec.name = bytesOf(trimmed(name));
+        if (tags.back().spec.name.isEmpty()) trees.directory.shape.damaged("a tag has no name");
         tags.back().header = header;
         return true;
     });
