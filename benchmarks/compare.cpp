@@ -49,7 +49,7 @@ void measure(benchmark::State& state, const Line& line, double seconds) {
 }
 
 class Printer : public benchmark::BenchmarkReporter {
- public:
+   public:
     bool ReportContext(const Context&) override {
         std::fprintf(stderr, "%-44s %11s %11s %5s %9s\n", "kind of work", "ours", "SQLite", "aim",
                      "ratio/aim");

@@ -22,7 +22,7 @@ constexpr int Raised = 10'000;
 
 // Account numbers that somebody looks up, one after the other.
 class Searches {
- public:
+   public:
     explicit Searches(const std::vector<Account>& chart) {
         std::mt19937 random(1);
         for (int n = 0; n < Finds; ++n)
@@ -30,7 +30,7 @@ class Searches {
     }
     const std::vector<std::string>& numbers() const { return numbers_; }
 
- private:
+   private:
     std::vector<std::string> numbers_;
 };
 
@@ -67,7 +67,7 @@ std::vector<TagSpec> chartTags() {
 // A client file's tables have their indexes beside them, under extensions of their own, and are
 // written together.
 class ClientRules : public TableRules {
- public:
+   public:
     std::optional<TableSet> setOf(const QString& table) const override {
         const QString stem = table.left(table.lastIndexOf('.'));
         return TableSet{stem + ".B2", stem + "~unit"};
@@ -83,12 +83,10 @@ class ClientRules : public TableRules {
     }
 };
 
-QString digits(std::int64_t number) {
-    return QString::number(number).rightJustified(5, '0');
-}
+QString digits(std::int64_t number) { return QString::number(number).rightJustified(5, '0'); }
 
 class Ours {
- public:
+   public:
     Ours(const QString& folder, const std::vector<Account>& chart, const Searches& searches)
         : stem_(folder + "/client"), client_(chart), searches_(searches) {
         static const ClientRules rules;
@@ -101,6 +99,8 @@ class Ours {
         fillChart();
         for (int filled = 0; filled < Lines; filled += 9'091)
             append(9'091);
+        chart_.rebuildIndexes();
+        lines_.rebuildIndexes();
         // What is opened again and again is a client file that nobody else has open.
         for (const char* table : {".B2", ".B2X", ".B5", ".B5X"})
             QFile::copy(stem_ + table, folder + "/other" + table);
@@ -133,11 +133,11 @@ class Ours {
 
     std::int64_t find() const {
         Cursor accounts(chart_, "ACNO");
-        const Field& key = chart_.field("PK");
+        const Field& name = chart_.field("ACNA");
         Trail found;
         for (const std::string& number : searches_.numbers())
             if (accounts.seekWhole(QString::fromStdString(number)))
-                found.add(accounts.integer(key));
+                found.add(accounts.record().stored(name));
         return found.value();
     }
 
@@ -176,7 +176,7 @@ class Ours {
         return chart_.recordCount();
     }
 
- private:
+   private:
     void fillChart() {
         Unit::run(chart_, [&](Unit& unit) {
             for (const Account& account : client_) {
@@ -223,18 +223,22 @@ class Ours {
 // The same client in one database: natural column types, an index for each tag, its defaults for
 // everything that makes a transaction last.
 class Theirs {
- public:
+   public:
     Theirs(const QString& folder, const std::vector<Account>& chart, const Searches& searches)
         : client_(chart), searches_(searches), database_(path(folder, "client")) {
         database_.run(Settings);
         std::string columns =
             "pk INTEGER PRIMARY KEY, setup TEXT, acno TEXT, acna TEXT, actype TEXT, actno INTEGER";
+        // The key is the index of the first tag.
         std::string indexes =
             "CREATE INDEX coa_acno ON coa (acno COLLATE NOCASE);"
             "CREATE INDEX coa_actype ON coa (actype COLLATE NOCASE, acno COLLATE NOCASE);"
             "CREATE INDEX coa_acna ON coa (substr(acna, 1, 15) COLLATE NOCASE);"
             "CREATE INDEX coa_acna_full ON coa (acna COLLATE NOCASE);"
-            "CREATE INDEX coa_actno ON coa (actno, acno COLLATE NOCASE);";
+            "CREATE INDEX coa_actno ON coa (actno, acno COLLATE NOCASE);"
+            "CREATE INDEX ctd_htno_acno ON ctd (htno, acno);"
+            "CREATE INDEX ctd_htno_dtno ON ctd (htno, dtno);"
+            "CREATE INDEX ctd_dtno_htno ON ctd (dtno, htno);";
         for (int set = 1; set <= 10; ++set) {
             const std::string group = "g" + std::to_string(set);
             columns += ", " + group + " TEXT, " + group + "s TEXT";
@@ -250,17 +254,15 @@ class Theirs {
             columns += ", wpref" + book + " TEXT";
         }
         database_.run(
-            "CREATE TABLE coa (" + columns + ", cashflow TEXT, docpath1 TEXT, docnotes1 TEXT);" +
-            indexes +
-            "CREATE TABLE ctd (htno INTEGER, dtno INTEGER, acno TEXT, amt INTEGER, desc TEXT);"
-            "CREATE INDEX ctd_htno_acno ON ctd (htno, acno);"
-            "CREATE INDEX ctd_htno_dtno ON ctd (htno, dtno);"
-            "CREATE INDEX ctd_dtno_htno ON ctd (dtno, htno);");
+            "CREATE TABLE coa (" + columns +
+            ", cashflow TEXT, docpath1 TEXT, docnotes1 TEXT);"
+            "CREATE TABLE ctd (htno INTEGER, dtno INTEGER, acno TEXT, amt INTEGER, desc TEXT);");
         fillChart();
         append_.emplace(database_, "INSERT INTO ctd VALUES (?, ?, ?, ?, ?)");
         for (int filled = 0; filled < Lines; filled += 9'091)
             append(9'091);
-        find_.emplace(database_, "SELECT pk FROM coa WHERE acno = ? COLLATE NOCASE");
+        database_.run(indexes);
+        find_.emplace(database_, "SELECT acna FROM coa WHERE acno = ? COLLATE NOCASE");
         walk_.emplace(database_, "SELECT acno, acna FROM coa ORDER BY acno COLLATE NOCASE, pk");
         sum_.emplace(database_, "SELECT sum(eb1) FROM coa");
         raise_.emplace(database_, "UPDATE coa SET eb1 = eb1 + ? WHERE pk <= ?");
@@ -292,7 +294,7 @@ class Theirs {
     std::int64_t find() {
         Trail found;
         for (const std::string& number : searches_.numbers()) {
-            if (find_->bind(number).next()) found.add(find_->number(0));
+            if (find_->bind(number).next()) found.add(find_->text(0));
             find_->reset();
         }
         return found.value();
@@ -326,7 +328,7 @@ class Theirs {
         return std::int64_t(client_.size());
     }
 
- private:
+   private:
     static constexpr const char* Settings =
         "PRAGMA journal_mode = DELETE; PRAGMA synchronous = FULL; PRAGMA locking_mode = NORMAL;"
         "PRAGMA cache_size = -65536;";
