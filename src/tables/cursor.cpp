@@ -69,8 +69,11 @@ bool Cursor::Place::take(RecordNumber number, int direction, const Filter& filte
         if (!ahead.exists(number))
             throw TableError(Trouble::Damaged, file.path(),
                              "an index names a record that is not there");
-        if (!ahead.has(number)) current.bytes();  // its own from now on
-        const char* bytes = ahead.read(number, *way, direction);
+        const char* bytes = ahead.known(number);
+        if (!bytes) {
+            current.bytes();  // its own from now on
+            bytes = ahead.read(number, *way, direction);
+        }
         if (!deletedShown && *bytes == '*') return false;
         if (filter) {
             file.lend(candidate, number, bytes);

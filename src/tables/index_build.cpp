@@ -46,28 +46,28 @@ void buildDirectory(std::vector<std::pair<QByteArray, PageOffset>> tags, const F
     builder.finish(root);
 }
 
-// A whole index, from the start of the file. Answers where it ends.
+// A whole index, from the start of the file. Answers where it ends. The headers of the tags stand
+// together, because opening the index reads them all.
 PageOffset writeAll(File& file, const std::vector<TagSpec>& tags, KeyCollector& keys,
                     std::uint32_t counter) {
     PageWriter pages(file, DirectoryRoot + PageSize);
     std::vector<std::pair<QByteArray, PageOffset>> names;
-    std::vector<std::pair<PageOffset, std::vector<char>>> headers;
+    for (const TagSpec& tag : tags)
+        names.emplace_back(tag.name, pages.nextHeader());
+
+    std::vector<char> headers(tags.size() * HeaderSize);
     char page[PageSize];
     for (std::size_t i = 0; i < tags.size(); ++i) {
-        const PageOffset place = pages.nextHeader();
         buildTree(keys, i, file, pages, page);
         TagHeader header = headerOf(tags[i], keys, i);
         header.root = pages.next();
         pages.put(header.root, page);
-        names.emplace_back(tags[i].name, place);
-        headers.emplace_back(place, std::vector<char>(HeaderSize));
-        header.write(headers.back().second.data());
+        header.write(headers.data() + i * HeaderSize);
     }
     buildDirectory(names, file, pages, page);
     pages.put(DirectoryRoot, page);
     pages.flush();
-    for (const auto& [place, bytes] : headers)
-        file.write(place, bytes.data(), bytes.size());
+    if (!headers.empty()) file.write(DirectoryRoot + PageSize, headers.data(), headers.size());
 
     // The beginning comes last: until then the file is recognised as unfinished.
     char start[HeaderSize] = {};
@@ -155,6 +155,7 @@ void IndexFile::rebuild(const std::vector<TagSpec>& tags, Source& records) {
     trees_->pages.forget();
     trees_->directoryPage.clear();  // headers may have been damaged where it was not
     lock.release();
+    trees_->directoryPage.clear();       // the same names may stand for other keys
     this->lock(File::LockKind::Shared);  // reads the tags
 }
 

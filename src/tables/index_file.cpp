@@ -149,22 +149,22 @@ int IndexFile::find(QByteArrayView name) const {
 }
 
 bool IndexFile::holds(RecordNumber number, const char* bytes) {
-    const File::Lock lock = this->lock(File::LockKind::Shared);
-    std::string key;
-    for (std::size_t i = 0; i < tags_.size(); ++i) {
-        const Tag& tag = tags_[i];
-        if (!tag.isUnderstood() || tag.spec.unique) continue;
-        if (tag.filter && !tag.filter->isTrue(bytes)) continue;
-        key.resize(std::size_t(tag.keyLength));
-        tag.key->evaluate(bytes, key.data());
-        const Tree& tree = trees_->of(tag, i);
-        const Sought entry{key, number};
-        const bool isThere = tag.key->type() == KeyType::Time
-                                 ? storedTimeKey(trees_->pages, tree, entry).has_value()
-                                 : holdsEntry(trees_->pages, tree, entry);
-        if (!isThere) return false;
-    }
+    for (int tag = 0; tag < int(tags_.size()); ++tag)
+        if (!holds(tag, number, bytes)) return false;
     return true;
+}
+
+bool IndexFile::holds(int place, RecordNumber number, const char* bytes) {
+    const File::Lock lock = this->lock(File::LockKind::Shared);
+    const Tag& tag = tags_.at(std::size_t(place));
+    if (!tag.isUnderstood() || tag.spec.unique) return true;
+    if (tag.filter && !tag.filter->isTrue(bytes)) return true;
+    std::string key(std::size_t(tag.keyLength), '\0');
+    tag.key->evaluate(bytes, key.data());
+    const Tree& tree = trees_->of(tag, std::size_t(place));
+    const Sought entry{key, number};
+    return tag.key->type() == KeyType::Time ? storedTimeKey(trees_->pages, tree, entry).has_value()
+                                            : holdsEntry(trees_->pages, tree, entry);
 }
 
 }  // namespace tables

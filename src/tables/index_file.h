@@ -94,9 +94,11 @@ class IndexFile {
     // record is missing: the index is out of step and must be built anew.
     void update(std::span<const Change> changes);
 
-    // Is (key of these bytes, number) in every tag that should hold it? The cheap test on opening.
-    // Says nothing of tags that are not understood, and of unique ones.
+    // Is (key of these bytes, number) in every tag that should hold it, or in this one? The cheap test
+    // whether an index was left behind. Says nothing of tags that are not understood, and of unique
+    // ones.
     bool holds(RecordNumber number, const char* bytes);
+    bool holds(int tag, RecordNumber number, const char* bytes);
     // Reads every page; throws Damaged when links, orders, counts or free pages contradict. Answers
     // how many pages are lost: in no tree and not free, as a killed program may leave them.
     int check();
@@ -168,6 +170,7 @@ class TagWalk {
     std::pair<std::string, std::string> rangeOf(std::string_view key) const;
     void place(const Found& found);
     void enter(const Found& found, bool forward);
+    bool enterKnown(bool forward);
 
     IndexFile* index_;
     int tag_;

@@ -60,13 +60,22 @@ PageCache::Stretch& PageCache::stretch(std::int64_t index) {
 
 const char* PageCache::page(PageOffset offset) {
     // No room is made for pages far behind the end of the file.
-    const bool isNear = offset / StretchSize < std::ssize(stretches_) || offset < file_.size();
+    const bool isNear = offset < seenSize_ || offset / StretchSize < std::ssize(stretches_) ||
+                        offset < (seenSize_ = file_.size());
     if (offset % PageSize == 0 && offset != 0 && offset < LargestFile && isNear) {
         Stretch& found = stretch(offset / StretchSize);
         const int place = int(offset % StretchSize / PageSize);
         if (found.read >> place & 1) return found.bytes + place * PageSize;
     }
     throw TableError(Trouble::Damaged, file_.path(), "a link leads to a page that is not there");
+}
+
+const char* PageCache::known(PageOffset offset) const {
+    const std::size_t index = offset / StretchSize;
+    if (offset % PageSize != 0 || index >= stretches_.size() || !stretches_[index]) return nullptr;
+    const Stretch& found = *stretches_[index];
+    const int place = int(offset % StretchSize / PageSize);
+    return found.age == age_ && found.read >> place & 1 ? found.bytes + place * PageSize : nullptr;
 }
 
 char* PageCache::change(PageOffset offset) {

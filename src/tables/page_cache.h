@@ -32,7 +32,9 @@ class PageCache {
     // A page, followed by PageMargin readable bytes. Valid until the next open(). Damaged when the
     // file has no such page.
     const char* page(PageOffset offset);
-    // The same to be written to; it reaches the file with write().
+    // Without the lock: a page as it was when the lock was held last; null when it is not in memory.
+    const char* known(PageOffset offset) const;
+    // A page to be written to; it reaches the file with write().
     char* change(PageOffset offset);
     PageOffset take();  // a page of zeros, from the free list or from the end of the file
     void release(PageOffset offset);  // to the free list
@@ -66,9 +68,10 @@ class PageCache {
     PageOffset directory_ = 0;
     PageOffset free_ = 0;
     std::uint32_t counter_ = 0;
-    bool isKnown_ = false;    // has the file header been read?
-    std::int64_t end_ = 0;    // of the file, rounded up; 0: not asked for yet
-    bool isWritten_ = false;  // some changed pages, without the counter
+    bool isKnown_ = false;       // has the file header been read?
+    std::int64_t end_ = 0;       // of the file, rounded up; 0: not asked for yet
+    std::int64_t seenSize_ = 0;  // of the file, when it was asked for last
+    bool isWritten_ = false;     // some changed pages, without the counter
     std::uint64_t age_ = 1;
     std::size_t used_ = 0;
     std::vector<std::unique_ptr<Stretch>> stretches_;

@@ -26,13 +26,14 @@ bool ReadAhead::exists(RecordNumber number) {
     return number != 0 && (number <= known_ || number <= (known_ = table_.count()));
 }
 
-bool ReadAhead::has(RecordNumber number) const {
-    return number - first_ < many_ && changes_ == table_.changes() &&
-           roughTime() - readAt_ <= Trust;
+const char* ReadAhead::known(RecordNumber number) const {
+    const bool isHere =
+        number - first_ < many_ && changes_ == table_.changes() && roughTime() - readAt_ <= Trust;
+    return isHere ? block_.data() + (number - first_) * length_ : nullptr;
 }
 
 const char* ReadAhead::read(RecordNumber number, const Way& way, int direction) {
-    if (has(number) || (direction != 0 && readBlock(number, way, direction)))
+    if (direction != 0 && readBlock(number, way, direction))
         return block_.data() + (number - first_) * length_;
     single_.resize(length_);
     table_.read(number, 1, single_.data());

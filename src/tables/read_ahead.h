@@ -17,10 +17,10 @@ class ReadAhead {
     explicit ReadAhead(TableFile& table);
 
     bool exists(RecordNumber number);
-    // Is the record here already, and still good?
-    bool has(RecordNumber number) const;
-    // The record's bytes, valid until one is read that is not here. The way stands on this record,
-    // and will be followed in this direction (1 or -1; 0 is unknown).
+    // The record's bytes if they came along with an earlier one and are still good, else null.
+    const char* known(RecordNumber number) const;
+    // Reads them; what was handed out before is gone. The way stands on this record, and will be
+    // followed in this direction (1 or -1; 0 is unknown).
     const char* read(RecordNumber number, const Way& way, int direction);
 
    private:

@@ -200,7 +200,9 @@ void TableFile::openIndex(const QString& path, const std::vector<TagSpec>* wante
         }
     }
     for (const IndexFile::Tag& tag : index->tags()) {
-        const auto isThis = [&](const TagSpec& other) { return other.name == tag.spec.name; };
+        const auto isThis = [&](const TagSpec& other) {
+            return other.name.compare(tag.spec.name, Qt::CaseInsensitive) == 0;
+        };
         if (std::ranges::any_of(tags, isThis)) continue;
         if (tag.isUnderstood())
             tags.push_back(tag.spec);  // other programs may walk it
@@ -248,17 +250,40 @@ std::unique_ptr<IndexFile> TableFile::buildAside(const std::vector<TagSpec>& tag
 }
 
 // A program that does not know of the index leaves it behind: then the last record is missing in it.
-bool TableFile::isStale(IndexFile& index) const {
-    const RecordNumber last = count();
-    if (last == 0) {
-        for (int tag = 0; tag < int(index.tags().size()); ++tag)
-            if (index.tags()[std::size_t(tag)].isUnderstood() && TagWalk(index, tag).first())
-                return true;
-        return false;
+// One tag tells. The others, which may lack a key when a program was killed, are tested when they are
+// first used; at once where the index could not be built in place then.
+bool TableFile::isStale(IndexFile& index) {
+    lastAtOpening_ = count();
+    for (int tag = 0; tag < int(index.tags().size()); ++tag) {
+        const IndexFile::Tag& one = index.tags()[std::size_t(tag)];
+        if (!one.isUnderstood() || one.spec.unique) continue;
+        const bool tells = one.spec.filter.isEmpty();
+        if (!isCurrent(index, tag)) return true;
+        if (tells && !isReadOnly()) break;
     }
+    return false;
+}
+
+bool TableFile::isCurrent(IndexFile& index, int tag) {
+    testedTags_.append(index.tags()[std::size_t(tag)].spec.name);
+    if (lastAtOpening_ == 0) return !TagWalk(index, tag).first();
     std::string bytes(std::size_t(layout_->recordLength()), '\0');
-    read(last, 1, bytes.data());
-    return !index.holds(last, bytes.data());
+    read(lastAtOpening_, 1, bytes.data());
+    return index.holds(tag, lastAtOpening_, bytes.data());
+}
+
+TableFile::UsedTag TableFile::useTag(QByteArrayView name) {
+    for (const auto& index : indexes_) {
+        const int found = index->find(name);
+        if (found < 0) continue;
+        const IndexFile::Tag& tag = index->tags()[std::size_t(found)];
+        if (!tag.isUnderstood())
+            throw TableError(Trouble::UnknownKind, index->file().path(),
+                             "the key of tag " + QString::fromLatin1(name));
+        if (!testedTags_.contains(tag.spec.name) && !isCurrent(*index, found)) rebuildIndex(*index);
+        return {*index, index->find(name)};
+    }
+    throw TableError(Trouble::Damaged, path(), "no tag " + QString::fromLatin1(name));
 }
 
 RecordNumber TableFile::count() const {

@@ -35,6 +35,13 @@ class TableFile {
     File& file() { return *file_; }
     const std::shared_ptr<MemoFile>& memos() const { return memos_; }  // null without memo fields
     const std::vector<std::unique_ptr<IndexFile>>& indexes() const { return indexes_; }
+    // By name, in any letter case. Damaged when there is no such tag, UnknownKind when its key is not
+    // understood.
+    struct UsedTag {
+        IndexFile& index;
+        int place;
+    };
+    UsedTag useTag(QByteArrayView name);
     // No rights, a missing memo file, or an index that cannot be kept current.
     bool isReadOnly() const { return !file_->isWritable() || memosMissing_ || !indexesUsable_; }
     bool areMemosMissing() const { return memosMissing_; }
@@ -92,7 +99,8 @@ class TableFile {
     void openIndex(const QString& path, const std::vector<TagSpec>* wanted);
     std::unique_ptr<IndexFile> buildIndex(const QString& path, const std::vector<TagSpec>& tags);
     std::unique_ptr<IndexFile> buildAside(const std::vector<TagSpec>& tags);
-    bool isStale(IndexFile& index) const;
+    bool isStale(IndexFile& index);
+    bool isCurrent(IndexFile& index, int tag);
     void prepare(Record& record, RecordNumber number) const;
     std::int64_t offsetOf(RecordNumber number) const;
     Locks lock(std::int64_t high, std::int64_t low, std::int64_t lowLength, RecordNumber many);
@@ -105,7 +113,9 @@ class TableFile {
     std::shared_ptr<const Layout> layout_;
     std::shared_ptr<MemoFile> memos_;
     std::vector<std::unique_ptr<IndexFile>> indexes_;
-    QStringList aside_;  // indexes made for this process alone
+    QByteArrayList testedTags_;       // known to hold...
+    RecordNumber lastAtOpening_ = 0;  // ...this record
+    QStringList aside_;               // indexes made for this process alone
     bool memosMissing_ = false;
     bool withIndexes_ = false;
     bool indexesUsable_ = true;

@@ -131,6 +131,22 @@ void TagWalk::enter(const Found& found, bool forward) {
     place(found);
 }
 
+// To the next leaf without a lock, when it came into memory together with this one.
+bool TagWalk::enterKnown(bool forward) {
+    if (!isFresh() || !isCurrent()) return false;
+    const PageOffset leaf = forward ? PageHead::right(leaf_.data()) : PageHead::left(leaf_.data());
+    const char* page = index_->trees_->pages.known(leaf);
+    if (!page) return false;
+    const int count = LeafPage(index_->trees_->ofTags[std::size_t(tag_)].shape, page).count();
+    const Found found{leaf, forward ? 0 : count - 1, count};
+    const std::pair here(std::string(key()), record());
+    if (count == 0 || (forward ? entryAt(found) <= here : entryAt(found) >= here)) return false;
+    const auto copied = copied_;
+    enter(found, forward);
+    copied_ = copied;
+    return true;
+}
+
 bool TagWalk::first() {
     const File::Lock lock = this->lock();
     const Found found = locate("", 0);
@@ -150,6 +166,7 @@ bool TagWalk::last() {
 bool TagWalk::next() {
     if (entry_ < 0) return first();
     if (entry_ + 1 < count_ && isFresh()) return ++entry_, true;
+    if (entry_ + 1 == count_ && enterKnown(true)) return true;
     const File::Lock lock = this->lock();
     if (entry_ + 1 < count_ && isCurrent()) {
         copied_ = roughTime();
@@ -165,6 +182,7 @@ bool TagWalk::next() {
 bool TagWalk::previous() {
     if (entry_ < 0) return last();
     if (entry_ > 0 && isFresh()) return --entry_, true;
+    if (entry_ == 0 && enterKnown(false)) return true;
     const File::Lock lock = this->lock();
     if (entry_ > 0 && isCurrent()) {
         copied_ = roughTime();

@@ -221,15 +221,8 @@ class OrderWay : public Way {
 std::unique_ptr<Way> wayOfEntry(TableFile& table) { return std::make_unique<EntryWay>(table); }
 
 std::unique_ptr<Way> wayOfTag(TableFile& table, QByteArrayView tag) {
-    for (const auto& index : table.indexes()) {
-        const int found = index->find(tag);
-        if (found < 0) continue;
-        if (!index->tags()[std::size_t(found)].isUnderstood())
-            throw TableError(Trouble::UnknownKind, index->file().path(),
-                             "the key of tag " + QString::fromLatin1(tag));
-        return std::make_unique<TagWay>(table, *index, found);
-    }
-    throw TableError(Trouble::Damaged, table.path(), "no tag " + QString::fromLatin1(tag));
+    const auto [index, place] = table.useTag(tag);
+    return std::make_unique<TagWay>(table, index, place);
 }
 
 std::unique_ptr<Way> wayOfOrder(std::shared_ptr<Order> order) {

@@ -39,6 +39,7 @@ QByteArray contentOf(const QString& path) {
     return file.readAll();
 }
 
+// Page for page; only where the pages stand is our own choice.
 TEST(IndexFile, IsWrittenAsOtherProgramsWriteIt) {
     const auto layout = Layout::parse("ACNO C(6), AMT N(9,2)");
     Records records;
@@ -61,14 +62,14 @@ TEST(IndexFile, IsWrittenAsOtherProgramsWriteIt) {
     };
     put(0x0000, "00040000 00000000 00000002 0a00 e0 01");
     put(0x01f8, "0100 0100 0000 0100");
-    put(0x0400, "0300 0200 ffffffff ffffffff dc01 ffff0000 0f0f100404 03 000660 000c71");
+    put(0x0400, "0300 0200 ffffffff ffffffff dc01 ffff0000 0f0f100404 03 000660 000a71");
     put(0x05fa, "4d54 41434e4f");
-    put(0x0600, "000a0000 00000000 00000000 0600 60 01");
+    put(0x0600, "000e0000 00000000 00000000 0600 60 01");
     put(0x07f8, "0c00 0100 0000 0c00 5550504552 28 41434e4f 29");
-    put(0x0a00, "0300 0300 ffffffff ffffffff dd01 03000000 0707020303 01 42 45 4f");
-    put(0x0bf8, "41 313030 31303530");
-    put(0x0c00, "00100000 00000000 00000000 0800 68 01");
-    put(0x0df6, "0100 0400 0700 0000 0400 414d54 00 414d543c3e30");
+    put(0x0a00, "00100000 00000000 00000000 0800 68 01");
+    put(0x0bf6, "0100 0400 0700 0000 0400 414d54 00 414d543c3e30");
+    put(0x0e00, "0300 0300 ffffffff ffffffff dd01 03000000 0707020303 01 42 45 4f");
+    put(0x0ff8, "41 313030 31303530");
     put(0x1000, "0300 0200 ffffffff ffffffff d901 ff000000 0f0f080404 02 0100 0350");
     put(0x11f5, "c0934a 3fc67fffffffffff");
     const QByteArray written = contentOf(path);

@@ -227,8 +227,37 @@ TEST_F(TableTest, AnUnannouncedIndexIsMadeAndKept) {
     EXPECT_EQ(accountsIn(Table(name), "ACNO"), QStringList({"1000", "1200", "1500", "2000"}));
     {
         const IndexRules newer(".B2", ".B2X", {{"ACNO", "BB1"}});  // another key under the name
-        EXPECT_EQ(accountsIn(Table(name), "ACNO"), QStringList({"2000", "1200", "1000", "1500"}));
+        const Table table(name);
+        EXPECT_EQ(accountsIn(table, "ACNO"), QStringList({"2000", "1200", "1000", "1500"}));
+        Record record = account(table, "1300");
+        record.set(table.field("BB1"), 1);
+        append(table.file(), record);
+        EXPECT_EQ(accountsIn(table, "ACNO"), QStringList({"2000", "1200", "1300", "1000", "1500"}));
     }
+}
+
+// A program was killed after it had brought the first tag up to date.
+TEST_F(TableTest, ATagThatWasLeftBehindIsMadeAnewWhenItIsUsed) {
+    const std::vector<TagSpec> tags{{"ACNO", "ACNO"}, {"BB1", "BB1"}};
+    const QString name = makeAccounts("ledger.dbf", tags);
+    const auto rootOf = [](const File& index, std::uint32_t header) {
+        std::uint32_t root;
+        index.read(header, &root, sizeof root);
+        return root;
+    };
+    char page[512];
+    std::uint32_t root;
+    {
+        const Table table(name);
+        IndexFile& index = *table.file().indexes()[0];
+        root = rootOf(index.file(), index.tags()[1].header);
+        index.file().read(root, page, sizeof page);
+        append(table.file(), account(table, "1200"));
+    }
+    File::open(path("ledger.cdx"))->write(root, page, sizeof page);
+    const Table table(name);
+    EXPECT_EQ(accountsIn(table, "ACNO"), QStringList({"1000", "1200", "1500", "2000"}));
+    EXPECT_EQ(accountsIn(table, "BB1"), QStringList({"2000", "1200", "1000", "1500"}));
 }
 
 TEST_F(TableTest, ATableThatMayNotBeWrittenHasItsOrdersToo) {
