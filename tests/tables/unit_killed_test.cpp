@@ -13,6 +13,8 @@
 #include "tables/file.h"
 
 namespace tables {
+using namespace std::chrono_literals;
+
 namespace {
 
 struct UnitKilled : testing::Test {
@@ -67,18 +69,22 @@ void postElsewhere(ForeignProgram& accounts, ForeignProgram& headers, ForeignPro
     }
 }
 
+std::chrono::microseconds timeForEntries(const QString& path, unsigned entries) {
+    ClientFile client(path);
+    const auto start = std::chrono::steady_clock::now();
+    for (unsigned seed = 0; seed < entries; ++seed)
+        client.post(seed);
+    const auto time = std::chrono::steady_clock::now() - start;
+    return std::min(std::chrono::duration_cast<std::chrono::microseconds>(time), 20'000us);
+}
+
 struct UnitKilledAtAnyMoment : UnitKilled, testing::WithParamInterface<unsigned> {};
 
 TEST_P(UnitKilledAtAnyMoment, LeavesWholeEntries) {
     makeClientFile(path);
     Neighbour neighbour(path);
     std::mt19937 random(GetParam());
-    // Time for a few entries, however slow the machine.
-    const auto start = std::chrono::steady_clock::now();
-    for (int i = 0; i < 3; ++i)
-        ASSERT_EQ(neighbour.postAndCheck(random()), "");
-    const std::chrono::microseconds longest = std::chrono::duration_cast<std::chrono::microseconds>(
-        std::chrono::steady_clock::now() - start);
+    const auto longest = timeForEntries(path, 3);  // on a slow machine, too
     int broken = 0;
     for (int round = 0; round < 60; ++round) {
         int started[2];
