@@ -15,9 +15,8 @@
 //
 // A row has a value for each of the columns; without `columns:` these are all fields. A row without a
 // first value begins with a bar. A field's name with a colon gives its value for the rows below. What
-// nobody gives stays empty. Dates are written
-// 2024-12-31, times 2024-12-31 14:30:00, logical values yes or no, and \| stands for a bar that
-// divides nothing.
+// nobody gives stays empty. Dates are written 2024-12-31, times 2024-12-31 14:30:00, logical values
+// yes or no, and \| stands for a bar that divides nothing.
 #pragma once
 
 #include <QByteArray>
