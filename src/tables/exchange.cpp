@@ -67,8 +67,8 @@ void exchangeFiles(const TableSet& set, const std::vector<Replacement>& files, T
         throw;
     }
     targets->exchange(files);
-    side.setDone();
     side.remove();
+    flushFolderOf(set.sideFile);
 }
 
 }  // namespace tables

@@ -54,6 +54,7 @@ class File {
     // Returns when the file is on the disk, whoever has written it.
     void flush();
     void flushChanges();  // the same if anything was written here since the last time
+    void beginFlush();    // the disk may start with it while other work is done
 
     // A lock on a range of bytes, given back at the end of the scope (or by release()).
     class Lock {

@@ -176,6 +176,12 @@ void File::flush() {
     isChanged_ = false;
 }
 
+void File::beginFlush() {
+#ifdef SYNC_FILE_RANGE_WRITE
+    if (isChanged_ && !withoutFlush) sync_file_range(int(handle_), 0, 0, SYNC_FILE_RANGE_WRITE);
+#endif
+}
+
 File::Lock File::tryLock(std::int64_t start, std::int64_t length, LockKind kind) {
     Lock lock;
     // A file opened for reading can only be locked against writers.

@@ -172,6 +172,8 @@ void File::flush() {
     isChanged_ = false;
 }
 
+void File::beginFlush() {}
+
 File::Lock File::tryLock(std::int64_t start, std::int64_t length, LockKind kind) {
     Lock lock;
     OVERLAPPED place = at(start);

@@ -48,6 +48,7 @@ void clearSideFile(const TableSet& set, std::optional<SetLock> lock) {
         }
     }
     side->remove();
+    flushFolderOf(set.sideFile);
 }
 
 }  // namespace

@@ -13,9 +13,6 @@ constexpr std::size_t StateAt = 8;
 constexpr std::size_t LengthAt = 9;
 constexpr std::size_t ContentAt = 21;
 
-constexpr char Open = 'O';
-constexpr char Done = 'D';
-
 QByteArray nameOf(const QString& path) { return path.mid(path.lastIndexOf('/') + 1).toUtf8(); }
 
 std::uint64_t checksum(const char* bytes, std::size_t length) {
@@ -79,7 +76,7 @@ class Reader {
 QByteArray written(const Note& note) {
     Writer out;
     out.bytes({Mark, StateAt});
-    out.number(std::uint8_t(Open));
+    out.number(std::uint8_t(note.state));
     out.number(std::uint32_t(0));
     out.number(std::uint64_t(0));
 
@@ -201,9 +198,11 @@ std::optional<SideFile> SideFile::open(const QString& path) {
     SideFile side(std::move(file));
     side.content_.resize(qsizetype(side.file_->size()));
     side.file_->read(0, side.content_.data(), std::size_t(side.content_.size()));
-    if (isComplete(side.content_) && side.content_[qsizetype(StateAt)] == Open)
+    if (isComplete(side.content_)) {
         side.note_ = read(side.content_, path.left(path.lastIndexOf('/') + 1));
-    if (side.note_) side.marksAt_ = side.content_.size() - qsizetype(side.note_->tables.size());
+        side.note_->state = Note::State(side.content_[qsizetype(StateAt)]);
+        side.marksAt_ = side.content_.size() - qsizetype(side.note_->tables.size());
+    }
     return side;
 }
 
@@ -219,14 +218,9 @@ void SideFile::setAppended(const std::vector<std::size_t>& tables) {
     file_->flush();
 }
 
-void SideFile::setDone() {
-    file_->write(StateAt, &Done, 1);
-    try {
-        file_->flush();
-    } catch (...) {
-        file_->write(StateAt, &Open, 1);
-        throw;
-    }
+void SideFile::setState(Note::State state) {
+    const char stored = char(state);
+    file_->write(StateAt, &stored, 1);
 }
 
 void SideFile::remove() {

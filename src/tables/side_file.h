@@ -5,7 +5,8 @@
 // Numbers are little-endian; a text has its length (2 bytes) in front.
 //
 //     0  "ZVUNIT1\n"
-//     8  'O' open, 'D' done: only the removal of the file is missing
+//     8  'O' open, 'W' everything is written though perhaps not on the disk, 'F' it failed and is to be
+//        undone
 //     9  length of all that follows (4) and its checksum (8). They do not fit a half-written file:
 //        no table had been touched then.
 //    21  number of tables (4); for each one
@@ -62,6 +63,8 @@ struct Note {
         // Not noted: the indexes are in step with the records and need not be built anew.
         bool indexesAreCurrent = false;
     };
+    enum class State : char { Open = 'O', Written = 'W', Failed = 'F' };
+    State state = State::Open;
     std::vector<Table> tables;
     std::vector<Replacement> exchange;
 };
@@ -73,7 +76,7 @@ class SideFile {
     // The one that somebody left; nothing when there is none any more. InUse while its maker lives.
     static std::optional<SideFile> open(const QString& path);
 
-    // Nothing when there is nothing to undo or to finish.
+    // Nothing when it was not written to its end: no table had been touched then.
     const std::optional<Note>& note() const { return note_; }
     const File& file() const { return *file_; }
 
@@ -83,8 +86,7 @@ class SideFile {
     // Says that it came to the end with these tables, and flushes that.
     void setAppended(const std::vector<std::size_t>& tables);
 
-    // From now on there is nothing to undo, even if the machine stops and the removed file comes back.
-    void setDone();
+    void setState(Note::State state);
     void remove();
 
    private:

@@ -453,6 +453,8 @@ void TableFile::buildAgain(IndexFile& index) {
 }
 
 void TableFile::flush() {
+    for (const auto& index : indexes_)
+        index->file().beginFlush();
     if (memos_) memos_->file().flushChanges();
     file_->flushChanges();
     for (const auto& index : indexes_)

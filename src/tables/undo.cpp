@@ -38,13 +38,44 @@ class TableUndo {
           length_(std::size_t(file_->layout()->recordLength())),
           needsIndexes_(!noted.indexesAreCurrent) {}
 
-    void run() {
+    // Is everything there that the unit was to write? Once it had written all, others may have changed
+    // that since.
+    bool isWritten(bool othersMayHaveChanged) {
+        if (int(length_) != noted_.recordLength) return false;
+        const RecordNumber count = file_->count();
+        const RecordNumber last = noted_.count + RecordNumber(noted_.appended.size() / length_);
+        if (count < last) return false;
+        othersWrote_ = count > last;
+        for (RecordNumber number = noted_.count + 1; number <= last; ++number)
+            if (!isThere(number, othersMayHaveChanged)) return false;
+        return forEachRecord([&](Values values) {
+            const RecordNumber number = locate(values);
+            if (number == 0) return false;
+            const std::string disk = read(number);
+            return std::ranges::all_of(values, [&](const Note::Value& value) {
+                if (value.before == value.after) return true;
+                const bool isUnits = fieldOf(value, disk) == value.after;
+                if (!isUnits && (!othersMayHaveChanged || couldBeUnits(value, disk, number)))
+                    return false;
+                (isUnits ? undone_ : overwritten_).push_back(placeOf(value, number));
+                return true;
+            });
+        });
+    }
+
+    void takeBack() {
+        undone_.clear();
+        overwritten_.clear();
         // Another program has given the table other fields since: nothing can be found in it again.
         if (int(length_) != noted_.recordLength) {
             othersWrote_ = true;
             return;
         }
-        if (noted_.isBegun) takeBackValues();
+        if (noted_.isBegun)
+            forEachRecord([this](Values values) {
+                takeBack(values);
+                return true;
+            });
         markAppended();
     }
     void finish() {
@@ -55,7 +86,7 @@ class TableUndo {
             index->flush();
     }
 
-    // Values that another program has overwritten, and the others that the unit was to change.
+    // Values that another program has overwritten, and all others that the unit was to change.
     const std::vector<Overwritten>& overwritten() const { return overwritten_; }
     const std::vector<Overwritten>& undone() const { return undone_; }
     // Records have come, gone or moved since: a value that looks like the unit's may be another's.
@@ -64,14 +95,32 @@ class TableUndo {
    private:
     using Values = std::span<const Note::Value>;
 
-    void takeBackValues() {
+    // Ends at the first record for which the work says no.
+    template <class Work>
+    bool forEachRecord(Work&& work) {
         for (auto first = noted_.values.begin(); first != noted_.values.end();) {
             const auto last = std::find_if(
                 first, noted_.values.end(),
                 [&](const Note::Value& value) { return value.number != first->number; });
-            takeBack({first, last});
+            if (!work(Values{first, last})) return false;
             first = last;
         }
+        return true;
+    }
+
+    const Note::Field& fieldOf(const Note::Value& value) const {
+        return noted_.fields[std::size_t(value.field)];
+    }
+    std::string_view fieldOf(const Note::Value& value, const std::string& record) const {
+        return {record.data() + fieldOf(value).offset, value.before.size()};
+    }
+    Overwritten placeOf(const Note::Value& value, RecordNumber number) const {
+        return {file_->path(), number, fieldOf(value).name};
+    }
+    bool couldBeUnits(const Note::Value& value, const std::string& disk,
+                      RecordNumber number) const {
+        return isOneOf(fieldOf(value, disk), value.before, value.after,
+                       offsetOf(number) + fieldOf(value).offset);
     }
 
     void takeBack(Values values) {
@@ -85,16 +134,12 @@ class TableUndo {
         std::string undone = disk;
         for (const Note::Value& value : values) {
             if (value.before == value.after) continue;
-            const Note::Field& field = noted_.fields[std::size_t(value.field)];
-            const Overwritten place{file_->path(), number, field.name};
-            const auto at = std::size_t(field.offset);
-            if (!isOneOf({disk.data() + at, value.before.size()}, value.before, value.after,
-                         offsetOf(number) + field.offset)) {
-                overwritten_.push_back(place);
+            if (!couldBeUnits(value, disk, number)) {
+                overwritten_.push_back(placeOf(value, number));
                 continue;
             }
-            undone.replace(at, value.before.size(), value.before);
-            undone_.push_back(place);
+            undone.replace(std::size_t(fieldOf(value).offset), value.before.size(), value.before);
+            undone_.push_back(placeOf(value, number));
         }
         if (undone == disk) return;
         file_->write(number, 1, undone.data());
@@ -109,15 +154,14 @@ class TableUndo {
         if (number <= file_->count()) {
             const std::string disk = read(number);
             const bool isIt = std::ranges::all_of(values, [&](const Note::Value& value) {
-                const Note::Field& field = noted_.fields[std::size_t(value.field)];
-                const std::string_view here(disk.data() + field.offset, std::size_t(field.width));
-                return !field.namesRecord || here == value.before || here == value.after;
+                const std::string_view here = fieldOf(value, disk);
+                return !fieldOf(value).namesRecord || here == value.before || here == value.after;
             });
             if (isIt) return number;
         }
         std::string before, after;
         for (const Note::Value& value : values) {
-            if (!noted_.fields[std::size_t(value.field)].namesRecord) continue;
+            if (!fieldOf(value).namesRecord) continue;
             before += value.before;
             after += value.after;
         }
@@ -125,6 +169,20 @@ class TableUndo {
             if (const auto found = records().find(name); found != records().end())
                 return found->second;
         return 0;
+    }
+
+    bool isThere(RecordNumber number, bool othersMayHaveChanged) const {
+        const std::string disk = read(number);
+        const std::string ours(appended(number));
+        return disk == ours || (othersMayHaveChanged && !couldBeUnits(disk, ours, number) &&
+                                nameOf(disk.data()) == nameOf(ours.data()));
+    }
+
+    // Behind the end of the table there was nothing, or the end mark.
+    bool couldBeUnits(std::string_view disk, std::string_view ours, RecordNumber number) const {
+        std::string nothing(length_, '\0');
+        nothing[0] = disk[0] == '\x1A' ? '\x1A' : '\0';
+        return isOneOf(disk, nothing, ours, offsetOf(number));
     }
 
     void markAppended() {
@@ -159,10 +217,7 @@ class TableUndo {
             const std::string_view here(disk.data() + at, length_);
             std::string ours(appended(first + i));
             ours[0] = here[0] == '*' ? '*' : ours[0];
-            // Behind the end there was nothing, or the end mark.
-            std::string nothing(length_, '\0');
-            nothing[0] = here[0] == '\x1A' ? '\x1A' : '\0';
-            if (!noted_.isAppended || !isOneOf(here, nothing, ours, offsetOf(first + i))) {
+            if (!noted_.isAppended || !couldBeUnits(here, ours, first + i)) {
                 elsewhere.push_back(appended(first + i));
                 continue;
             }
@@ -297,10 +352,15 @@ void undo(const Note& note, WrittenBy writer) {
             if (error.trouble != Trouble::NotFound) throw;  // erased since
         }
     }
-    for (const auto& table : tables)
-        table->run();
-    for (const auto& table : tables)
+    const bool isWhole = writer == WrittenBy::Unknown && note.state != Note::State::Failed &&
+                         tables.size() == note.tables.size() &&
+                         std::ranges::all_of(tables, [&](const auto& table) {
+                             return table->isWritten(note.state == Note::State::Written);
+                         });
+    for (const auto& table : tables) {
+        if (!isWhole) table->takeBack();
         table->finish();
+    }
 
     const bool isDoubtful =
         writer == WrittenBy::Unknown &&

@@ -3,6 +3,9 @@
 //
 // A field goes back only while it holds the unit's value; what another program wrote since stays, and
 // TableRules::settle computes anew what depends on it. Appended records are marked deleted.
+//
+// A unit that is there as a whole stays: its program was stopped in the last moment. Or it had ended,
+// and the machine stopped before the removal of the side file was on the disk.
 #pragma once
 
 #include "tables/set_lock.h"

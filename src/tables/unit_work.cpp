@@ -21,6 +21,17 @@ std::size_t firstDifference(std::string_view a, std::string_view b, std::size_t 
     return from;
 }
 
+// The deletion mark comes first.
+std::vector<Note::Field> notedFields(const Table& table) {
+    const QList<QByteArray> names = tableRules().keyOf(table.path());
+    std::vector<Note::Field> fields{{"", 0, 1, false}};
+    for (const Field& field : table.layout().fields())
+        fields.push_back({field.name, field.offset, field.width, names.contains(field.name)});
+    if (const Field* nulls = table.layout().nullFlags())
+        fields.push_back({nulls->name, nulls->offset, nulls->width, false});
+    return fields;
+}
+
 }  // namespace
 
 TableWork::TableWork(const Table& table)
@@ -80,6 +91,7 @@ void TableWork::mark(RecordNumber number, char deletion) { plan(number, Mark{del
 Record TableWork::record(RecordNumber number) const {
     if (number > count_) return appended_.at(number - count_ - 1);
     Record record = table_.record(number);
+    seen_.try_emplace(number, record.bytes());
     if (const auto steps = steps_.find(number); steps != steps_.end()) apply(steps->second, record);
     return record;
 }
@@ -114,52 +126,53 @@ Written TableWork::apply(const std::vector<Step>& steps, Record& record) const {
     return Written::Done;
 }
 
-Written TableWork::prepare() {
+bool TableWork::isAsSeen(RecordNumber first, const std::string& records) const {
+    const auto end = seen_.lower_bound(first + RecordNumber(records.size() / length_));
+    return std::all_of(seen_.lower_bound(first), end, [&](const auto& seen) {
+        return records.compare((seen.first - first) * length_, length_, seen.second) == 0;
+    });
+}
+
+std::optional<Written> TableWork::prepare() {
+    note_.path = table_.path();
+    note_.recordLength = int(length_);
+    note_.count = count_;
+    note_.fields = notedFields(table_);
+    owner_.assign(length_, 0);
+    for (int i = 0; i < int(note_.fields.size()); ++i) {
+        const Note::Field& field = note_.fields[std::size_t(i)];
+        std::fill_n(owner_.begin() + field.offset, field.width, i);
+        if (i == 0 || field.namesRecord) naming_.push_back(i);
+    }
+
     const TableFile& file = table_.file();
     const auto room = RecordNumber(std::max<std::size_t>(1, LargestBlock / length_));
     if (!steps_.empty() && steps_.rbegin()->first > file.count()) return Written::DeletedMeanwhile;
+    std::string block;
     Record record;
     for (auto next = steps_.begin(); next != steps_.end();) {
-        Run run{next->first, 0, {}, {}};
-        for (auto last = next;
-             last != steps_.end() && last->first == run.first + run.many && run.many < room; ++last)
-            ++run.many;
-        run.before.resize(run.many * length_);
-        file.read(run.first, run.many, run.before.data());
-        run.after = run.before;
-        for (RecordNumber i = 0; i < run.many; ++i, ++next) {
-            char* bytes = run.after.data() + i * length_;
-            file.fill(record, next->first, bytes);
+        const RecordNumber first = next->first;
+        RecordNumber many = 0;
+        for (auto last = next; last != steps_.end() && last->first == first + many && many < room;)
+            ++many, ++last;
+        block.resize(many * length_);
+        file.read(first, many, block.data());
+        if (!isAsSeen(first, block)) return {};
+        for (RecordNumber i = 0; i < many; ++i, ++next) {
+            const std::string_view before(block.data() + i * length_, length_);
+            file.fill(record, next->first, before.data());
             if (const Written written = apply(next->second, record); written != Written::Done)
                 return written;
-            std::memcpy(bytes, record.bytes().data(), length_);
-            if (!record.pendingMemos().empty()) withMemos_.push_back(record);
+            writeMemos(record);
+            noteRecord(next->first, before, record.bytes());
         }
-        runs_.push_back(std::move(run));
     }
-    const auto isUnchanged = [this](const Run& run) {
-        return run.after == run.before &&
-               std::ranges::none_of(withMemos_, [&](const Record& record) {
-                   return record.number() >= run.first && record.number() < run.first + run.many;
-               });
-    };
-    std::erase_if(runs_, isUnchanged);
+    for (Record& added : appended_) {
+        writeMemos(added);
+        appendedBytes_ += added.bytes();
+    }
+    note_.appended = appendedBytes_;
     return Written::Done;
-}
-
-void TableWork::writeMemos() {
-    for (Record& record : withMemos_) {
-        writeMemos(record);
-        const auto run = std::ranges::find_if(runs_, [&](const Run& run) {
-            return record.number() >= run.first && record.number() < run.first + run.many;
-        });
-        std::memcpy(run->after.data() + (record.number() - run->first) * length_,
-                    record.bytes().data(), length_);
-    }
-    for (Record& record : appended_) {
-        writeMemos(record);
-        appendedBytes_ += record.bytes();
-    }
 }
 
 void TableWork::writeMemos(Record& record) {
@@ -169,78 +182,68 @@ void TableWork::writeMemos(Record& record) {
                             table_.file().memos()->append(memo.text));
 }
 
-std::vector<Note::Field> TableWork::notedFields() const {
-    const QList<QByteArray> names = tableRules().keyOf(table_.path());
-    std::vector<Note::Field> fields{{"", 0, 1, false}};
-    for (const Field& field : table_.layout().fields())
-        fields.push_back({field.name, field.offset, field.width, names.contains(field.name)});
-    if (const Field* nulls = table_.layout().nullFlags())
-        fields.push_back({nulls->name, nulls->offset, nulls->width, false});
-    return fields;
-}
-
-Note::Table TableWork::note() const {
-    Note::Table note;
-    note.path = table_.path();
-    note.recordLength = int(length_);
-    note.count = count_;
-    note.fields = notedFields();
-    note.appended = appendedBytes_;
-
-    // Which field a byte belongs to.
-    std::vector<int> owner(length_, -1);
-    std::vector<int> naming;
-    for (int i = 0; i < int(note.fields.size()); ++i) {
-        const Note::Field& field = note.fields[std::size_t(i)];
-        std::fill_n(owner.begin() + field.offset, field.width, i);
-        if (field.namesRecord) naming.push_back(i);
+void TableWork::noteRecord(RecordNumber number, std::string_view before, std::string_view after) {
+    const auto add = [&](int index) {
+        const Note::Field& field = note_.fields[std::size_t(index)];
+        const auto at = std::size_t(field.offset), width = std::size_t(field.width);
+        char* const kept = static_cast<char*>(values_.allocate(2 * width, 1));
+        before.copy(kept, width, at);
+        after.copy(kept + width, width, at);
+        note_.values.push_back({number, index, {kept, width}, {kept + width, width}});
+    };
+    std::size_t at = firstDifference(before, after, 0);
+    if (at == length_) return;
+    for (const int index : naming_)
+        add(index);
+    for (; at < length_; at = firstDifference(before, after, at)) {
+        const Note::Field& field = note_.fields[std::size_t(owner_[at])];
+        if (owner_[at] != 0 && !field.namesRecord) add(owner_[at]);
+        at = std::size_t(field.offset + field.width);
     }
-    for (const Run& run : runs_) {
-        for (RecordNumber i = 0; i < run.many; ++i) {
-            const std::string_view before(run.before.data() + i * length_, length_);
-            const std::string_view after(run.after.data() + i * length_, length_);
-            const auto add = [&](int index) {
-                const Note::Field& field = note.fields[std::size_t(index)];
-                const auto at = std::size_t(field.offset), width = std::size_t(field.width);
-                note.values.push_back(
-                    {run.first + i, index, before.substr(at, width), after.substr(at, width)});
-            };
-            std::size_t at = firstDifference(before, after, 0);
-            if (at == length_) continue;
-            for (const int index : naming)
-                add(index);
-            for (; at < length_; at = firstDifference(before, after, at)) {
-                const Note::Field& field = note.fields[std::size_t(owner[at])];
-                if (!field.namesRecord) add(owner[at]);
-                at = std::size_t(field.offset + field.width);
-            }
-        }
-    }
-    return note;
 }
 
 bool TableWork::write(SideFile& side, std::size_t place) {
-    if (!runs_.empty()) side.setBegun(place);
-    for (const Run& run : runs_)
-        if (!writeRun(run)) return false;
+    const std::vector<Note::Value>& values = note_.values;
+    const auto room = RecordNumber(std::max<std::size_t>(1, LargestBlock / length_));
+    if (!values.empty()) side.setBegun(place);
+    for (std::size_t from = 0; from < values.size();) {
+        const RecordNumber first = values[from].number;
+        RecordNumber many = 1;
+        std::size_t to = from;
+        for (; to < values.size() && values[to].number <= first + many && many < room; ++to)
+            many = values[to].number - first + 1;
+        while (to < values.size() && values[to].number < first + many)
+            ++to;
+        if (!writeRun({values.data() + from, to - from}, many)) return false;
+        from = to;
+    }
     return appended_.empty() || writeAppended(side, place);
 }
 
-bool TableWork::writeRun(const Run& run) {
+bool TableWork::writeRun(std::span<const Note::Value> values, RecordNumber many) {
     TableFile& file = table_.file();
-    const TableFile::Locks lock = file.lockRecords(run.first, run.many);
-    std::string disk(run.before.size(), '\0');
-    file.read(run.first, run.many, disk.data());
-    if (disk != run.before) return false;
-
-    std::vector<IndexFile::Change> changes;
-    for (RecordNumber i = 0; i < run.many; ++i) {
-        const std::size_t at = i * length_;
-        changes.push_back({run.first + i, run.before.data() + at, run.after.data() + at});
+    const RecordNumber first = values.front().number;
+    const TableFile::Locks lock = file.lockRecords(first, many);
+    std::string before(many * length_, '\0');
+    file.read(first, many, before.data());
+    if (!isAsSeen(first, before)) return false;
+    std::string after = before;
+    for (const Note::Value& value : values) {
+        const std::size_t at = (value.number - first) * length_ +
+                               std::size_t(note_.fields[std::size_t(value.field)].offset);
+        if (before.compare(at, value.before.size(), value.before) != 0) return false;
+        value.after.copy(after.data() + at, value.after.size());
     }
-    ++runsBegun_;
+    std::vector<IndexFile::Change> changes;
+    changes.reserve(many);
+    for (std::size_t i = 0; i < many; ++i)
+        changes.push_back(
+            {first + RecordNumber(i), before.data() + i * length_, after.data() + i * length_});
+
+    valuesBegun_ = std::size_t(values.data() + values.size() - note_.values.data());
     indexesAreCurrent_ = false;
-    file.write(run.first, run.many, run.after.data());
+    file.write(first, many, after.data());
+    if (after.size() >= LargestBlock / 2) file.file().beginFlush();
     file.updateIndexes(changes);
     indexesAreCurrent_ = true;
     return true;
@@ -257,21 +260,23 @@ bool TableWork::writeAppended(SideFile& side, std::size_t place) {
     isAppended_ = true;
     indexesAreCurrent_ = false;
     std::vector<IndexFile::Change> changes;
-    for (RecordNumber i = 0; i < appended_.size(); ++i)
-        changes.push_back({count_ + 1 + i, nullptr, appendedBytes_.data() + i * length_});
+    changes.reserve(appended_.size());
+    for (std::size_t i = 0; i < appended_.size(); ++i)
+        changes.push_back(
+            {count_ + 1 + RecordNumber(i), nullptr, appendedBytes_.data() + i * length_});
     file.updateIndexes(changes);
     indexesAreCurrent_ = true;
     return true;
 }
 
-void TableWork::limitToWritten(Note::Table& note) const {
-    note.indexesAreCurrent = indexesAreCurrent_;
-    note.isBegun = runsBegun_ > 0;
-    note.isAppended = isAppended_;
+Note::Table TableWork::written() const {
+    Note::Table note = note_;
+    note.values.resize(valuesBegun_);
     if (!isAppended_) note.appended = {};
-    if (runsBegun_ == runs_.size()) return;
-    const RecordNumber end = runs_[runsBegun_].first;
-    std::erase_if(note.values, [&](const Note::Value& value) { return value.number >= end; });
+    note.isBegun = valuesBegun_ > 0;
+    note.isAppended = isAppended_;
+    note.indexesAreCurrent = indexesAreCurrent_;
+    return note;
 }
 
 TableWork& Unit::Work::of(const Table& table) {
@@ -283,34 +288,35 @@ TableWork& Unit::Work::of(const Table& table) {
 }
 
 std::optional<Written> Unit::Work::write() {
-    for (TableWork& table : tables)
-        if (const Written written = table.prepare(); written != Written::Done) return written;
-    std::erase_if(tables, [](const TableWork& table) { return !table.hasChanges(); });
-    if (tables.empty()) return Written::Done;
-
     Note note;
+    std::vector<TableWork*> changed;
     for (TableWork& table : tables) {
-        table.writeMemos();
+        if (const auto written = table.prepare(); written != Written::Done) return written;
+        if (!table.hasChanges()) continue;
+        changed.push_back(&table);
         note.tables.push_back(table.note());
     }
+    if (changed.empty()) return Written::Done;
+
     SideFile side = SideFile::create(set.sideFile, note);
     const auto takeBack = [&] {
-        for (std::size_t i = 0; i < tables.size(); ++i)
-            tables[i].limitToWritten(note.tables[i]);
+        for (std::size_t i = 0; i < changed.size(); ++i)
+            note.tables[i] = changed[i]->written();
         undo(note, WrittenBy::ThisProcess);
         side.remove();
     };
     try {
-        for (std::size_t i = 0; i < tables.size(); ++i) {
-            if (tables[i].write(side, i)) continue;
+        for (std::size_t i = 0; i < changed.size(); ++i) {
+            if (changed[i]->write(side, i)) continue;
             takeBack();
             return {};
         }
-        for (TableWork& table : tables)
-            table.flush();
-        side.setDone();
+        side.setState(Note::State::Written);
+        for (TableWork* table : changed)
+            table->flush();
     } catch (...) {
         try {
+            side.setState(Note::State::Failed);
             takeBack();
         } catch (const std::exception&) {  // whoever needs the tables next goes on from here
         }

@@ -3,6 +3,8 @@
 
 #include <deque>
 #include <map>
+#include <memory_resource>
+#include <span>
 #include <variant>
 
 #include "tables/set_lock.h"
@@ -29,16 +31,16 @@ class TableWork {
     std::int64_t highest(const Field& field, Unit::Deleted deleted);
     std::int64_t lowestFree(const Field& field, std::int64_t limit);
 
-    // Reads what is to be changed and works out the new values.
-    Written prepare();
-    void writeMemos();  // into blocks that nobody uses
-    bool hasChanges() const { return !runs_.empty() || !appended_.empty(); }
-    Note::Table note() const;  // of what prepare() found; it points into this object
+    // Reads what is to be changed and works out the new values; nothing but memos is written, into
+    // blocks that nobody uses. Nothing: the disk holds something else than what the work has seen.
+    std::optional<Written> prepare();
+    bool hasChanges() const { return !note_.values.empty() || !note_.appended.empty(); }
+    const Note::Table& note() const { return note_; }  // it points into this object
     // Writes records and keys, and marks in the side file how far it came; `place` is that of the
     // table there. False: the disk no longer holds what prepare() read.
     bool write(SideFile& side, std::size_t place);
-    // Leaves in the note only what write() has begun to write.
-    void limitToWritten(Note::Table& note) const;
+    // The note with only what write() has begun to write.
+    Note::Table written() const;
     void flush() { table_.file().flush(); }
 
    private:
@@ -62,14 +64,6 @@ class TableWork {
     };
     using Step = std::variant<Put, Add, Replace, Mark>;
 
-    // Neighbouring records, with what the disk held and what it is to hold.
-    struct Run {
-        RecordNumber first;
-        RecordNumber many;
-        std::string before;
-        std::string after;
-    };
-
     // A number that was drawn, so that the next one needs no search.
     struct Drawn {
         int field;
@@ -87,24 +81,28 @@ class TableWork {
     Record* appendedRecord(RecordNumber number);
     void plan(RecordNumber number, Step step);
     Written apply(const std::vector<Step>& steps, Record& record) const;
+    bool isAsSeen(RecordNumber first, const std::string& records) const;
     void writeMemos(Record& record);
-    std::vector<Note::Field> notedFields() const;
+    void noteRecord(RecordNumber number, std::string_view before, std::string_view after);
     std::int64_t highestStored(const Field& field, Unit::Deleted deleted) const;
-    bool writeRun(const Run& run);
+    bool writeRun(std::span<const Note::Value> values, RecordNumber many);
     bool writeAppended(SideFile& side, std::size_t place);
 
-    Table table_;
-    std::size_t length_;  // of a record
-    RecordNumber count_;  // before the unit
+    const Table table_;
+    const std::size_t length_;  // of a record
+    const RecordNumber count_;  // before the unit
     std::map<RecordNumber, std::vector<Step>> steps_;
     std::vector<Record> appended_;
+    mutable std::map<RecordNumber, std::string> seen_;  // what record() has read
     std::vector<Drawn> drawn_;
     std::vector<Free> free_;
 
-    std::vector<Run> runs_;
-    std::vector<Record> withMemos_;  // changed records whose memos are not written yet
+    Note::Table note_;
+    std::vector<int> owner_;   // for each byte of a record its field in the note
+    std::vector<int> naming_;  // fields that are noted for every record
+    std::pmr::monotonic_buffer_resource values_;
     std::string appendedBytes_;
-    std::size_t runsBegun_ = 0;
+    std::size_t valuesBegun_ = 0;
     bool isAppended_ = false;
     bool indexesAreCurrent_ = true;
 };

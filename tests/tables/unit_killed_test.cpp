@@ -181,7 +181,7 @@ TEST_F(UnitKilledAtEachChange, OfTheUndoing) {
 TEST_F(UnitKilledAtEachChange, WithAForeignProgramInBetween) {
     makeClientFile(path);
     Neighbour neighbour(path);
-    int foreignEntries = 0, posted = 0;
+    int entries = 0, foreignEntries = 0;
     for (int change = 1;; ++change) {
         const unsigned seed = unsigned(change);
         const RecordNumber headersBefore = ForeignProgram(path + "/CLIENT.B4").count();
@@ -209,12 +209,14 @@ TEST_F(UnitKilledAtEachChange, WithAForeignProgramInBetween) {
             ASSERT_EQ(faultsAfterOpening(path), "") << "change " << change;
         }
         ASSERT_EQ(neighbour.postAndCheck(seed), "") << "change " << change;
-        ++posted;
 
         ClientFile client(path);
         const Record account = client.accounts.record(1 + seed % Accounts);
         EXPECT_EQ(account.text(client.accounts.field("ACNA")), QString("Renamed %1").arg(seed));
-        ASSERT_EQ(liveEntries(client), foreignEntries + posted) << "change " << change;
+        // The foreign entry and the neighbour's; the killed one if all of it had been written.
+        const int added = liveEntries(client) - entries;
+        ASSERT_TRUE(added == 2 || added == 3) << added << " entries, change " << change;
+        entries += added;
     }
     EXPECT_GE(foreignEntries, 10);
 }
