@@ -22,7 +22,8 @@ struct TableSet {
     QString sideFile;  // full path of the note of an open unit; its folder is that of the tables
 };
 
-// A value that the undoing of a broken-off unit found changed by another program since.
+// A value that the undoing of a broken-off unit found changed by another program since, or that may
+// be: it looks like the unit's, but others have appended records meanwhile.
 struct Overwritten {
     QString table;
     RecordNumber number;

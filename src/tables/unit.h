@@ -32,7 +32,8 @@ class Unit {
     // written either. A busy table is asked about (error.h) when nothing is held any more.
     static Written run(const Table& table, const std::function<void(Unit&)>& work);
 
-    // The record as this unit will leave it.
+    // The record as this unit will leave it. If the unit writes to it, the work runs again when
+    // another program has changed anything in it meanwhile.
     Record record(const Table& table, RecordNumber number);
 
     // Answers the number that the record will have.
@@ -44,14 +45,15 @@ class Unit {
     void put(const Table& table, RecordNumber number, const Field& field, const Value& value);
     // Adds to what the disk holds at the moment of writing. DoesNotFit when the sum has no room.
     void add(const Table& table, RecordNumber number, const Field& field, Money amount);
-    void erase(const Table& table, RecordNumber number);   // marks it deleted
+    // Marks it deleted; DeletedMeanwhile when another program has done so.
+    void erase(const Table& table, RecordNumber number);
     void recall(const Table& table, RecordNumber number);
 
     // Numbers drawn for records of this unit; what it appends and erases counts. Nobody else can
     // draw the same.
     enum class Deleted { Count, Ignore };
     std::int64_t highest(const Table& table, const Field& field, Deleted deleted);
-    // The lowest number from 1 to `limit` that no record has; 0 when there is none.
+    // The lowest number from 1 to `limit` that no record has, deleted ones aside; 0 when there is none.
     std::int64_t lowestFree(const Table& table, const Field& field, std::int64_t limit);
 
     struct Work;  // what was asked for, and how it is written
@@ -69,7 +71,7 @@ Written erase(const Table& table, RecordNumber number);
 // Undoes a broken-off unit in the set of this table, or finishes a broken-off exchange of files;
 // nothing when there is none, or when its owner is still at work. Opening a table and beginning a
 // unit call it. Appended records are marked deleted, fields go back while they hold the unit's
-// value, indexes are built anew.
+// value, indexes are built anew. Only a unit that is there as a whole stays.
 void recover(const QString& table);
 
 // Direct writes for TableRules::settle.

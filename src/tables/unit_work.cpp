@@ -42,12 +42,11 @@ TableWork::TableWork(const Table& table)
         throw TableError(Trouble::ReadOnly, table.path(), "the table was opened for reading only");
 }
 
-Record* TableWork::appendedRecord(RecordNumber number) {
-    if (number <= count_) return nullptr;
+std::size_t TableWork::placeOfAppended(RecordNumber number) const {
     if (number - count_ > appended_.size())
         throw TableError(Trouble::NotFound, table_.path(),
                          QString("there is no record %1").arg(number));
-    return &appended_[number - count_ - 1];
+    return number - count_ - 1;
 }
 
 RecordNumber TableWork::append(const Record& record) {
@@ -56,11 +55,10 @@ RecordNumber TableWork::append(const Record& record) {
 }
 
 void TableWork::plan(RecordNumber number, Step step) {
-    if (Record* record = appendedRecord(number)) {
-        apply({std::move(step)}, *record);
-    } else {
+    if (number > count_)
+        apply({std::move(step)}, appended_[placeOfAppended(number)]);
+    else
         steps_[number].push_back(std::move(step));
-    }
     drawn_.clear();
     free_.clear();
 }
@@ -89,7 +87,7 @@ void TableWork::add(RecordNumber number, const Field& field, Money amount) {
 void TableWork::mark(RecordNumber number, char deletion) { plan(number, Mark{deletion}); }
 
 Record TableWork::record(RecordNumber number) const {
-    if (number > count_) return appended_.at(number - count_ - 1);
+    if (number > count_) return appended_[placeOfAppended(number)];
     Record record = table_.record(number);
     seen_.try_emplace(number, record.bytes());
     if (const auto steps = steps_.find(number); steps != steps_.end()) apply(steps->second, record);
@@ -171,6 +169,7 @@ std::optional<Written> TableWork::prepare() {
         writeMemos(added);
         appendedBytes_ += added.bytes();
     }
+    appended_.clear();
     note_.appended = appendedBytes_;
     return Written::Done;
 }
@@ -217,7 +216,7 @@ bool TableWork::write(SideFile& side, std::size_t place) {
         if (!writeRun({values.data() + from, to - from}, many)) return false;
         from = to;
     }
-    return appended_.empty() || writeAppended(side, place);
+    return note_.appended.empty() || writeAppended(side, place);
 }
 
 bool TableWork::writeRun(std::span<const Note::Value> values, RecordNumber many) {
@@ -255,21 +254,22 @@ bool TableWork::writeAppended(SideFile& side, std::size_t place) {
     // Numbers were drawn from what the table held then.
     if (file.count() != count_) return false;
 
+    const auto many = RecordNumber(appendedBytes_.size() / length_);
     side.setAppended(place);
-    file.append(RecordNumber(appended_.size()), appendedBytes_.data());
+    file.append(many, appendedBytes_.data());
     isAppended_ = true;
     indexesAreCurrent_ = false;
     std::vector<IndexFile::Change> changes;
-    changes.reserve(appended_.size());
-    for (std::size_t i = 0; i < appended_.size(); ++i)
-        changes.push_back(
-            {count_ + 1 + RecordNumber(i), nullptr, appendedBytes_.data() + i * length_});
+    changes.reserve(many);
+    for (RecordNumber i = 0; i < many; ++i)
+        changes.push_back({count_ + 1 + i, nullptr, appendedBytes_.data() + i * length_});
     file.updateIndexes(changes);
     indexesAreCurrent_ = true;
     return true;
 }
 
-Note::Table TableWork::written() const {
+std::optional<Note::Table> TableWork::written() const {
+    if (valuesBegun_ == 0 && !isAppended_) return {};
     Note::Table note = note_;
     note.values.resize(valuesBegun_);
     if (!isAppended_) note.appended = {};
@@ -300,8 +300,9 @@ std::optional<Written> Unit::Work::write() {
 
     SideFile side = SideFile::create(set.sideFile, note);
     const auto takeBack = [&] {
-        for (std::size_t i = 0; i < changed.size(); ++i)
-            note.tables[i] = changed[i]->written();
+        note.tables.clear();
+        for (const TableWork* table : changed)
+            if (auto written = table->written()) note.tables.push_back(*std::move(written));
         undo(note, WrittenBy::ThisProcess);
         side.remove();
     };

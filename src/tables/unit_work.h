@@ -39,8 +39,8 @@ class TableWork {
     // Writes records and keys, and marks in the side file how far it came; `place` is that of the
     // table there. False: the disk no longer holds what prepare() read.
     bool write(SideFile& side, std::size_t place);
-    // The note with only what write() has begun to write.
-    Note::Table written() const;
+    // The note with only what write() has begun to write; nothing when that is nothing.
+    std::optional<Note::Table> written() const;
     void flush() { table_.file().flush(); }
 
    private:
@@ -78,7 +78,7 @@ class TableWork {
         std::size_t appendedSeen;
     };
 
-    Record* appendedRecord(RecordNumber number);
+    std::size_t placeOfAppended(RecordNumber number) const;  // throws NotFound
     void plan(RecordNumber number, Step step);
     Written apply(const std::vector<Step>& steps, Record& record) const;
     bool isAsSeen(RecordNumber first, const std::string& records) const;

@@ -223,7 +223,8 @@ std::string faultsOf(ClientFile& client) {
         const Record account = accounts.record(i);
         const Money total = account.money(accounts.field("TR1"));
         const Money sum = totals[account.text(accounts.field("ACNO"))];
-        if (total != sum || account.money(accounts.field("EB1")) != Money::fromUnits(i) + sum)
+        if (total != sum || account.money(accounts.field("EB1")) !=
+                                Money::fromUnits(account.integer(accounts.field("PK"))) + sum)
             faults << "account " << i << ": " << total.toString().toStdString() << " in total, "
                    << account.money(accounts.field("EB1")).toString().toStdString()
                    << " at the end, lines of " << sum.toString().toStdString() << '\n';

@@ -3,6 +3,7 @@
 #include <signal.h>
 #include <unistd.h>
 
+#include <QDir>
 #include <QFileInfo>
 #include <QTemporaryDir>
 #include <random>
@@ -10,6 +11,8 @@
 
 #include "client_file.h"
 #include "processes.h"
+#include "small_table.h"
+#include "tables/cursor.h"
 #include "tables/file.h"
 
 namespace tables {
@@ -219,6 +222,77 @@ TEST_F(UnitKilledAtEachChange, WithAForeignProgramInBetween) {
         entries += added;
     }
     EXPECT_GE(foreignEntries, 10);
+}
+
+// Drops the deleted records, as older releases do on some occasions.
+void pack(const QString& path) {
+    std::string packed;
+    {
+        const ForeignProgram table(path);
+        for (RecordNumber i = 1; i <= table.count(); ++i)
+            if (const std::string record = table.read(i); record[0] != '*') packed += record;
+    }
+    const auto layout = Layout::read(*File::open(path));
+    const auto count = std::uint32_t(packed.size() / std::size_t(layout->recordLength()));
+    QFile file(path);
+    ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+    file.write(layout->headerBytes(count, false));
+    file.write((packed + '\x1A').data(), qint64(packed.size()) + 1);
+    QFile::remove(path + "X");
+}
+
+TEST_F(UnitKilledAtEachChange, FromATableThatIsPackedAfterwards) {
+    int broken = 0;
+    for (int change = 1;; ++change) {
+        for (const char* name : {"/CLIENT.B2", "/CLIENT.B4", "/CLIENT.B5"})
+            for (const char* index : {"", "X"})
+                QFile::remove(path + name + index);
+        makeClientFile(path);
+        {
+            ClientFile client(path);
+            for (unsigned seed = 1; seed < 4; ++seed)
+                client.post(seed);
+            client.removeFirstEntry();
+            erase(client.accounts, 20);
+        }
+        if (!isKilledAt(change, [](ClientFile& client, unsigned) { client.post(22); })) break;
+        broken += isBroken();
+        for (const char* name : {"/CLIENT.B2", "/CLIENT.B4", "/CLIENT.B5"})
+            pack(path + name);
+        ClientFile client(path);
+        ASSERT_EQ(faultsOf(client), "") << "change " << change;
+        ASSERT_GE(liveEntries(client), 2);
+    }
+    EXPECT_GE(broken, 10);
+}
+
+// A table that belongs to no set, and has a memo file.
+TEST_F(UnitKilledAtEachChange, OfATableAlone) {
+    setTableRules(nullptr);
+    const QString notes =
+        makeTable(path + "/NOTES.DBF", "NAME C(10), TEXT M", {row("")}, {{"NAME", "UPPER(NAME)"}});
+    const auto rename = [&](const QString& name) {
+        const Table table(notes);
+        Record after = table.record(1);
+        for (const char* field : {"NAME", "TEXT"})
+            after.set(table.field(field), name);
+        change(table, table.record(1), after);
+    };
+    rename("OLD");
+    int kept = 0;
+    for (int last = 1; kept == last - 1; ++last) {
+        runInProcess([&] {
+            killAt(last);
+            rename("NEW");
+        });
+        const Table table(notes);
+        const QString name = table.record(1).text(table.field("NAME"));
+        EXPECT_EQ(table.record(1).text(table.field("TEXT")), name);
+        EXPECT_TRUE(Cursor(table, "NAME").seekWhole(name));
+        kept += name == "OLD";
+    }
+    EXPECT_GE(kept, 5);
+    EXPECT_EQ(QDir(path).entryList({"*unit"}, QDir::Files | QDir::Hidden), QStringList());
 }
 
 }  // namespace

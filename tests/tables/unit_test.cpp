@@ -51,6 +51,14 @@ TEST_F(UnitOfWork, SeesWhatItHasAskedForAndWritesItAtTheEnd) {
     EXPECT_FALSE(QFileInfo::exists(sideFileOf(path)));
 }
 
+TEST_F(UnitOfWork, WorksOnTablesThatNobodyElseMayOpen) {
+    const auto tables =
+        Table::openAll({path + "/CLIENT.B2", path + "/CLIENT.B4"}, {.exclusive = true});
+    Record header = tables[1].newRecord();
+    EXPECT_EQ(append(tables[1], header), Written::Done);
+    EXPECT_EQ(header.number(), 1u);
+}
+
 TEST_F(UnitOfWork, TellsWhatAnotherProgramDidMeanwhile) {
     ClientFile client(path);
     const Table& accounts = client.accounts;
