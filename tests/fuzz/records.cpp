@@ -3,39 +3,28 @@
 #include <QFile>
 #include <QTemporaryDir>
 
-#include "tables/error.h"
-#include "tables/file.h"
-#include "tables/memo_file.h"
-#include "tables/record.h"
+#include "tables/cursor.h"
 
 namespace {
 
 using namespace tables;
 
 void readRecords(const QString& path) {
-    const auto file = File::open(path, File::Access::Read);
-    const auto layout = Layout::read(*file);
-    std::shared_ptr<MemoFile> memos;
-    try {
-        memos = std::make_shared<MemoFile>(File::open(path), MemoFile::kindOf(*layout));
-    } catch (const TableError&) {
-    }
-
-    std::string bytes(std::size_t(layout->recordLength()), '\0');
-    std::int64_t offset = layout->headerLength();
-    for (int number = 1; number < 50; ++number, offset += layout->recordLength()) {
-        if (file->readSome(offset, bytes.data(), bytes.size()) < bytes.size()) return;
-        const Record record(layout, RecordNumber(number), bytes, memos);
-        Record copy(layout);
-        for (const Field& field : layout->fields()) {
+    const Table table(path, {.readOnly = true, .ask = false, .withIndex = false});
+    Cursor cursor(table);
+    cursor.showDeleted();
+    for (int i = 0; i < 50 && cursor.next(); ++i) {
+        const Record& record = cursor.record();
+        Record copy = table.newRecord();
+        for (const Field& field : table.layout().fields()) {
             try {
                 record.text(field);
                 record.date(field);
                 record.time(field);
                 if (record.isReadable(field)) copy.set(field, record.value(field));
+                sameValue(copy, record, field);
             } catch (const TableError&) {
             }
-            sameValue(copy, copy, field);
         }
     }
 }
@@ -50,6 +39,8 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
     if (!file.open(QFile::WriteOnly)) return 0;
     file.write(reinterpret_cast<const char*>(data), qint64(size));
     file.close();
+    for (const char* memos : {"table.fpt", "table.dbt"})
+        QFile::link(path, folder.filePath(memos));
     try {
         readRecords(path);
     } catch (const TableError&) {
