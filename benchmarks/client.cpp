@@ -40,6 +40,8 @@ constexpr Kind Kinds[] = {
      {"Wages", "Rent", "Telephone", "Travel", "Repairs and maintenance", "Office expense"}},
 };
 
+constexpr int Later = Accounts / 10;
+
 }  // namespace
 
 std::vector<Account> makeChart() {
@@ -47,14 +49,15 @@ std::vector<Account> makeChart() {
     const auto below = [&](unsigned limit) { return int(random() % limit); };
     std::vector<Account> chart;
     for (int n = 1; n <= Accounts; ++n) {
-        // A main account for each kind and name, and a department behind the hyphen. Every tenth
-        // account was opened later, so that its number lies among the earlier ones.
-        const int place = n % 10 ? n : 1 + below(Accounts);
-        const std::size_t kind = std::size_t(place) * std::size(Kinds) / (Accounts + 1);
+        // A main account for each kind and name, and a department behind the hyphen. The last ones were
+        // opened over the years: their numbers lie among the others.
+        const bool isLater = n > Accounts - Later;
+        const int place = isLater ? 1 + below(Accounts - Later) : n;
+        const std::size_t kind = std::size_t(place) * std::size(Kinds) / (Accounts - Later + 1);
         const int department = place % 400;
         char number[24], name[41];
         std::snprintf(number, sizeof number, "%04d-%03d-%d", 1000 + place / 4, department,
-                      n % 10 ? 0 : n);
+                      isLater ? n : 0);
         std::snprintf(name, sizeof name, "%s, department %d", Kinds[kind].names[place / 400 % 6],
                       department);
         Account account{};

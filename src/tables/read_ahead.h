@@ -4,7 +4,9 @@
 
 #include <chrono>
 #include <string>
+#include <vector>
 
+#include "tables/buffer.h"
 #include "tables/record.h"
 
 namespace tables {
@@ -24,17 +26,35 @@ class ReadAhead {
     const char* read(RecordNumber number, const Way& way, int direction);
 
    private:
+    // Bytes read at one time, while nobody is likely to have written since.
+    struct Block {
+        Buffer bytes;
+        std::uint64_t changes = 0;
+        std::chrono::milliseconds readAt{};
+    };
+    // A part of the table, kept as a whole once the walk has come back to it often enough: accounts
+    // added later stand together at the end, while their numbers lie among the others.
+    struct Part {
+        int visits = 0;
+        Block block;
+    };
+    void read(Block& block, RecordNumber first, RecordNumber many);
+    bool isFresh(const Block& block) const;
     bool readBlock(RecordNumber number, const Way& way, int direction);
+    const char* readPart(RecordNumber number);
 
     TableFile& table_;
     const std::size_t length_;
     RecordNumber known_ = 0;  // so many records are there; none vanishes while the table is open
 
-    std::string single_, block_;
+    std::string single_;
+    Block block_;
     RecordNumber first_ = 0, many_ = 0;
     RecordNumber room_;  // grows while the walk goes on
-    std::uint64_t changes_ = 0;
-    std::chrono::milliseconds readAt_{};
+
+    const RecordNumber partRoom_;
+    std::vector<Part> parts_;
+    int partsKept_ = 0;
 };
 
 }  // namespace tables

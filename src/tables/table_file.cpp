@@ -26,7 +26,6 @@ constexpr auto Pause = std::chrono::milliseconds(2);
 constexpr char EndMark = 0x1A;
 
 constexpr std::size_t RememberedChanges = 1 << 16;
-constexpr std::size_t BlockSize = 1 << 18;
 
 struct OpenFile {
     std::pair<std::uint64_t, std::uint64_t> identity;
@@ -65,7 +64,7 @@ std::unique_ptr<File> openPatiently(const QString& path, File::Access access, Fi
 AllRecords::AllRecords(const TableFile& table)
     : table_(table),
       length_(std::size_t(table.layout()->recordLength())),
-      room_(RecordNumber(std::max<std::size_t>(1, BlockSize / length_))),
+      room_(RecordNumber(Buffer::Size / length_)),
       count_(table.count()) {}
 
 bool AllRecords::next(RecordNumber& number, const char*& bytes) {
@@ -73,7 +72,6 @@ bool AllRecords::next(RecordNumber& number, const char*& bytes) {
     if (next_ >= first_ + many_) {
         first_ = next_;
         many_ = std::min(room_, count_ - next_ + 1);
-        block_.resize(many_ * length_);
         table_.read(first_, many_, block_.data());
     }
     number = next_++;

@@ -9,6 +9,7 @@
 #include <span>
 #include <vector>
 
+#include "tables/buffer.h"
 #include "tables/file.h"
 #include "tables/index_file.h"
 #include "tables/layout.h"
@@ -135,7 +136,7 @@ class AllRecords : public IndexFile::Source {
     const std::size_t length_;
     const RecordNumber room_;  // records in a block
     const RecordNumber count_;
-    std::string block_;
+    Buffer block_;
     RecordNumber next_ = 1, first_ = 1, many_ = 0;
 };
 

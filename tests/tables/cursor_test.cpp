@@ -270,10 +270,11 @@ TEST_F(CursorTest, LongTables) {
         Cursor cursor(table, order);
         std::vector<RecordNumber> numbers = walk(cursor);
         ASSERT_EQ(numbers.size(), std::size_t(Many));
-        for (std::size_t i = 0; i < numbers.size(); ++i) {
-            const auto expected = *order ? QString::number(10'000 + i)
-                                         : QString::number(10'000 + int(i) * 7919 % Many);
-            ASSERT_EQ(table.record(numbers[i]).text(table.field("ACNO")), expected);
+        int place = 0;
+        for (bool more = cursor.first(); more; more = cursor.next(), ++place) {
+            const int expected = *order ? place : place * 7919 % Many;
+            ASSERT_EQ(cursor.number(), numbers[std::size_t(place)]);
+            ASSERT_EQ(cursor.text(table.field("ACNO")), QString::number(10'000 + expected));
         }
         std::ranges::reverse(numbers);
         EXPECT_EQ(walk(cursor, false), numbers);
