@@ -12,6 +12,7 @@ constexpr char Mark[] = "ZVUNIT1\n";
 constexpr std::size_t StateAt = 8;
 constexpr std::size_t LengthAt = 9;
 constexpr std::size_t ContentAt = 21;
+constexpr RecordNumber MostRecords = 1'000'000'000;
 
 QByteArray nameOf(const QString& path) { return path.mid(path.lastIndexOf('/') + 1).toUtf8(); }
 
@@ -44,14 +45,20 @@ class Writer {
     QByteArray bytes_;
 };
 
-// The checksum was right before this reads anything; the bounds are watched all the same.
+// The checksum was right before this reads anything. But others write to the folder, too: whatever a
+// side file says, it leads nowhere outside the tables, and nowhere outside the folder.
 class Reader {
    public:
-    Reader(const QByteArray& content, std::size_t at) : content_(content), at_(at) {}
+    Reader(const QByteArray& content, std::size_t at, const QString& path)
+        : content_(content), at_(at), path_(path) {}
 
+    void expect(bool isPossible) const {
+        if (!isPossible)
+            throw TableError(Trouble::Damaged, path_,
+                             "the note of an open unit contradicts itself");
+    }
     std::string_view bytes(std::size_t length) {
-        if (length > std::size_t(content_.size()) - at_)
-            throw TableError(Trouble::Damaged, {}, "a side file contradicts itself");
+        expect(length <= std::size_t(content_.size()) - at_);
         at_ += length;
         return {content_.constData() + at_ - length, length};
     }
@@ -63,14 +70,28 @@ class Reader {
             value |= Number(Number(std::uint8_t(stored[i])) << (8 * i));
         return value;
     }
+    // Of things that take up so many bytes each, or more.
+    std::size_t count(std::size_t smallest) {
+        const std::size_t count = number<std::uint32_t>();
+        expect(count <= (std::size_t(content_.size()) - at_) / smallest);
+        return count;
+    }
     QByteArray text() {
         const std::string_view stored = bytes(number<std::uint16_t>());
         return {stored.data(), qsizetype(stored.size())};
+    }
+    // The full path of a file beside this one; empty for none.
+    QString fileBeside() {
+        const QString name = QString::fromUtf8(text());
+        expect(name != "." && name != ".." && !name.contains(QChar('\0')) && !name.contains('/') &&
+               !name.contains('\\') && !name.contains(':'));
+        return name.isEmpty() ? name : path_.left(path_.lastIndexOf('/') + 1) + name;
     }
 
    private:
     const QByteArray& content_;
     std::size_t at_;
+    const QString& path_;
 };
 
 QByteArray written(const Note& note) {
@@ -118,37 +139,45 @@ QByteArray written(const Note& note) {
     return std::move(bytes);
 }
 
-Note read(const QByteArray& content, const QString& folder) {
-    Reader in(content, ContentAt);
-    Note note;
-    note.tables.resize(in.number<std::uint32_t>());
-    for (Note::Table& table : note.tables) {
-        table.path = folder + QString::fromUtf8(in.text());
-        table.recordLength = int(in.number<std::uint32_t>());
-        table.count = in.number<RecordNumber>();
-        table.fields.resize(in.number<std::uint16_t>());
-        for (Note::Field& field : table.fields) {
-            field.name = in.text();
-            field.offset = in.number<std::uint16_t>();
-            field.width = in.number<std::uint16_t>();
-            field.namesRecord = in.number<std::uint8_t>() != 0;
-        }
-        table.values.resize(in.number<std::uint32_t>());
-        for (Note::Value& value : table.values) {
-            value.number = in.number<RecordNumber>();
-            value.field = in.number<std::uint16_t>();
-            const std::size_t width = std::size_t(table.fields.at(std::size_t(value.field)).width);
-            value.before = in.bytes(width);
-            value.after = in.bytes(width);
-        }
-        const std::size_t many = in.number<std::uint32_t>();
-        table.appended = in.bytes(many * std::size_t(table.recordLength));
+Note::Table readTable(Reader& in) {
+    Note::Table table;
+    table.path = in.fileBeside();
+    table.recordLength = in.number<std::int32_t>();
+    table.count = in.number<RecordNumber>();
+    in.expect(table.recordLength > 0 && table.count <= MostRecords);
+    table.fields.resize(in.number<std::uint16_t>());
+    for (Note::Field& field : table.fields) {
+        field.name = in.text();
+        field.offset = in.number<std::uint16_t>();
+        field.width = in.number<std::uint16_t>();
+        field.namesRecord = in.number<std::uint8_t>() != 0;
+        in.expect(field.offset + field.width <= table.recordLength);
     }
-    note.exchange.resize(in.number<std::uint32_t>());
-    for (Replacement& file : note.exchange) {
-        file.target = folder + QString::fromUtf8(in.text());
-        const QByteArray source = in.text();
-        if (!source.isEmpty()) file.source = folder + QString::fromUtf8(source);
+    table.values.resize(in.count(6));
+    for (Note::Value& value : table.values) {
+        value.number = in.number<RecordNumber>();
+        value.field = in.number<std::uint16_t>();
+        in.expect(value.number > 0 && value.field < int(table.fields.size()));
+        const auto width = std::size_t(table.fields[std::size_t(value.field)].width);
+        value.before = in.bytes(width);
+        value.after = in.bytes(width);
+    }
+    const auto length = std::size_t(table.recordLength);
+    table.appended = in.bytes(in.count(length) * length);
+    return table;
+}
+
+Note read(const QByteArray& content, const QString& path) {
+    Reader in(content, ContentAt, path);
+    Note note;
+    for (std::size_t left = in.count(1); left > 0; --left)
+        note.tables.push_back(readTable(in));
+    for (std::size_t left = in.count(4); left > 0; --left) {
+        Replacement file;
+        file.target = in.fileBeside();
+        file.source = in.fileBeside();
+        in.expect(!file.target.isEmpty());
+        note.exchange.push_back(std::move(file));
     }
     for (Note::Table& table : note.tables) {
         const char progress = in.bytes(1).front();
@@ -158,9 +187,9 @@ Note read(const QByteArray& content, const QString& folder) {
     return note;
 }
 
-bool isComplete(const QByteArray& content) {
+bool isComplete(const QByteArray& content, const QString& path) {
     if (std::size_t(content.size()) < ContentAt || !content.startsWith(Mark)) return false;
-    Reader head(content, LengthAt);
+    Reader head(content, LengthAt, path);
     const std::size_t length = head.number<std::uint32_t>();
     const std::uint64_t sum = head.number<std::uint64_t>();
     return std::size_t(content.size()) >= ContentAt + length &&
@@ -198,8 +227,8 @@ std::optional<SideFile> SideFile::open(const QString& path) {
     SideFile side(std::move(file));
     side.content_.resize(qsizetype(side.file_->size()));
     side.file_->read(0, side.content_.data(), std::size_t(side.content_.size()));
-    if (isComplete(side.content_)) {
-        side.note_ = read(side.content_, path.left(path.lastIndexOf('/') + 1));
+    if (isComplete(side.content_, path)) {
+        side.note_ = read(side.content_, path);
         side.note_->state = Note::State(side.content_[qsizetype(StateAt)]);
         side.marksAt_ = side.content_.size() - qsizetype(side.note_->tables.size());
     }
