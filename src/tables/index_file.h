@@ -161,13 +161,15 @@ class TagWalk {
         const char* at = leaf_.data() + FirstEntry + entry * entryBytes_;
         return RecordNumber(qFromLittleEndian<quint64>(at) & recordMask_);
     }
+    template <class Work>
+    bool read(Work&& work);
     File::Lock lock();
     bool isFresh() const;
     bool isCurrent() const;
     Found locate(std::string_view key, RecordNumber number) const;
     bool stepBack(Found& found) const;
     std::pair<std::string, RecordNumber> entryAt(const Found& found) const;
-    std::pair<std::string, std::string> rangeOf(std::string_view key) const;
+    bool isWholeTime(std::string_view key) const;
     void place(const Found& found);
     void enter(const Found& found, bool forward);
     bool enterKnown(bool forward);

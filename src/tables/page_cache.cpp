@@ -20,50 +20,83 @@ File::Lock PageCache::lock(File::LockKind kind) {
 }
 
 File::Lock PageCache::open(File::LockKind kind) {
-    if (used_ > MostStretches) {
-        stretches_.clear();
-        used_ = 0;
-    }
-    end_ = 0;
+    giveBack();
     File::Lock lock = this->lock(kind);
     if (file_.isExclusive() && isKnown_) return lock;
+    if (!readHead()) forget();
+    isKnown_ = true;
+    return lock;
+}
+
+bool PageCache::glance() {
+    giveBack();
+    isGlancing_ = isKnown_ && (file_.isExclusive() || readHead());
+    if (!isGlancing_) forget();
+    return isGlancing_;
+}
+
+bool PageCache::readHead() {
     char head[12];
     file_.read(0, head, sizeof head);
     const auto directory = qFromLittleEndian<quint32>(head);
     const auto free = qFromLittleEndian<quint32>(head + FreeAt);
     const auto counter = qFromBigEndian<quint32>(head + 8);
-    if (directory != directory_ || free != free_ || counter != counter_) forget();
+    const bool isSame = directory == directory_ && free == free_ && counter == counter_;
     directory_ = directory;
     free_ = free;
     counter_ = counter;
-    isKnown_ = true;
-    return lock;
+    return isSame;
 }
 
-PageCache::Stretch& PageCache::stretch(std::int64_t index) {
-    if (index >= std::ssize(stretches_)) stretches_.resize(std::size_t(index) + 1);
-    auto& stretch = stretches_[std::size_t(index)];
+// Memory that earlier operations have filled.
+void PageCache::giveBack() {
+    end_ = 0;
+    if (used_ <= MostStretches) return;
+    stretches_.clear();
+    used_ = 0;
+}
+
+// With the block of this page read.
+PageCache::Stretch& PageCache::stretch(PageOffset offset) {
+    const std::size_t index = std::size_t(offset / StretchSize);
+    if (index >= stretches_.size()) stretches_.resize(index + 1);
+    auto& stretch = stretches_[index];
     if (!stretch) {
         stretch.reset(new Stretch);
         ++used_;
     }
     if (stretch->age != age_) {
-        const std::size_t length =
-            file_.readSome(index * StretchSize, stretch->bytes, std::size_t(StretchSize));
-        std::memset(stretch->bytes + length, 0, std::size_t(StretchSize) - length);
-        stretch->read = std::uint32_t((std::uint64_t(1) << (length / PageSize)) - 1);
-        stretch->changed = 0;
+        stretch->asked = stretch->read = stretch->changed = 0;
         stretch->age = age_;
     }
+    const int page = int(offset % StretchSize / PageSize);
+    if (stretch->asked >> page & 1) return *stretch;
+
+    if (isGlancing_ && !lock_) {
+        lock_ = lock(File::LockKind::Shared);
+        if (!file_.isExclusive() && !readHead()) {
+            forget();
+            throw ChangedMeanwhile();
+        }
+    }
+    constexpr std::size_t BlockSize = PagesInBlock * PageSize;
+    const int first = page / PagesInBlock * PagesInBlock;
+    char* bytes = stretch->bytes + first * PageSize;
+    const std::size_t length =
+        file_.readSome(std::int64_t(index) * StretchSize + first * PageSize, bytes, BlockSize);
+    std::memset(bytes + length, 0, BlockSize - length);
+    stretch->asked |= ((1u << PagesInBlock) - 1) << first;
+    stretch->read |= ((1u << length / PageSize) - 1) << first;
     return *stretch;
 }
 
 const char* PageCache::page(PageOffset offset) {
-    // No room is made for pages far behind the end of the file.
-    const bool isNear = offset < seenSize_ || offset / StretchSize < std::ssize(stretches_) ||
-                        offset < (seenSize_ = file_.size());
-    if (offset % PageSize == 0 && offset != 0 && offset < LargestFile && isNear) {
-        Stretch& found = stretch(offset / StretchSize);
+    // Room is made for all pages of the file at once, and for no others.
+    if (offset / StretchSize >= std::ssize(stretches_) && offset < LargestFile &&
+        offset < file_.size())
+        stretches_.resize(std::size_t(file_.size() / StretchSize) + 1);
+    if (offset % PageSize == 0 && offset != 0 && offset / StretchSize < std::ssize(stretches_)) {
+        Stretch& found = stretch(offset);
         const int place = int(offset % StretchSize / PageSize);
         if (found.read >> place & 1) return found.bytes + place * PageSize;
     }
@@ -96,7 +129,7 @@ PageOffset PageCache::take() {
         if (end_ >= LargestFile) throw TableError(Trouble::Full, file_.path(), "the index is full");
         offset = PageOffset(end_);
         end_ += PageSize;
-        stretch(offset / StretchSize).read |= 1u << (offset % StretchSize / PageSize);
+        stretch(offset).read |= 1u << (offset % StretchSize / PageSize);
     }
     std::memset(change(offset), 0, PageSize);
     return offset;
@@ -111,12 +144,16 @@ void PageCache::writePages() {
     std::sort(changed_.begin(), changed_.end(), std::greater<>());
     for (const std::int64_t index : changed_) {
         Stretch& stretch = *stretches_[std::size_t(index)];
-        // The pages in between go along: they are what stands in the file.
-        const int first = std::countr_zero(stretch.changed);
-        const int last = 31 - std::countl_zero(stretch.changed);
-        file_.write(index * StretchSize + first * PageSize, stretch.bytes + first * PageSize,
-                    std::size_t(last - first + 1) * PageSize);
-        stretch.changed = 0;
+        while (stretch.changed != 0) {
+            // Pages in between that have been read go along: they are what stands in the file.
+            const int first = std::countr_zero(stretch.changed);
+            const int known = std::countr_one(stretch.read >> first);
+            const std::uint32_t run = known == 32 ? ~0u : ((1u << known) - 1) << first;
+            const int last = 31 - std::countl_zero(stretch.changed & run);
+            file_.write(index * StretchSize + first * PageSize, stretch.bytes + first * PageSize,
+                        std::size_t(last - first + 1) * PageSize);
+            stretch.changed &= ~run;
+        }
     }
     isWritten_ |= !changed_.empty();
     changed_.clear();
@@ -144,6 +181,7 @@ void PageCache::forget() {
 
 void PageCache::abandon() {
     forget();
+    free_ = 0;  // nobody knows which pages are in use
     if (isWritten_) writeHead();
 }
 

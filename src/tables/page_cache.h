@@ -22,6 +22,17 @@ class PageCache {
     // The lock alone, for a file that may not be readable.
     File::Lock lock(File::LockKind kind);
 
+    // Begins to read without a lock: pages in memory count while the file header says so. False when
+    // others have written, or nothing is known yet: open() it then. The lock is taken when a page has
+    // to be fetched; if others have written by then, ChangedMeanwhile is thrown and the reader begins
+    // again. Ends with close().
+    bool glance();
+    void close() {
+        isGlancing_ = false;
+        lock_.release();
+    }
+    struct ChangedMeanwhile {};
+
     // The directory's root, the first free page and the counter, as the file header has them.
     PageOffset directory() const { return directory_; }
     std::uint32_t counter() const { return counter_; }
@@ -50,17 +61,21 @@ class PageCache {
     void trim();
 
    private:
-    // Pages are read and written in stretches: calls to the system cost more than bytes.
-    static constexpr int PagesInStretch = 32;
+    // Calls to the system cost more than bytes: neighbouring pages are read in blocks, and written
+    // together as far as a stretch reaches.
+    static constexpr int PagesInStretch = 32, PagesInBlock = 8;
     static constexpr std::int64_t StretchSize = PagesInStretch * PageSize;
     static constexpr std::size_t MostStretches = 512;  // 8 MB
     struct Stretch {
-        std::uint64_t age = 0;   // of what is in it; older than the cache's: nothing is
-        std::uint32_t read = 0;  // a bit for each page
+        std::uint64_t age = 0;    // of what is in it; older than the cache's: nothing is
+        std::uint32_t asked = 0;  // a bit for each page of the blocks that were asked for
+        std::uint32_t read = 0;   // a bit for each page that is there
         std::uint32_t changed = 0;
         char bytes[StretchSize + PageMargin];
     };
-    Stretch& stretch(std::int64_t index);
+    bool readHead();  // answers whether it is as it was
+    void giveBack();
+    Stretch& stretch(PageOffset offset);
     void writePages();
     void writeHead();
 
@@ -68,10 +83,11 @@ class PageCache {
     PageOffset directory_ = 0;
     PageOffset free_ = 0;
     std::uint32_t counter_ = 0;
-    bool isKnown_ = false;       // has the file header been read?
-    std::int64_t end_ = 0;       // of the file, rounded up; 0: not asked for yet
-    std::int64_t seenSize_ = 0;  // of the file, when it was asked for last
-    bool isWritten_ = false;     // some changed pages, without the counter
+    bool isGlancing_ = false;
+    File::Lock lock_;         // while glancing
+    bool isKnown_ = false;    // has the file header been read?
+    std::int64_t end_ = 0;    // of the file, rounded up; 0: not asked for yet
+    bool isWritten_ = false;  // some changed pages, without the counter
     std::uint64_t age_ = 1;
     std::size_t used_ = 0;
     std::vector<std::unique_ptr<Stretch>> stretches_;

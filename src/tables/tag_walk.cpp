@@ -1,4 +1,5 @@
 // Walking through a tag, with a copy of one leaf.
+#include <QScopeGuard>
 #include <algorithm>
 
 #include "tables/error.h"
@@ -12,6 +13,8 @@ struct TagWalk::Found {
     PageOffset leaf;
     int entry;
     int count;
+    int sharedHere = 0;    // leading bytes that the sought key has in common with this entry,
+    int sharedBefore = 0;  // and with the one before it in the leaf
     bool isEnd() const { return entry == count; }
 };
 
@@ -24,6 +27,21 @@ TagWalk::TagWalk(IndexFile& index, int tag) : index_(&index), tag_(tag) {
     header_ = found.header;
     keyLength_ = found.keyLength;
     fill_ = found.key->fill();
+}
+
+// Reads in the index: without its lock where all that is needed is in memory and still holds.
+template <class Work>
+bool TagWalk::read(Work&& work) {
+    PageCache& pages = index_->trees_->pages;
+    if (index_->trees_->age == pages.age() && pages.glance()) {
+        const auto end = qScopeGuard([&pages] { pages.close(); });
+        try {
+            return work();
+        } catch (const PageCache::ChangedMeanwhile&) {
+        }
+    }
+    const File::Lock lock = this->lock();
+    return work();
 }
 
 File::Lock TagWalk::lock() {
@@ -46,7 +64,7 @@ bool TagWalk::isFresh() const {
     return ownChanges_ == index_->ownChanges_ && roughTime() - copied_ < Trust;
 }
 
-// Under the lock: does the copy still stand in the file?
+// While reading: does the copy still stand in the file?
 bool TagWalk::isCurrent() const {
     return ownChanges_ == index_->ownChanges_ && age_ == index_->trees_->pages.age();
 }
@@ -59,9 +77,10 @@ TagWalk::Found TagWalk::locate(std::string_view key, RecordNumber number) const 
     for (int hops = 0; hops < 2; ++hops) {
         const char* page = pages.page(offset);
         const LeafPage leaf(tree.shape, page);
-        const int entry = leaf.find(sought).entry;
+        const LeafPage::Place place = leaf.find(sought);
         const PageOffset right = PageHead::right(page);
-        if (entry < leaf.count() || right == NoPage) return {offset, entry, leaf.count()};
+        if (place.entry < leaf.count() || right == NoPage)
+            return {offset, place.entry, leaf.count(), place.sharedHere, place.sharedBefore};
         offset = right;  // the last key of this leaf went without the level above being told
     }
     tree.shape.damaged("leaves are out of order");
@@ -148,87 +167,102 @@ bool TagWalk::enterKnown(bool forward) {
 }
 
 bool TagWalk::first() {
-    const File::Lock lock = this->lock();
-    const Found found = locate("", 0);
-    if (found.isEnd()) return false;
-    place(found);
-    return true;
+    return read([this] {
+        const Found found = locate("", 0);
+        if (!found.isEnd()) place(found);
+        return !found.isEnd();
+    });
 }
 
 bool TagWalk::last() {
-    const File::Lock lock = this->lock();
-    Found found = locate("", LastRecord);
-    if (!stepBack(found)) return false;
-    place(found);
-    return true;
+    return read([this] {
+        Found found = locate("", LastRecord);
+        if (!stepBack(found)) return false;
+        place(found);
+        return true;
+    });
 }
 
 bool TagWalk::next() {
     if (entry_ < 0) return first();
     if (entry_ + 1 < count_ && isFresh()) return ++entry_, true;
     if (entry_ + 1 == count_ && enterKnown(true)) return true;
-    const File::Lock lock = this->lock();
-    if (entry_ + 1 < count_ && isCurrent()) {
-        copied_ = roughTime();
-        return ++entry_, true;
-    }
-    if (record() == LastRecord) return false;
-    const Found found = locate(key(), record() + 1);
-    if (found.isEnd()) return false;
-    enter(found, true);
-    return true;
+    return read([this] {
+        if (entry_ + 1 < count_ && isCurrent()) {
+            copied_ = roughTime();
+            return ++entry_, true;
+        }
+        if (record() == LastRecord) return false;
+        const Found found = locate(key(), record() + 1);
+        if (found.isEnd()) return false;
+        enter(found, true);
+        return true;
+    });
 }
 
 bool TagWalk::previous() {
     if (entry_ < 0) return last();
     if (entry_ > 0 && isFresh()) return --entry_, true;
     if (entry_ == 0 && enterKnown(false)) return true;
-    const File::Lock lock = this->lock();
-    if (entry_ > 0 && isCurrent()) {
-        copied_ = roughTime();
-        return --entry_, true;
-    }
-    Found found = locate(key(), record());
-    if (!stepBack(found)) return false;
-    if (entryAt(found) > std::pair(std::string(key()), record()))
-        throw TableError(Trouble::Damaged, index_->file().path(), "leaves are out of order");
-    enter(found, false);
-    return true;
+    return read([this] {
+        if (entry_ > 0 && isCurrent()) {
+            copied_ = roughTime();
+            return --entry_, true;
+        }
+        Found found = locate(key(), record());
+        if (!stepBack(found)) return false;
+        if (entryAt(found) > std::pair(std::string(key()), record()))
+            throw TableError(Trouble::Damaged, index_->file().path(), "leaves are out of order");
+        enter(found, false);
+        return true;
+    });
 }
 
 bool TagWalk::findFirst(std::string_view key) {
     if (key.size() > std::size_t(keyLength_)) return false;
-    const File::Lock lock = this->lock();
-    const auto [early, late] = rangeOf(key);
-    const Found found = locate(early, 0);
-    if (found.isEnd() || entryAt(found).first.compare(0, late.size(), late) > 0) return false;
-    place(found);
-    return true;
+    return read([=, this] {
+        Found found;
+        if (isWholeTime(key)) {
+            const auto [early, late] = aroundTime(key);
+            found = locate(early, 0);
+            if (found.isEnd() || entryAt(found).first > late) return false;
+        } else {
+            found = locate(key, 0);
+            if (found.isEnd() || found.sharedHere < int(key.size())) return false;
+        }
+        place(found);
+        return true;
+    });
 }
 
 bool TagWalk::findLast(std::string_view key) {
     if (key.size() > std::size_t(keyLength_)) return false;
-    const File::Lock lock = this->lock();
-    const auto [early, late] = rangeOf(key);
-    Found found = locate(late, LastRecord);
-    if (!stepBack(found) || entryAt(found).first.compare(0, early.size(), early) < 0) return false;
-    place(found);
-    return true;
+    return read([=, this] {
+        const std::string last = isWholeTime(key) ? aroundTime(key).second : std::string(key);
+        Found found = locate(last, LastRecord);
+        const bool isKnown = found.entry > 0 && found.sharedBefore == int(key.size());
+        if (!stepBack(found)) return false;
+        if (!isKnown) {
+            const std::string first = isWholeTime(key) ? aroundTime(key).first : last;
+            if (entryAt(found).first.compare(0, first.size(), first) < 0) return false;
+        }
+        place(found);
+        return true;
+    });
 }
 
 bool TagWalk::findFrom(std::string_view key, RecordNumber number) {
-    const File::Lock lock = this->lock();
-    const Found found = locate(key.substr(0, std::size_t(keyLength_)), number);
-    if (found.isEnd()) return false;
-    place(found);
-    return true;
+    return read([=, this] {
+        const Found found = locate(key.substr(0, std::size_t(keyLength_)), number);
+        if (!found.isEnd()) place(found);
+        return !found.isEnd();
+    });
 }
 
-// All keys that a sought one stands for: times are the same within half a second.
-std::pair<std::string, std::string> TagWalk::rangeOf(std::string_view key) const {
-    const bool isTime = index_->tags()[std::size_t(tag_)].key->type() == KeyType::Time;
-    if (isTime && key.size() == std::size_t(keyLength_)) return aroundTime(key);
-    return {std::string(key), std::string(key)};
+// Times are the same within half a second; the beginning of one means nothing.
+bool TagWalk::isWholeTime(std::string_view key) const {
+    return key.size() == std::size_t(keyLength_) &&
+           index_->tags()[std::size_t(tag_)].key->type() == KeyType::Time;
 }
 
 }  // namespace tables
