@@ -234,7 +234,9 @@ bool LeafWriter::add(const char* key, RecordNumber record, int limit) {
 }
 
 void LeafWriter::write(char* page) const {
-    const int recordBits = std::min(32, entryBytes_ * 8 - 2 * countBits_);
+    // Whoever fills an empty page finds widths that hold his record numbers.
+    const int entryBytes = count_ > 0 ? entryBytes_ : entryBytesFor(0xFFFF);
+    const int recordBits = std::min(32, entryBytes * 8 - 2 * countBits_);
     const int countMask = (1 << countBits_) - 1;
     PageHead::setCount(page, count_);
     qToLittleEndian(quint16(LeafPage::Room - size()), page + 12);
@@ -242,7 +244,7 @@ void LeafWriter::write(char* page) const {
     page[18] = page[19] = char(countMask);
     page[20] = char(recordBits);
     page[21] = page[22] = char(countBits_);
-    page[23] = char(entryBytes_);
+    page[23] = char(entryBytes);
 
     char* at = page + LeafPage::Entries;
     for (const Entry& entry : std::span(entries_, std::size_t(count_))) {

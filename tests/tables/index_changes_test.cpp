@@ -2,11 +2,13 @@
 #include <gtest/gtest.h>
 
 #include <QTemporaryDir>
+#include <chrono>
 #include <functional>
 #include <random>
 #include <set>
 
 #include "index_entries.h"
+#include "processes.h"
 #include "table_bytes.h"
 #include "tables/error.h"
 #include "tables/index_file.h"
@@ -230,6 +232,50 @@ TEST_F(SharedIndex, EachProgramSeesWhatTheOtherWrote) {
         if (HasFatalFailure()) return;
     }
     EXPECT_EQ(mine->check(), 0);
+}
+
+// Readers do without the lock where they can; what they find must be whole all the same.
+TEST_F(SharedIndex, IsInOrderForReadersWhileOthersWrite) {
+    mine.reset();
+    others.reset();
+    const auto forAWhile = [] {
+        return [end = std::chrono::steady_clock::now() + std::chrono::milliseconds(400)] {
+            return std::chrono::steady_clock::now() < end;
+        };
+    };
+    std::vector<pid_t> processes;
+    for (int writer = 0; writer < 2; ++writer)
+        processes.push_back(startProcess([&] {
+            // The first 100 records keep their keys; each writer changes 200 others.
+            const auto index = IndexFile::open(File::open(path()), layout);
+            for (const auto goesOn = forAWhile(); goesOn();) {
+                const int number = 101 + writer * 200 + work.below(200);
+                const std::string before = work.records().all[std::size_t(number) - 1];
+                const std::string after = randomRecord(work);
+                const IndexFile::Change change{RecordNumber(number), before.data(), after.data()};
+                index->update({&change, 1});
+                work.records().all[std::size_t(number) - 1] = after;
+            }
+        }));
+    processes.push_back(startProcess([&] {
+        const auto index = IndexFile::open(File::open(path()), layout);
+        TagWalk walk(*index, index->find("TEXT"));
+        for (const auto goesOn = forAWhile(); goesOn();) {
+            const RecordNumber number = RecordNumber(work.below(100)) + 1;
+            std::string key(20, ' ');
+            index->tags()[1].key->evaluate(work.record(number), key.data());
+            if (!walk.findFrom(key, number) || walk.record() != number)
+                throw std::runtime_error("a key is not found");
+            for (auto last = std::pair(key, number); walk.next();) {
+                const auto next = std::pair(std::string(walk.key()), walk.record());
+                if (next <= last) throw std::runtime_error("keys are out of order");
+                last = next;
+            }
+        }
+    }));
+    for (const pid_t process : processes)
+        EXPECT_TRUE(endedWell(process));
+    EXPECT_EQ(IndexFile::open(File::open(path()), layout)->check(), 0);
 }
 
 TEST_F(SharedIndex, WalkMeetsWhatIsWrittenOnItsWay) {
