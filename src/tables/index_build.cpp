@@ -153,9 +153,8 @@ void IndexFile::rebuild(const std::vector<TagSpec>& tags, Source& records) {
         file_->truncate(writeAll(*file_, tags, keys, qFromBigEndian<quint32>(counter) + 1));
     }
     trees_->pages.forget();
-    trees_->directoryPage.clear();  // headers may have been damaged where it was not
+    trees_->directoryPage.clear();  // headers may have been damaged, or have other keys now
     lock.release();
-    trees_->directoryPage.clear();       // the same names may stand for other keys
     this->lock(File::LockKind::Shared);  // reads the tags
 }
 
