@@ -53,7 +53,8 @@ struct Cursor::Place {
         try {
             return move();
         } catch (const TableError& error) {
-            if (error.trouble != Trouble::Damaged || !way->repair()) throw;
+            const bool isIndex = error.trouble == Trouble::Damaged && error.file == way->index();
+            if (!isIndex || !way->repair()) throw;
         }
         return move();
     }
@@ -67,19 +68,19 @@ bool Cursor::Place::take(RecordNumber number, int direction, const Filter& filte
         current = *pending;
     } else {
         if (!ahead.exists(number))
-            throw TableError(Trouble::Damaged, file.path(),
-                             "an index names a record that is not there");
+            throw TableError(Trouble::Damaged, way->index(), "it names a record that is not there");
         const char* bytes = ahead.known(number);
-        if (!bytes) {
-            current.bytes();  // its own from now on
-            bytes = ahead.read(number, *way, direction);
-        }
-        if (!deletedShown && *bytes == '*') return false;
-        if (filter) {
+        if (!bytes && direction != 0) bytes = ahead.read(number, *way, direction, current);
+        if (!bytes)
+            file.read(number, candidate);
+        else if (filter)
             file.lend(candidate, number, bytes);
-            if (!filter(candidate)) return false;
-        }
-        file.lend(current, number, bytes);
+        if (!deletedShown && (bytes ? *bytes == '*' : candidate.isDeleted())) return false;
+        if (filter && !filter(candidate)) return false;
+        if (bytes)
+            file.lend(current, number, bytes);
+        else
+            std::swap(current, candidate);
     }
     return has = true;
 }

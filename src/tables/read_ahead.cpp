@@ -28,52 +28,51 @@ bool ReadAhead::exists(RecordNumber number) {
     return number != 0 && (number <= known_ || number <= (known_ = table_.count()));
 }
 
-void ReadAhead::read(Block& block, RecordNumber first, RecordNumber many) {
+const char* ReadAhead::read(Block& block, RecordNumber first, RecordNumber many,
+                            RecordNumber wanted) {
+    block.first = first;
+    block.many = many;
     block.changes = table_.changes();
     block.readAt = roughTime();
     table_.read(first, many, block.bytes.data());
+    return block.bytes.data() + (wanted - first) * length_;
 }
 
-bool ReadAhead::isFresh(const Block& block) const {
-    return block.changes == table_.changes() && roughTime() - block.readAt <= Trust;
+// Null when it is not there, or somebody may have written since.
+const char* ReadAhead::find(const Block& block, RecordNumber number) const {
+    const bool isGood = number - block.first < block.many && block.changes == table_.changes() &&
+                        roughTime() - block.readAt <= Trust;
+    return isGood ? block.bytes.data() + (number - block.first) * length_ : nullptr;
 }
 
 const char* ReadAhead::known(RecordNumber number) const {
-    if (number - first_ < many_)
-        return isFresh(block_) ? block_.bytes.data() + (number - first_) * length_ : nullptr;
+    if (const char* bytes = find(block_, number)) return bytes;
     const std::size_t place = (number - 1) / partRoom_;
-    if (place >= parts_.size() || parts_[place].block.bytes.isEmpty()) return nullptr;
-    const Block& block = parts_[place].block;
-    return isFresh(block) ? block.bytes.data() + (number - 1) % partRoom_ * length_ : nullptr;
+    return place < parts_.size() ? find(parts_[place].block, number) : nullptr;
 }
 
-const char* ReadAhead::read(RecordNumber number, const Way& way, int direction) {
-    if (direction != 0) {
-        if (readBlock(number, way, direction))
-            return block_.bytes.data() + (number - first_) * length_;
-        if (const char* bytes = readPart(number)) return bytes;
-    }
-    single_.resize(length_);
-    table_.read(number, 1, single_.data());
-    return single_.data();
+const char* ReadAhead::read(RecordNumber number, const Way& way, int direction, Record& inUse) {
+    if (const char* bytes = readBlock(number, way, direction, inUse)) return bytes;
+    return readPart(number, inUse);
 }
 
-const char* ReadAhead::readPart(RecordNumber number) {
+const char* ReadAhead::readPart(RecordNumber number, Record& inUse) {
     const std::size_t place = (number - 1) / partRoom_;
     if (place >= parts_.size()) parts_.resize(place + 1);
     Part& part = parts_[place];
     if (!part.block.bytes.isEmpty()) {  // too old
+        inUse.bytes();
         part = {};
         --partsKept_;
     }
     if (++part.visits <= WorthABlock || partsKept_ == MostParts) return nullptr;
     const RecordNumber first = RecordNumber(place) * partRoom_ + 1;
-    read(part.block, first, std::min(partRoom_, known_ - first + 1));
     ++partsKept_;
-    return part.block.bytes.data() + (number - first) * length_;
+    return read(part.block, first, std::min(partRoom_, known_ - first + 1), number);
 }
 
-bool ReadAhead::readBlock(RecordNumber number, const Way& way, int direction) {
+const char* ReadAhead::readBlock(RecordNumber number, const Way& way, int direction,
+                                 Record& inUse) {
     int above = 1, below = 1;  // records wanted soon that a block would bring
     for (int i = 1; i <= LooksAhead; ++i) {
         const RecordNumber soon = way.ahead(i * direction);
@@ -81,17 +80,14 @@ bool ReadAhead::readBlock(RecordNumber number, const Way& way, int direction) {
         above += soon > number && soon - number < room_;
         below += soon < number && number - soon < room_;
     }
-    if (std::max(above, below) < WorthABlock) return false;
-    if (above >= below) {
-        first_ = number;
-        many_ = std::min(room_, known_ - number + 1);
-    } else {
-        first_ = number < room_ ? 1 : number - room_ + 1;
-        many_ = number - first_ + 1;
-    }
-    read(block_, first_, many_);
-    room_ = std::max(room_, std::min(2 * room_, RecordNumber(Buffer::Size / length_)));
-    return true;
+    if (std::max(above, below) < WorthABlock) return nullptr;
+
+    inUse.bytes();
+    const RecordNumber room = room_;
+    room_ = std::max(room_, std::min(2 * room_, partRoom_));
+    if (above >= below) return read(block_, number, std::min(room, known_ - number + 1), number);
+    const RecordNumber first = number < room ? 1 : number - room + 1;
+    return read(block_, first, number - first + 1, number);
 }
 
 }  // namespace tables

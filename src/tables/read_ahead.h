@@ -21,14 +21,16 @@ class ReadAhead {
     bool exists(RecordNumber number);
     // The record's bytes if they came along with an earlier one and are still good, else null.
     const char* known(RecordNumber number) const;
-    // Reads them; what was handed out before is gone. The way stands on this record, and will be
-    // followed in this direction (1 or -1; 0 is unknown).
-    const char* read(RecordNumber number, const Way& way, int direction);
+    // Reads them together with others, and sees to it that the record in use, which may have been lent
+    // what is overwritten, has its own. The way stands on this record, and will be followed in this
+    // direction (1 or -1). Null when nothing speaks for reading more than this one.
+    const char* read(RecordNumber number, const Way& way, int direction, Record& inUse);
 
    private:
-    // Bytes read at one time, while nobody is likely to have written since.
+    // Records read at one time.
     struct Block {
         Buffer bytes;
+        RecordNumber first = 0, many = 0;
         std::uint64_t changes = 0;
         std::chrono::milliseconds readAt{};
     };
@@ -38,18 +40,16 @@ class ReadAhead {
         int visits = 0;
         Block block;
     };
-    void read(Block& block, RecordNumber first, RecordNumber many);
-    bool isFresh(const Block& block) const;
-    bool readBlock(RecordNumber number, const Way& way, int direction);
-    const char* readPart(RecordNumber number);
+    const char* read(Block& block, RecordNumber first, RecordNumber many, RecordNumber wanted);
+    const char* find(const Block& block, RecordNumber number) const;
+    const char* readBlock(RecordNumber number, const Way& way, int direction, Record& inUse);
+    const char* readPart(RecordNumber number, Record& inUse);
 
     TableFile& table_;
     const std::size_t length_;
     RecordNumber known_ = 0;  // so many records are there; none vanishes while the table is open
 
-    std::string single_;
     Block block_;
-    RecordNumber first_ = 0, many_ = 0;
     RecordNumber room_;  // grows while the walk goes on
 
     const RecordNumber partRoom_;

@@ -136,6 +136,7 @@ std::shared_ptr<TableFile> TableFile::open(const QString& path, const OpenOption
 TableFile::~TableFile() {
     std::erase_if(openFiles(), [](const OpenFile& open) { return open.file.expired(); });
     indexes_.clear();
+    replaced_.clear();
     for (const QString& path : aside_)
         removeFile(path);
 }
@@ -146,6 +147,8 @@ std::unique_ptr<File> TableFile::openCompanion(const QString& path) const {
                          file_->isExclusive() ? File::Sharing::Exclusive : File::Sharing::Shared,
                          Patience);
 }
+
+void TableFile::forgetOpenFiles() { openFiles().clear(); }
 
 void TableFile::openMemos() {
     try {
@@ -249,25 +252,28 @@ std::unique_ptr<IndexFile> TableFile::buildAside(const std::vector<TagSpec>& tag
 
 // A program that does not know of the index leaves it behind: then the last record is missing in it.
 // One tag tells. The others, which may lack a key when a program was killed, are tested when they are
-// first used; at once where the index could not be built in place then.
+// first used.
 bool TableFile::isStale(IndexFile& index) {
     lastAtOpening_ = count();
     for (int tag = 0; tag < int(index.tags().size()); ++tag) {
         const IndexFile::Tag& one = index.tags()[std::size_t(tag)];
-        if (!one.isUnderstood() || one.spec.unique) continue;
-        const bool tells = one.spec.filter.isEmpty();
-        if (!isCurrent(index, tag)) return true;
-        if (tells && !isReadOnly()) break;
+        if (one.isUnderstood() && !one.spec.unique && one.spec.filter.isEmpty())
+            return !isCurrent(index, tag);
     }
     return false;
 }
 
 bool TableFile::isCurrent(IndexFile& index, int tag) {
     testedTags_.append(index.tags()[std::size_t(tag)].spec.name);
-    if (lastAtOpening_ == 0) return !TagWalk(index, tag).first();
-    std::string bytes(std::size_t(layout_->recordLength()), '\0');
-    read(lastAtOpening_, 1, bytes.data());
-    return index.holds(tag, lastAtOpening_, bytes.data());
+    try {
+        if (lastAtOpening_ == 0) return !TagWalk(index, tag).first();
+        std::string bytes(std::size_t(layout_->recordLength()), '\0');
+        read(lastAtOpening_, 1, bytes.data());
+        return index.holds(tag, lastAtOpening_, bytes.data());
+    } catch (const TableError& error) {
+        if (error.trouble != Trouble::Damaged) throw;
+        return false;
+    }
 }
 
 TableFile::UsedTag TableFile::useTag(QByteArrayView name) {
@@ -278,8 +284,9 @@ TableFile::UsedTag TableFile::useTag(QByteArrayView name) {
         if (!tag.isUnderstood())
             throw TableError(Trouble::UnknownKind, index->file().path(),
                              "the key of tag " + QString::fromLatin1(name));
-        if (!testedTags_.contains(tag.spec.name) && !isCurrent(*index, found)) rebuildIndex(*index);
-        return {*index, index->find(name)};
+        if (testedTags_.contains(tag.spec.name) || isCurrent(*index, found)) return {*index, found};
+        rebuildIndex(*index);
+        return useTag(name);
     }
     throw TableError(Trouble::Damaged, path(), "no tag " + QString::fromLatin1(name));
 }
@@ -428,24 +435,29 @@ File::Lock TableFile::lockTable() {
 }
 
 void TableFile::rebuildIndexes() {
-    const File::Lock table = lockTable();
-    for (const auto& index : indexes_)
-        buildAgain(*index);
+    for (std::size_t i = 0; i < indexes_.size(); ++i)
+        rebuildIndex(*indexes_[i]);
 }
 
 void TableFile::rebuildIndex(IndexFile& index) {
-    const File::Lock table = lockTable();
-    buildAgain(index);
+    if (!isReadOnly()) {
+        const File::Lock table = lockTable();
+        return buildAgain(index);
+    }
+    std::vector<TagSpec> tags;
+    for (const IndexFile::Tag& tag : index.tags())
+        if (tag.isUnderstood()) tags.push_back(tag.spec);
+    const auto place =
+        std::ranges::find(indexes_, &index, [](const auto& one) { return one.get(); });
+    std::unique_ptr<IndexFile> fresh = buildAside(tags);
+    std::swap(*place, fresh);
+    replaced_.push_back(std::move(fresh));  // cursors may still stand in it
 }
 
 void TableFile::buildAgain(IndexFile& index) {
     std::vector<TagSpec> tags;
-    for (const IndexFile::Tag& tag : index.tags()) {
-        if (!tag.isUnderstood())
-            throw TableError(Trouble::UnknownKind, index.file().path(),
-                             "the key of tag " + QString::fromLatin1(tag.spec.name));
+    for (const IndexFile::Tag& tag : index.tags())
         tags.push_back(tag.spec);
-    }
     AllRecords records(*this);
     index.rebuild(tags, records);
 }

@@ -30,6 +30,8 @@ class TableFile {
     // The one that this process has open for writing, also exclusively; null when there is none.
     static std::shared_ptr<TableFile> openHere(const QString& path);
     ~TableFile();
+    // For tests alone: a process that was split off has nothing open of its own.
+    static void forgetOpenFiles();
 
     const QString& path() const { return file_->path(); }
     const std::shared_ptr<const Layout>& layout() const { return layout_; }
@@ -75,7 +77,8 @@ class TableFile {
     // Brings the indexes in step with what was written, under the same lock, and writes today's date
     // into the header. An index that proves damaged is built anew.
     void updateIndexes(std::span<const IndexFile::Change> changes);
-    // From all records; the caller holds no lock on the table.
+    // From all records; the caller holds no lock on the table. A table that may not be written gets
+    // others for this process alone, in the place of those that it has.
     void rebuildIndexes();
     void rebuildIndex(IndexFile& index);
     void flush();  // table, memos, indexes: those that this process has written to
@@ -113,7 +116,7 @@ class TableFile {
     std::unique_ptr<File> file_;
     std::shared_ptr<const Layout> layout_;
     std::shared_ptr<MemoFile> memos_;
-    std::vector<std::unique_ptr<IndexFile>> indexes_;
+    std::vector<std::unique_ptr<IndexFile>> indexes_, replaced_;
     QByteArrayList testedTags_;       // known to hold...
     RecordNumber lastAtOpening_ = 0;  // ...this record
     QStringList aside_;               // indexes made for this process alone

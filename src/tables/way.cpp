@@ -46,9 +46,8 @@ class EntryWay : public Way {
 
 class TagWay : public Way {
    public:
-    TagWay(TableFile& table, IndexFile& index, int tag)
-        : table_(table), index_(index), name_(index.tags()[std::size_t(tag)].spec.name) {
-        use(tag);
+    TagWay(TableFile& table, QByteArrayView tag) : table_(table), name_(tag.toByteArray()) {
+        use();
     }
 
     RecordNumber first() override { return end(!descending_); }
@@ -88,20 +87,25 @@ class TagWay : public Way {
         return key.starts_with(sought_);
     }
 
+    QString index() const override { return index_->file().path(); }
     bool repair() override {
-        if (table_.isReadOnly()) return false;
-        table_.rebuildIndex(index_);
-        use(index_.find(name_));
+        table_.rebuildIndex(*index_);
+        use();
         return true;
     }
 
    private:
-    const IndexFile::Tag& tag() const { return index_.tags()[std::size_t(index_.find(name_))]; }
+    const IndexFile::Tag& tag() const {
+        const int place = index_->find(name_);
+        if (place < 0) throw TableError(Trouble::Damaged, index(), "a tag is no longer there");
+        return index_->tags()[std::size_t(place)];
+    }
 
-    void use(int tag) {
-        tag_ = tag;
-        descending_ = this->tag().spec.descending;
-        walk_.emplace(index_, tag);
+    void use() {
+        const auto [index, place] = table_.useTag(name_);
+        index_ = &index;
+        descending_ = tag().spec.descending;
+        walk_.emplace(index, place);
         isLive_ = false;
     }
 
@@ -123,9 +127,8 @@ class TagWay : public Way {
     }
 
     TableFile& table_;
-    IndexFile& index_;
+    IndexFile* index_ = nullptr;
     const QByteArray name_;
-    int tag_ = 0;
     bool descending_ = false;
     std::optional<TagWalk> walk_;
     bool isLive_ = false;  // the walk stands on the record that it came to last
@@ -221,8 +224,7 @@ class OrderWay : public Way {
 std::unique_ptr<Way> wayOfEntry(TableFile& table) { return std::make_unique<EntryWay>(table); }
 
 std::unique_ptr<Way> wayOfTag(TableFile& table, QByteArrayView tag) {
-    const auto [index, place] = table.useTag(tag);
-    return std::make_unique<TagWay>(table, index, place);
+    return std::make_unique<TagWay>(table, tag);
 }
 
 std::unique_ptr<Way> wayOfOrder(std::shared_ptr<Order> order) {

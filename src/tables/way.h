@@ -43,7 +43,9 @@ class Way {
 
     // Can a record come twice in one walk, because its key changes on the way?
     virtual bool canRepeat() const { return true; }
-    // The index behind it proved damaged: builds it anew, and true.
+    // The index that the way is taken from, if it is. When it proves damaged it can be built anew;
+    // false: not here.
+    virtual QString index() const { return {}; }
     virtual bool repair() { return false; }
 };
 

@@ -213,23 +213,41 @@ TEST_F(CursorTest, SeesOwnWritesAtOnceAndOthersSoon) {
     ASSERT_TRUE(otherAdds("0"));
     EXPECT_TRUE(byEntry.next());
     EXPECT_EQ(byEntry.text(account_), "0");
-    usleep(51'000);
+    usleep(60'000);
     EXPECT_TRUE(byAccount.previous());
     EXPECT_EQ(byAccount.text(account_), "0");
 }
 
 TEST_F(CursorTest, ADamagedIndexIsMendedOnTheWay) {
+    for (const bool readOnly : {true, false}) {
+        const Table table(table_.path(), {.readOnly = readOnly});
+        Cursor cursor(table, "ACNO");
+        ASSERT_TRUE(cursor.first());
+        File& index = table_.file().indexes()[0]->file();
+        const std::string rubbish(std::size_t(index.size()) - 1024, '\x55');
+        index.write(1024, rubbish.data(), rubbish.size());
+        const char counter[] = "\1\2\3\4";
+        index.write(8, counter, 4);
+        usleep(60'000);
+        EXPECT_TRUE(cursor.next());
+        EXPECT_EQ(cursor.number(), 4u);
+        EXPECT_THAT(walk(cursor), ElementsAre(2, 4, 1, 3, 5));
+    }
+}
+
+TEST_F(CursorTest, AnUnreadableAmountIsNoReasonToBuildAnIndex) {
+    std::string bytes = table_.record(3).bytes();
+    bytes.replace(std::size_t(balance_.offset), 12, 12, '*');
+    table_.file().write(3, 1, bytes.data());
     Cursor cursor(table_, "ACNO");
-    ASSERT_TRUE(cursor.first());
-    File& index = table_.file().indexes()[0]->file();
-    const std::string rubbish(std::size_t(index.size()) - 1024, '\x55');
-    index.write(1024, rubbish.data(), rubbish.size());
-    const char counter[] = "\1\2\3\4";
-    index.write(8, counter, 4);
-    usleep(51'000);
-    EXPECT_TRUE(cursor.next());
-    EXPECT_EQ(cursor.number(), 4u);
-    EXPECT_THAT(walk(cursor), ElementsAre(2, 4, 1, 3, 5));
+    cursor.setFilter([&](const Record& record) { return !record.money(balance_).isZero(); });
+    ASSERT_TRUE(cursor.seek("1000"));
+    bool isWritten = false;
+    File::onChange = [&](const auto&) { isWritten = true; };
+    EXPECT_EQ(refusal([&] { cursor.next(); }), Trouble::Damaged);
+    File::onChange = nullptr;
+    EXPECT_FALSE(isWritten);
+    EXPECT_EQ(cursor.number(), 1u);
 }
 
 TEST_F(CursorTest, AnEmptyTableHasNoRecord) {
@@ -279,6 +297,64 @@ TEST_F(CursorTest, LongTables) {
         std::ranges::reverse(numbers);
         EXPECT_EQ(walk(cursor, false), numbers);
     }
+}
+
+// The other program moves half of the accounts about and adds new ones between the rest.
+TEST_F(CursorTest, WalksWhileAnotherProgramWrites) {
+    constexpr int Many = 600;
+    Rows rows;
+    for (int i = 0; i < Many; ++i)
+        rows.push_back(row(QString::number(100'000 + 7919 * i % Many * 10)));
+    const QString name =
+        makeTable(folder_.filePath("busy.dbf"), "ACNO C(6), TEXT C(90)", rows, {{"ACNO", "ACNO"}});
+    const Table table(name);
+    const Field& account = table.field("ACNO");
+    const auto stays = [&](const Record& record) {
+        return record.number() <= Many && record.number() % 2 == 1;
+    };
+
+    Elsewhere other([&] {
+        const Table table(name);
+        const Field& account = table.field("ACNO");
+        for (unsigned n = 1; n <= 3000; ++n) {
+            const QString number = QString::number(100'000 + n * 7727 % (Many * 10));
+            Record record = n % 10 ? table.record(n * 2 % Many + (n * 2 % Many == 0 ? 2 : 0))
+                                   : table.newRecord();
+            record.set(account, number);
+            n % 10 ? change(table.file(), record) : append(table.file(), record);
+        }
+        return true;
+    });
+    int walks = 0;
+    for (bool isLast = false; !isLast; ++walks) {
+        isLast = !other.isAtWork();
+        if (walks % 3 == 1) table.file().rebuildIndexes();
+        for (const char* order : {"ACNO", ""}) {
+            for (const bool forward : {true, false}) {
+                Cursor cursor(table, order);
+                QStringList fixed;
+                std::set<RecordNumber> met;
+                for (bool more = forward ? cursor.first() : cursor.last(); more;
+                     more = forward ? cursor.next() : cursor.previous()) {
+                    ASSERT_TRUE(met.insert(cursor.number()).second);
+                    ASSERT_EQ(cursor.text(account).left(2), "10") << cursor.number();
+                    if (stays(cursor.record())) fixed += cursor.text(account);
+                }
+                ASSERT_EQ(fixed.size(), Many / 2);
+                if (!forward) std::ranges::reverse(fixed);
+                ASSERT_TRUE(!*order || std::ranges::is_sorted(fixed));
+            }
+        }
+    }
+    EXPECT_TRUE(other.answer());
+    EXPECT_GT(walks, 1);
+    EXPECT_EQ(table.recordCount(), Many + 300u);
+    table.file().indexes()[0]->check();
+    QStringList all;
+    for (Cursor cursor(table, "ACNO"); cursor.next();)
+        all += cursor.text(account);
+    EXPECT_EQ(all.size(), Many + 300);
+    EXPECT_TRUE(std::ranges::is_sorted(all));
 }
 
 }  // namespace tables
