@@ -7,6 +7,7 @@
 #include <random>
 #include <set>
 
+#include "folders.h"
 #include "index_entries.h"
 #include "processes.h"
 #include "table_bytes.h"

@@ -9,6 +9,7 @@
 #include <QTemporaryDir>
 #include <algorithm>
 
+#include "folders.h"
 #include "index_entries.h"
 #include "table_bytes.h"
 #include "tables/error.h"

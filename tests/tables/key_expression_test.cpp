@@ -4,6 +4,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "folders.h"
 #include "table_bytes.h"
 #include "tables/key_bytes.h"
 #include "tables/record.h"

@@ -6,6 +6,7 @@
 #include <QFile>
 #include <QTemporaryDir>
 
+#include "folders.h"
 #include "tables/error.h"
 
 namespace tables {

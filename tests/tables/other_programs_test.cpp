@@ -12,6 +12,7 @@
 #include <QTemporaryDir>
 #include <numeric>
 
+#include "folders.h"
 #include "tables/file.h"
 #include "tables/structure.h"
 #include "tables/table.h"

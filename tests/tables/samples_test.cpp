@@ -3,6 +3,7 @@
 
 #include <QFileInfo>
 
+#include "folders.h"
 #include "tables/cursor.h"
 
 namespace tables {
