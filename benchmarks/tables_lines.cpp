@@ -17,7 +17,6 @@ namespace {
 using namespace tables;
 
 constexpr int Finds = 1'000;
-constexpr int Unit1000 = 1'000;
 constexpr int Raised = 10'000;
 
 // Account numbers that somebody looks up, one after the other.
@@ -373,15 +372,16 @@ std::vector<Line> tablesLines(const QString& folder) {
     const auto line = [&](const char* name, double aim, auto work) {
         return Line{name, aim, [=] { return work(*ours); }, [=] { return work(*theirs); }};
     };
+    // Finding and walking show that the indexes were built, the sum that all amounts were added.
     return {
         line("open the chart and its lines", 1, [](auto& side) { return side.open(); }),
         line("append a line, a unit each", 1.5, [](auto& side) { return side.append(1); }),
         line("append 1,000 lines in a unit", 1, [](auto& side) { return side.append(1'000); }),
-        line("find 1,000 accounts by number", 1, [](auto& side) { return side.find(); }),
-        line("walk 20,000 accounts by number", 1, [](auto& side) { return side.walk(); }),
-        line("sum a balance of 20,000 accounts", 1, [](auto& side) { return side.sum(); }),
-        line("add an amount to 10,000 accounts", 1, [](auto& side) { return side.raise(); }),
         line("build the 19 indexes", 1, [](auto& side) { return side.index(); }),
+        line("find an account by number, 1,000 times", 1, [](auto& side) { return side.find(); }),
+        line("walk 20,000 accounts by number", 1, [](auto& side) { return side.walk(); }),
+        line("add an amount to 10,000 accounts", 1, [](auto& side) { return side.raise(); }),
+        line("sum a balance of 20,000 accounts", 1, [](auto& side) { return side.sum(); }),
     };
 }
 
