@@ -69,7 +69,9 @@ PageOffset writeAll(File& file, const std::vector<TagSpec>& tags, KeyCollector& 
     pages.flush();
     if (!headers.empty()) file.write(DirectoryRoot + PageSize, headers.data(), headers.size());
 
-    // The beginning comes last: until then the file is recognised as unfinished.
+    // The beginning comes last: until then the file is recognised as unfinished, also when the machine
+    // stops.
+    file.flush();
     char start[HeaderSize] = {};
     TagHeader directory;
     directory.root = DirectoryRoot;
@@ -150,6 +152,7 @@ void IndexFile::rebuild(const std::vector<TagSpec>& tags, Source& records) {
         file_->readSome(CounterAt, counter, sizeof counter);
         const char nothing[HeaderSize] = {};
         file_->write(0, nothing, sizeof nothing);
+        if (file_->size() > HeaderSize) file_->flush();
         file_->truncate(writeAll(*file_, tags, keys, qFromBigEndian<quint32>(counter) + 1));
     }
     trees_->pages.forget();
@@ -167,7 +170,7 @@ std::unique_ptr<IndexFile> IndexFile::renew(std::unique_ptr<File> file,
 }
 
 // Headers and roots stay where other programs know them to be. The old trees are untouched until the
-// new ones are complete.
+// new ones are complete, on the disk too.
 void IndexFile::rebuildInPlace(const std::vector<TagSpec>& specs, KeyCollector& keys) {
     PageCache& cache = trees_->pages;
     const auto whole = PageOffset(file_->size() / PageSize * PageSize);  // pages, not cut off
@@ -200,6 +203,7 @@ void IndexFile::rebuildInPlace(const std::vector<TagSpec>& specs, KeyCollector& 
         if (places[i].root == 0) places[i].root = pages.next();
     }
     pages.flush();
+    file_->flush();
 
     std::vector<std::pair<QByteArray, PageOffset>> names;
     for (std::size_t i = 0; i < specs.size(); ++i) {
@@ -223,6 +227,7 @@ void IndexFile::rebuildInPlace(const std::vector<TagSpec>& specs, KeyCollector& 
     buildDirectory(names, *file_, pages, directory);
     pages.flush();
     file_->write(cache.directory(), directory, PageSize);
+    file_->flush();
 
     kept.insert(pages.used().begin(), pages.used().end());
     setHead(*file_, freeTheRest(*file_, kept, pages.end()), cache.counter() + 2);
