@@ -462,9 +462,14 @@ void TableFile::buildAgain(IndexFile& index) {
     index.rebuild(tags, records);
 }
 
-void TableFile::flush() {
+void TableFile::beginFlush() {
+    if (memos_) memos_->file().beginFlush();
+    file_->beginFlush();
     for (const auto& index : indexes_)
         index->file().beginFlush();
+}
+
+void TableFile::flush() {
     if (memos_) memos_->file().flushChanges();
     file_->flushChanges();
     for (const auto& index : indexes_)

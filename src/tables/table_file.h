@@ -81,7 +81,9 @@ class TableFile {
     // others for this process alone, in the place of those that it has.
     void rebuildIndexes();
     void rebuildIndex(IndexFile& index);
-    void flush();  // table, memos, indexes: those that this process has written to
+    // Table, memos, indexes: those that this process has written to.
+    void beginFlush();
+    void flush();
 
     // How many records this process has written, for cursors and orders that want to take them in.
     std::uint64_t changes() const { return changes_->made; }

@@ -242,7 +242,6 @@ bool TableWork::writeRun(std::span<const Note::Value> values, RecordNumber many)
     valuesBegun_ = std::size_t(values.data() + values.size() - note_.values.data());
     indexesAreCurrent_ = false;
     file.write(first, many, after.data());
-    if (after.size() >= LargestBlock / 2) file.file().beginFlush();
     file.updateIndexes(changes);
     indexesAreCurrent_ = true;
     return true;
@@ -313,8 +312,11 @@ std::optional<Written> Unit::Work::write() {
             return {};
         }
         side.setState(Note::State::Written);
-        for (TableWork* table : changed)
-            table->flush();
+        // Started together, they need fewer writes of the file system's own records.
+        for (const TableWork* table : changed)
+            table->table().file().beginFlush();
+        for (const TableWork* table : changed)
+            table->table().file().flush();
     } catch (...) {
         try {
             side.setState(Note::State::Failed);

@@ -41,7 +41,6 @@ class TableWork {
     bool write(SideFile& side, std::size_t place);
     // The note with only what write() has begun to write; nothing when that is nothing.
     std::optional<Note::Table> written() const;
-    void flush() { table_.file().flush(); }
 
    private:
     // One thing to do to a stored record. Fields stand here by their place in the layout.
