@@ -191,6 +191,22 @@ TEST_F(UnitOfWork, RunsAgainWhenAnotherProgramWroteInBetween) {
     EXPECT_EQ(faultsOf(client), "");
 }
 
+TEST_F(UnitOfWork, AddsToWhatAnotherProgramWroteInBetween) {
+    const Table accounts(path + "/CLIENT.B2");
+    ForeignProgram other(accounts.path());
+    File::onChange = [&, isAdded = false](const File::Change& change) mutable {
+        if (change.what != std::string_view("create") || isAdded) return;
+        isAdded = true;
+        std::string account = other.read(1);
+        other.add(account, "TR1", Money::fromUnits(3));
+        other.write(1, account);
+    };
+    Unit::run(accounts, [&](Unit& unit) {
+        unit.add(accounts, 1, accounts.field("TR1"), Money::fromUnits(5));
+    });
+    EXPECT_EQ(totalOf(accounts, 1), Money::fromUnits(8));
+}
+
 TEST_F(UnitOfWork, ReportsARecordThatSomebodyKeepsLocked) {
     ClientFile client(path);
     const std::string before = faultsOf(client);
