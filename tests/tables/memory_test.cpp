@@ -62,6 +62,9 @@ TEST(Memory, DISABLED_Walk) {
 }
 
 TEST(Memory, WalkingHalfAMillionRecordsTakesLittle) {
+#ifdef __SANITIZE_ADDRESS__
+    GTEST_SKIP() << "the sanitizer takes more than the tables";
+#endif
     if (peakInKilobytes() == 0) GTEST_SKIP() << "this system does not tell the peak";
     const QTemporaryDir folder;
     makeLargeTable(folder.filePath("large.dbf"));
