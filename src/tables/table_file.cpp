@@ -14,7 +14,7 @@ namespace tables {
 
 namespace {
 
-// Lock bytes that all programs on these tables know; see the header of lockRecords().
+// Lock bytes that all programs on these tables know; see lock() below.
 constexpr std::int64_t LowLocks = 0x40000000;
 constexpr std::int64_t HighLocks = 0x7FFFFFFE;
 constexpr std::int64_t LargestSize = LowLocks;  // the data may not reach the lock bytes
@@ -161,7 +161,7 @@ void TableFile::openMemos() {
 }
 
 void TableFile::openIndexes() {
-    withIndexes_ = true;
+    indexes_.clear();  // of an attempt that failed
     const std::optional<TableRules::Index> ruled = tableRules().indexOf(path());
     if (layout_->hasStructuralIndex()) {
         const QString structural = structuralIndexOf(path());
@@ -173,6 +173,7 @@ void TableFile::openIndexes() {
     if (ruled) openIndex(ruled->path, &ruled->tags);
     // The order in which their locks are taken.
     std::ranges::sort(indexes_, {}, [](const auto& index) { return index->file().path(); });
+    withIndexes_ = true;
 }
 
 // With `wanted`, the index is made to have at least these tags; without, it is taken as it is.
@@ -182,12 +183,12 @@ void TableFile::openIndex(const QString& path, const std::vector<TagSpec>* wante
         index = IndexFile::open(openCompanion(path), layout_);
     } catch (const TableError& error) {
         if (error.trouble != Trouble::NotFound && error.trouble != Trouble::Damaged) throw;
-        if (wanted)
-            indexes_.push_back(file_->isWritable() ? buildIndex(path, *wanted)
-                                                   : buildAside(*wanted));
-        else if (error.trouble == Trouble::Damaged)
-            indexesUsable_ = false;  // nobody knows what was in it
-        return;
+        if (!wanted) {
+            if (error.trouble == Trouble::Damaged) indexesUsable_ = false;  // what was in it?
+            return;
+        }
+        indexes_.push_back(file_->isWritable() ? buildIndex(path, *wanted) : buildAside(*wanted));
+        return noteTested(*indexes_.back());
     }
 
     bool isRight = true;
@@ -223,6 +224,7 @@ void TableFile::openIndex(const QString& path, const std::vector<TagSpec>* wante
                 index->rebuild(tags, records);
             }
         }
+        noteTested(*index);
     }
     indexes_.push_back(std::move(index));
 }
@@ -240,7 +242,7 @@ std::unique_ptr<IndexFile> TableFile::buildIndex(const QString& path,
     return IndexFile::renew(openCompanion(path), layout_, tags, records);
 }
 
-// For a table that may not be written: an index of this process alone.
+// For a table that may not be written: an index of this process alone, of the records that it has now.
 std::unique_ptr<IndexFile> TableFile::buildAside(const std::vector<TagSpec>& tags) {
     const QString path = QDir::temp().filePath(QUuid::createUuid().toString(QUuid::Id128) + ".cdx");
     std::unique_ptr<File> file = File::create(path);
@@ -261,6 +263,11 @@ bool TableFile::isStale(IndexFile& index) {
             return !isCurrent(index, tag);
     }
     return false;
+}
+
+void TableFile::noteTested(const IndexFile& index) {
+    for (const IndexFile::Tag& tag : index.tags())
+        testedTags_.append(tag.spec.name);
 }
 
 bool TableFile::isCurrent(IndexFile& index, int tag) {
@@ -450,6 +457,7 @@ void TableFile::rebuildIndex(IndexFile& index) {
     const auto place =
         std::ranges::find(indexes_, &index, [](const auto& one) { return one.get(); });
     std::unique_ptr<IndexFile> fresh = buildAside(tags);
+    noteTested(*fresh);
     std::swap(*place, fresh);
     replaced_.push_back(std::move(fresh));  // cursors may still stand in it
 }
@@ -460,6 +468,7 @@ void TableFile::buildAgain(IndexFile& index) {
         tags.push_back(tag.spec);
     AllRecords records(*this);
     index.rebuild(tags, records);
+    noteTested(index);
 }
 
 void TableFile::beginFlush() {

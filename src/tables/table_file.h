@@ -60,9 +60,9 @@ class TableFile {
     void fill(Record& record, RecordNumber number, const char* bytes) const;
     void lend(Record& record, RecordNumber number, const char* bytes) const;
 
-    // The locks of section "record", "header" and "whole table" as other programs take them; each is
-    // held for one write. Throws InUse when it is not to be had in time. Nothing to take in a table
-    // that is open exclusively.
+    // The locks that all programs on these tables know: of neighbouring records, and of the header for
+    // appending. Each is held for one write. Throws InUse when it is not to be had in time. Nothing to
+    // take in a table that is open exclusively.
     struct Locks {
         File::Lock high, low;
     };
@@ -107,6 +107,7 @@ class TableFile {
     std::unique_ptr<IndexFile> buildAside(const std::vector<TagSpec>& tags);
     bool isStale(IndexFile& index);
     bool isCurrent(IndexFile& index, int tag);
+    void noteTested(const IndexFile& index);
     void prepare(Record& record, RecordNumber number) const;
     std::int64_t offsetOf(RecordNumber number) const;
     Locks lock(std::int64_t high, std::int64_t low, std::int64_t lowLength, RecordNumber many);

@@ -33,6 +33,19 @@ class TableTest : public testing::Test {
     QTemporaryDir folder_;
 };
 
+// Changes to any file while it lives.
+class WritesCounted {
+   public:
+    WritesCounted() {
+        File::onChange = [this](const auto&) { ++count_; };
+    }
+    ~WritesCounted() { File::onChange = nullptr; }
+    int count() const { return count_; }
+
+   private:
+    int count_ = 0;
+};
+
 QStringList accountsIn(const Table& table, const char* tag) {
     QStringList numbers;
     Cursor cursor(table, tag);
@@ -100,15 +113,13 @@ TEST_F(TableTest, AllTablesOrNone) {
 
 TEST_F(TableTest, OpeningAndClosingLeavesTheFilesAlone) {
     const QString name = makeAccounts("ledger.dbf", {{"ACNO", "UPPER(ACNO)"}});
-    std::vector<std::string> written;
-    File::onChange = [&](const auto& change) { written.push_back(std::string(change.what)); };
+    const WritesCounted writes;
     {
         const Table table(name);
         EXPECT_EQ(accountsIn(table, "ACNO"), QStringList({"1000", "1500", "2000"}));
         table.lastWrite();
     }
-    File::onChange = nullptr;
-    EXPECT_THAT(written, testing::IsEmpty());
+    EXPECT_EQ(writes.count(), 0);
 }
 
 // Bytes as other programs lock them: own family by record number from 0x7FFFFFFE down, older tables
@@ -205,8 +216,10 @@ TEST_F(TableTest, AnUnannouncedIndexIsMadeAndKept) {
     {
         const Table table(name);  // missing
         EXPECT_TRUE(QFile::exists(path("client.B2X")));
+        const WritesCounted writes;
         EXPECT_EQ(accountsIn(table, "ACNO"), QStringList({"1000", "1500", "2000"}));
         EXPECT_EQ(accountsIn(table, "BB1"), QStringList({"2000", "1000", "1500"}));
+        EXPECT_EQ(writes.count(), 0) << "it is built once";
     }
     {
         setTableRules(nullptr);  // a program that does not know of the index
