@@ -12,6 +12,7 @@
 #include <cstring>
 
 #include "tables/cursor.h"
+#include "tables/structure.h"
 #include "tables/table_file.h"
 #include "tables/unit.h"
 
@@ -173,6 +174,10 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
         expectRightIndexes(table);
         succeeds([&] { change(table); });
         expectRightIndexes(table);
+    });
+    succeeds([&] {
+        packTable(path);
+        expectRightIndexes(Table(path));
     });
     return 0;
 }
