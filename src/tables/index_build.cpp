@@ -1,4 +1,5 @@
 // Writes an index from its table: into a new file, or in place while others have it open.
+#include <QScopeGuard>
 #include <algorithm>
 #include <set>
 
@@ -133,8 +134,12 @@ PageOffset freeTheRest(File& file, const Pages& used, PageOffset end) {
 
 void IndexFile::rebuild(const std::vector<TagSpec>& tags, Source& records) {
     KeyCollector keys(*file_, layout_, tags);
-    keys.read(records);
+    rebuildLocked(tags, keys, records);
+    lock(File::LockKind::Shared);  // reads the tags
+}
 
+void IndexFile::rebuildLocked(const std::vector<TagSpec>& tags, KeyCollector& keys,
+                              Source& records) {
     File::Lock lock;
     bool isReadable = true;
     try {
@@ -145,7 +150,14 @@ void IndexFile::rebuild(const std::vector<TagSpec>& tags, Source& records) {
         lock = trees_->pages.lock(File::LockKind::Exclusive);
     }
     ++ownChanges_;
-    if (isReadable && !file_->isExclusive()) {
+    // Headers may have been damaged, or have other keys now.
+    const auto forget = qScopeGuard([this] {
+        trees_->pages.forget();
+        trees_->directoryPage.clear();
+    });
+    // Not before the lock is held: keys that others add in between would be lost.
+    keys.read(records);
+    if (isReadable) {
         rebuildInPlace(tags, keys);
     } else {
         char counter[4] = {};
@@ -155,10 +167,6 @@ void IndexFile::rebuild(const std::vector<TagSpec>& tags, Source& records) {
         if (file_->size() > HeaderSize) file_->flush();
         file_->truncate(writeAll(*file_, tags, keys, qFromBigEndian<quint32>(counter) + 1));
     }
-    trees_->pages.forget();
-    trees_->directoryPage.clear();  // headers may have been damaged, or have other keys now
-    lock.release();
-    this->lock(File::LockKind::Shared);  // reads the tags
 }
 
 std::unique_ptr<IndexFile> IndexFile::renew(std::unique_ptr<File> file,
@@ -195,8 +203,8 @@ void IndexFile::rebuildInPlace(const std::vector<TagSpec>& specs, KeyCollector& 
     }
 
     std::deque<PageOffset> free = freePages(cache, kept, whole);
-    // Should we be stopped on the way, nobody may take what we have used.
-    if (!free.empty()) setHead(*file_, 0, cache.counter() + 1);
+    // Should we be stopped on the way, nobody may take what we have used, or go on with the old trees.
+    setHead(*file_, 0, cache.counter() + 1);
     PageWriter pages(*file_, end, std::move(free));
     for (std::size_t i = 0; i < specs.size(); ++i) {
         buildTree(keys, i, *file_, pages, places[i].page);

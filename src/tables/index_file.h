@@ -114,6 +114,7 @@ class IndexFile {
     File::Lock lock(File::LockKind kind);
     void readTags();
     bool noteKeys(const Change& change, std::size_t room);
+    void rebuildLocked(const std::vector<TagSpec>& tags, KeyCollector& keys, Source& records);
     void rebuildInPlace(const std::vector<TagSpec>& tags, KeyCollector& keys);
 
     std::unique_ptr<File> file_;
@@ -163,6 +164,10 @@ class TagWalk {
     }
     template <class Work>
     bool read(Work&& work);
+    bool isMine(const IndexFile::Tag& tag) const {
+        return tag.header == header_ && tag.keyLength == keyLength_ && tag.key &&
+               tag.spec.name == name_;
+    }
     File::Lock lock();
     bool isFresh() const;
     bool isCurrent() const;
@@ -176,7 +181,8 @@ class TagWalk {
 
     IndexFile* index_;
     int tag_;
-    std::uint32_t header_;  // names the tag, should another program add or drop some
+    QByteArray name_;  // finds the tag again, should another program add or drop some
+    std::uint32_t header_;
     int keyLength_;
     char fill_;
 

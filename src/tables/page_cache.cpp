@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <bit>
+#include <utility>
 
 #include "tables/error.h"
 
@@ -50,7 +51,7 @@ bool PageCache::readHead() {
 
 // Memory that earlier operations have filled.
 void PageCache::giveBack() {
-    end_ = 0;
+    end_ = oldEnd_ = 0;
     if (used_ <= MostStretches) return;
     stretches_.clear();
     used_ = 0;
@@ -125,7 +126,7 @@ PageOffset PageCache::take() {
     if (!isNone(offset)) {
         free_ = qFromLittleEndian<quint32>(page(offset));
     } else {
-        if (end_ == 0) end_ = (file_.size() + PageSize - 1) / PageSize * PageSize;
+        if (end_ == 0) oldEnd_ = end_ = (file_.size() + PageSize - 1) / PageSize * PageSize;
         if (end_ >= LargestFile) throw TableError(Trouble::Full, file_.path(), "the index is full");
         offset = PageOffset(end_);
         end_ += PageSize;
@@ -141,12 +142,31 @@ void PageCache::release(PageOffset offset) {
 }
 
 void PageCache::writePages() {
+    if (changed_.empty()) return;
     std::sort(changed_.begin(), changed_.end(), std::greater<>());
+    if (end_ > oldEnd_) {
+        writeFrom(oldEnd_);
+        oldEnd_ = end_;
+    }
+    if (!isWritten_) {
+        // Should we be stopped on the way, nobody may go on with the pages that he remembers, or take
+        // a free one that is in use by now.
+        writeHead(0);
+        isWritten_ = true;
+    }
+    writeFrom(0);
+    changed_.clear();
+}
+
+void PageCache::writeFrom(std::int64_t start) {
     for (const std::int64_t index : changed_) {
         Stretch& stretch = *stretches_[std::size_t(index)];
-        while (stretch.changed != 0) {
+        const std::int64_t before =
+            std::clamp<std::int64_t>((start - index * StretchSize) / PageSize, 0, PagesInStretch);
+        const std::uint32_t wanted = before == PagesInStretch ? 0 : ~0u << before;
+        while ((stretch.changed & wanted) != 0) {
             // Pages in between that have been read go along: they are what stands in the file.
-            const int first = std::countr_zero(stretch.changed);
+            const int first = std::countr_zero(stretch.changed & wanted);
             const int known = std::countr_one(stretch.read >> first);
             const std::uint32_t run = known == 32 ? ~0u : ((1u << known) - 1) << first;
             const int last = 31 - std::countl_zero(stretch.changed & run);
@@ -155,22 +175,20 @@ void PageCache::writePages() {
             stretch.changed &= ~run;
         }
     }
-    isWritten_ |= !changed_.empty();
-    changed_.clear();
 }
 
 void PageCache::write() {
     writePages();
-    if (isWritten_) writeHead();
+    if (isWritten_) writeHead(free_);
+    isWritten_ = false;
 }
 
-void PageCache::writeHead() {
+void PageCache::writeHead(PageOffset firstFree) {
     char head[8];
-    qToLittleEndian(free_, head);
+    qToLittleEndian(firstFree, head);
     qToBigEndian(counter_ + 1, head + 4);
     file_.write(FreeAt, head, sizeof head);
     ++counter_;
-    isWritten_ = false;
 }
 
 void PageCache::forget() {
@@ -182,7 +200,7 @@ void PageCache::forget() {
 void PageCache::abandon() {
     forget();
     free_ = 0;  // nobody knows which pages are in use
-    if (isWritten_) writeHead();
+    if (std::exchange(isWritten_, false)) writeHead(free_);
 }
 
 void PageCache::trim() {

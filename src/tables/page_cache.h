@@ -50,8 +50,8 @@ class PageCache {
     PageOffset take();  // a page of zeros, from the free list or from the end of the file
     void release(PageOffset offset);  // to the free list
 
-    // Writes changed pages, then free list and counter. New pages come first: when the disk is full,
-    // nothing that others see has changed.
+    // Writes changed pages, with the counter raised before and after them. What makes the file longer
+    // comes first: when the disk is full, nothing that others see has changed.
     void write();
     void abandon();  // drops the changes; what trim() has written already is made known to others
     void forget();   // everything in memory
@@ -77,17 +77,19 @@ class PageCache {
     void giveBack();
     Stretch& stretch(PageOffset offset);
     void writePages();
-    void writeHead();
+    void writeFrom(std::int64_t start);  // changed pages from this offset on
+    void writeHead(PageOffset firstFree);
 
     File& file_;
     PageOffset directory_ = 0;
     PageOffset free_ = 0;
     std::uint32_t counter_ = 0;
     bool isGlancing_ = false;
-    File::Lock lock_;         // while glancing
-    bool isKnown_ = false;    // has the file header been read?
-    std::int64_t end_ = 0;    // of the file, rounded up; 0: not asked for yet
-    bool isWritten_ = false;  // some changed pages, without the counter
+    File::Lock lock_;          // while glancing
+    bool isKnown_ = false;     // has the file header been read?
+    std::int64_t end_ = 0;     // of the file, rounded up; 0: not asked for yet
+    std::int64_t oldEnd_ = 0;  // before pages were added that are not written yet
+    bool isWritten_ = false;   // some changed pages, without the free list
     std::uint64_t age_ = 1;
     std::size_t used_ = 0;
     std::vector<std::unique_ptr<Stretch>> stretches_;

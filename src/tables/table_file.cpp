@@ -1,6 +1,7 @@
 #include "tables/table_file.h"
 
 #include <QDir>
+#include <QFile>
 #include <QFileInfo>
 #include <QUuid>
 #include <algorithm>
@@ -64,14 +65,14 @@ std::unique_ptr<File> openPatiently(const QString& path, File::Access access, Fi
 AllRecords::AllRecords(const TableFile& table)
     : table_(table),
       length_(std::size_t(table.layout()->recordLength())),
-      room_(RecordNumber(Buffer::Size / length_)),
-      count_(table.count()) {}
+      room_(RecordNumber(Buffer::Size / length_)) {}
 
 bool AllRecords::next(RecordNumber& number, const char*& bytes) {
-    if (next_ > count_) return false;
+    const RecordNumber count = atMost();
+    if (next_ > count) return false;
     if (next_ >= first_ + many_) {
         first_ = next_;
-        many_ = std::min(room_, count_ - next_ + 1);
+        many_ = std::min(room_, count - next_ + 1);
         table_.read(first_, many_, block_.data());
     }
     number = next_++;
@@ -138,7 +139,7 @@ TableFile::~TableFile() {
     indexes_.clear();
     replaced_.clear();
     for (const QString& path : aside_)
-        removeFile(path);
+        QFile::remove(path);
 }
 
 // A file that belongs to the table, opened in the same way.
@@ -388,11 +389,11 @@ void TableFile::append(RecordNumber many, const char* bytes) {
     std::string block;
     block.reserve(length + 1);
     block.append(bytes, length).push_back(EndMark);
-    noteChanges(before + 1, many);
     try {
         file_->write(start, block.data(), block.size());
         if (file_->size() > end) file_->truncate(end);  // what someone left behind the last record
         writeHead(before + many);
+        noteChanges(before + 1, many);
     } catch (...) {
         // A full disk: the table ends again where it ended before.
         try {
@@ -451,11 +452,12 @@ void TableFile::rebuildIndex(IndexFile& index) {
         const File::Lock table = lockTable();
         return buildAgain(index);
     }
+    const auto place =
+        std::ranges::find(indexes_, &index, [](const auto& one) { return one.get(); });
+    if (place == indexes_.end()) return;  // another cursor was first
     std::vector<TagSpec> tags;
     for (const IndexFile::Tag& tag : index.tags())
         if (tag.isUnderstood()) tags.push_back(tag.spec);
-    const auto place =
-        std::ranges::find(indexes_, &index, [](const auto& one) { return one.get(); });
     std::unique_ptr<IndexFile> fresh = buildAside(tags);
     noteTested(*fresh);
     std::swap(*place, fresh);

@@ -24,6 +24,7 @@ TagWalk::TagWalk(IndexFile& index, int tag) : index_(&index), tag_(tag) {
         throw TableError(
             Trouble::UnknownKind, index.file().path(),
             "the key of tag " + QString::fromLatin1(found.spec.name) + " is not understood");
+    name_ = found.spec.name;
     header_ = found.header;
     keyLength_ = found.keyLength;
     fill_ = found.key->fill();
@@ -33,7 +34,9 @@ TagWalk::TagWalk(IndexFile& index, int tag) : index_(&index), tag_(tag) {
 template <class Work>
 bool TagWalk::read(Work&& work) {
     PageCache& pages = index_->trees_->pages;
-    if (index_->trees_->age == pages.age() && pages.glance()) {
+    const auto& tags = index_->tags();
+    const bool isKnown = std::size_t(tag_) < tags.size() && isMine(tags[std::size_t(tag_)]);
+    if (isKnown && index_->trees_->age == pages.age() && pages.glance()) {
         const auto end = qScopeGuard([&pages] { pages.close(); });
         try {
             return work();
@@ -48,11 +51,9 @@ File::Lock TagWalk::lock() {
     File::Lock lock = index_->lock(File::LockKind::Shared);
     // Another program may have built the file anew with other tags.
     const auto& tags = index_->tags();
-    const auto isMine = [this](const IndexFile::Tag& tag) {
-        return tag.header == header_ && tag.keyLength == keyLength_ && tag.key;
-    };
     if (std::size_t(tag_) >= tags.size() || !isMine(tags[std::size_t(tag_)])) {
-        const auto found = std::find_if(tags.begin(), tags.end(), isMine);
+        const auto found =
+            std::ranges::find_if(tags, [this](const IndexFile::Tag& tag) { return isMine(tag); });
         if (found == tags.end())
             throw TableError(Trouble::Damaged, index_->file().path(), "a tag is no longer there");
         tag_ = int(found - tags.begin());

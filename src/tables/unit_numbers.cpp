@@ -22,14 +22,16 @@ std::optional<std::int64_t> numberIn(const Record& record, const Field& field) {
 }
 
 // A tag whose order is that of the field's numbers.
-std::optional<TagWalk> walkBy(const TableFile& file, const Field& field) {
+std::optional<TagWalk> walkBy(TableFile& file, const Field& field) {
     for (const auto& index : file.indexes()) {
         for (int i = 0; i < int(index->tags().size()); ++i) {
             const TagSpec& tag = index->tags()[std::size_t(i)].spec;
             const QByteArray key = tag.key.toUpper().replace(' ', "");
             if (tag.filter.isEmpty() && !tag.unique &&
-                (key == field.name || (field.isText() && key.startsWith(field.name + '+'))))
-                return TagWalk(*index, i);
+                (key == field.name || (field.isText() && key.startsWith(field.name + '+')))) {
+                const TableFile::UsedTag used = file.useTag(QByteArray(tag.name));
+                return TagWalk(used.index, used.place);
+            }
         }
     }
     return {};
@@ -62,7 +64,7 @@ std::int64_t TableWork::highestStored(const Field& field, Unit::Deleted deleted)
     for (const auto& [number, steps] : steps_)
         highest = std::max(highest, numberOf(this->record(number)).value_or(0));
 
-    const TableFile& file = table_.file();
+    TableFile& file = table_.file();
     Record record;
     if (std::optional<TagWalk> walk = walkBy(file, field)) {
         for (bool more = walk->last(); more; more = walk->previous()) {

@@ -332,6 +332,57 @@ TEST_F(SharedIndex, IsBuiltAnewWhileOthersUseIt) {
     EXPECT_LT(mine->file().size(), 3 * size) << "the pages of old trees are used again";
 }
 
+TEST_F(SharedIndex, NobodyAddsKeysWhileItIsBuiltAnew) {
+    class Watched : public IndexFile::Source {
+       public:
+        Watched(IndexFile::Source& records, File& others) : records_(records), others_(others) {}
+        bool next(RecordNumber& number, const char*& bytes) override {
+            EXPECT_FALSE(others_.tryLock(0x7FFFFFFE, 1, File::LockKind::Exclusive));
+            return !testing::Test::HasFailure() && records_.next(number, bytes);
+        }
+
+       private:
+        IndexFile::Source& records_;
+        File& others_;
+    };
+    work.records().rewind();
+    Watched records(work.records(), others->file());
+    mine->rebuild(tags, records);
+    work.compare(*others);
+}
+
+// The disk is full, or the program killed, at each write in turn.
+TEST_F(SharedIndex, PagesThatChangedCountAsChangedWhereverAWriteBreaksOff) {
+    const auto bytes = [this] {
+        std::string all(std::size_t(mine->file().size()), '\0');
+        mine->file().read(0, all.data(), all.size());
+        return all;
+    };
+    for (int allowed = 0;; ++allowed) {
+        const std::string before = bytes();
+        int writes = 0;
+        File::onChange = [&](const File::Change& change) {
+            if (writes++ >= allowed) throw TableError(Trouble::Full, change.path, "no room");
+        };
+        bool isDone = true;
+        try {
+            work.batch(*mine, 60);
+        } catch (const TableError&) {
+            isDone = false;
+        }
+        File::onChange = nullptr;
+        const std::string after = bytes();
+        constexpr std::size_t Head = 12;
+        const bool isSame = after.compare(Head, before.size() - Head, before, Head) == 0;
+        EXPECT_TRUE(isSame || after.compare(4, 8, before, 4, 8) != 0) << allowed;
+        if (isDone) break;
+        ASSERT_LT(allowed, 100);
+        work.records().rewind();
+        mine->rebuild(tags, work.records());
+    }
+    work.compare(*others);
+}
+
 TEST_F(SharedIndex, OtherTagsAreFoundByProgramsThatHaveItOpen) {
     TagWalk walk(*others, others->find("TEXT"));
     ASSERT_TRUE(walk.first());

@@ -309,6 +309,32 @@ TEST_F(TableTest, ReadingOnlyWritesNothing) {
     EXPECT_TRUE(Table::isFree(name));
 }
 
+TEST_F(TableTest, TwoCursorsMeetTheSameDamageWhereNothingMayBeWritten) {
+    Rows rows;
+    for (int i = 0; i < 2000; ++i)
+        rows.push_back(row(QString::number(10000 + i), i));
+    const QString name = makeTable(path("many.dbf"), Fields, rows, {{"ACNO", "ACNO"}});
+    const Table table(name, {.readOnly = true});
+    Cursor a(table, "ACNO"), b(table, "ACNO");
+    ASSERT_TRUE(a.first() && b.first());
+    {
+        const auto index = File::open(path("many.cdx"));
+        std::string bytes(std::size_t(index->size()), '\0');
+        index->read(0, bytes.data(), bytes.size());
+        constexpr std::size_t Page = 512;
+        for (std::size_t leaf = 5 * Page; leaf < bytes.size(); leaf += Page)
+            if (bytes[leaf] & 2) std::fill_n(bytes.begin() + std::ptrdiff_t(leaf) + 12, 500, 'U');
+        ++bytes[11];  // the change counter
+        index->write(0, bytes.data(), bytes.size());
+    }
+    for (Cursor* cursor : {&a, &b}) {
+        int many = 1;
+        while (cursor->next())
+            ++many;
+        EXPECT_EQ(many, 2000);
+    }
+}
+
 TEST_F(TableTest, WhatCannotBeOpenedSaysWhy) {
     EXPECT_EQ(refusal([&] { Table table(path("none.dbf")); }), Trouble::NotFound);
     QFile text(path("text.dbf"));
