@@ -36,7 +36,10 @@ struct Cursor::Place {
     }
     void standAtCurrent() {
         met.clear();
-        if (current.number() < Edit::FirstPending) way->placeAt(current);
+        if (current.number() >= Edit::FirstPending) return;
+        // Walks go by the values on the disk.
+        const bool isPending = edit && edit->pending(current.number());
+        way->placeAt(isPending ? edit->before(current.number()) : current);
     }
 
     bool take(RecordNumber number, int direction, const Filter& filter);

@@ -79,8 +79,9 @@ void NewTable::putInPlace(Table old) {
     block_ += EndMark;
     writeBlock();
     const QString structural = structuralIndexOf(path_);
-    const bool isAnnounced =
-        std::ranges::any_of(indexes_, [&](const Index& index) { return index.path == structural; });
+    const bool isAnnounced = std::ranges::any_of(indexes_, [&](const Index& index) {
+        return index.path.compare(structural, Qt::CaseInsensitive) == 0;
+    });
     const QByteArray fresh = layout_->headerBytes(count_, isAnnounced);
     if (header_.isEmpty()) header_ = fresh;
     header_.replace(1, 7, fresh.mid(1, 7));  // date and number of records

@@ -162,11 +162,9 @@ std::uint64_t Order::refresh() {
         isKnown = changed.size() < 100 || changed.size() < entries.list.size() / 2;
     }
     if (isKnown) {
-        entries.taken = file.changes();
-        bool moved = false;
         for (const RecordNumber number : changed)
-            moved |= entries.takeIn(number);
-        entries.version += moved;
+            entries.version += entries.takeIn(number);
+        entries.taken = file.changes();
     } else {
         entries.build();
         ++entries.version;

@@ -83,6 +83,11 @@ class Carrier {
             to.set(target, text);
         } else if (meaning == meaningOf(source)) {
             to.set(target, from.value(source));
+            if (cut_ == Cut::Never && source.isNumber() && target.isNumber() &&
+                to.number(target) != from.number(source))
+                throw TableError(Trouble::DoesNotFit, {},
+                                 QString("%1: %2 has more decimals than the new field")
+                                     .arg(QString::fromLatin1(target.name), from.text(source)));
         } else {
             const Value value = understood(from.text(source), meaning);
             if (isMissing(value) && cut_ == Cut::Never)

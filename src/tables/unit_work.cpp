@@ -69,7 +69,8 @@ void TableWork::change(const Record& before, const Record& after) {
         if (sameValue(before, after, field)) continue;
         const auto at = std::size_t(field.offset), width = std::size_t(field.width);
         Replace replace{
-            field.index, old.substr(at, width), fresh.substr(at, width), before.isDeleted(), {}};
+            field.index,        old.substr(at, width),           fresh.substr(at, width),
+            before.isDeleted(), after.nullFlag(field.lengthBit), {}};
         for (const Record::PendingMemo& memo : after.pendingMemos())
             if (memo.field == field.index) replace.memo = memo.text;
         plan(before.number(), std::move(replace));
@@ -118,6 +119,7 @@ Written TableWork::apply(const std::vector<Step>& steps, Record& record) const {
             record.bytes_.own().replace(std::size_t(field.offset), replace.after.size(),
                                         replace.after);
             record.setNullFlag(field.nullBit, false);
+            record.setNullFlag(field.lengthBit, replace.isNotFull);
             if (replace.memo) record.setMemo(field, *replace.memo);
         }
     }

@@ -56,6 +56,7 @@ class TableWork {
         int field;
         std::string before, after;  // as stored
         bool wasDeleted;
+        bool isNotFull;  // of a text with a length of its own
         std::optional<QByteArray> memo;
     };
     struct Mark {

@@ -16,7 +16,7 @@ namespace {
 using testing::ElementsAre;
 
 class EditTest : public testing::Test {
- protected:
+   protected:
     EditTest()
         : table_(makeTable(folder_.filePath("a.dbf"), "ACNO C(6), ACNA C(20), BB1 N(12,2), NOTE M",
                            {row("100", "Cash", 1), row("200", "Stock", 2), row("300", "Rent", 3)},
@@ -28,7 +28,8 @@ class EditTest : public testing::Test {
 
     QStringList numbers(Cursor cursor) {
         QStringList all;
-        while (cursor.next()) all += cursor.text(number_);
+        while (cursor.next())
+            all += cursor.text(number_);
         return all;
     }
     QString onDisk(RecordNumber number, const Field& field) {
@@ -92,6 +93,32 @@ TEST_F(EditTest, ItsCursorsFindTheKeysThatItHolds) {
     EXPECT_EQ(cursor.number(), Edit::FirstPending);
     EXPECT_TRUE(cursor.seek("2"));
     EXPECT_EQ(cursor.number(), 2u);
+}
+
+TEST_F(EditTest, WalksGoOnFromThePlaceThatARecordHasOnTheDisk) {
+    edit_.record(1).set(number_, "400");
+    Cursor cursor(edit_, "ACNO");
+    ASSERT_TRUE(cursor.goTo(1) && cursor.next());
+    EXPECT_EQ(cursor.number(), 2u);
+}
+
+// Such texts have their length in a bit of the hidden null flags and in their last byte.
+TEST_F(EditTest, TextsWithALengthOfTheirOwnKeepIt) {
+    const QString path =
+        makeTable(folder_.filePath("v.dbf"), "TEXT C(8), _NULLFLAGS C(1)", {row("abcdefgh", "")});
+    {
+        const auto file = File::open(path);
+        const auto put = [&](std::int64_t offset, char byte) { file->write(offset, &byte, 1); };
+        put(32 + 11, 'V');
+        put(64 + 11, '0');
+        put(64 + 18, 5);
+        put(Table(path).layout().headerLength() + 9, 0);
+    }
+    const Table table(path);
+    Edit edit(table);
+    edit.record(1).set(table.field("TEXT"), "abc");
+    EXPECT_EQ(edit.save(), Written::Done);
+    EXPECT_EQ(table.record(1).text(table.field("TEXT")), "abc");
 }
 
 TEST_F(EditTest, SavesAllOfItAsOneUnit) {

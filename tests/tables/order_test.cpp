@@ -8,6 +8,7 @@
 
 #include "small_table.h"
 #include "tables/cursor.h"
+#include "tables/unit.h"
 
 namespace tables {
 
@@ -108,6 +109,18 @@ TEST_F(OrderTest, TakesInWhatThisProcessWrites) {
     table_.file().write(3, 1, deleted.data());
     order.refresh();
     EXPECT_THAT(numbers(order), ElementsAre(4, 5, 1, 2));
+}
+
+TEST_F(OrderTest, KnowsNothingOfARecordThatAFullDiskRefused) {
+    Order order(table_, Order::valueOf(table_.field("AMT")));
+    File::onChange = [&](const File::Change& change) {
+        if (change.path == table_.path()) throw TableError(Trouble::Full, change.path, "no room");
+    };
+    Record record = table_.newRecord();
+    EXPECT_THROW(append(table_, record), TableError);
+    File::onChange = nullptr;
+    order.refresh();
+    EXPECT_THAT(numbers(order), ElementsAre(4, 3, 2, 1));
 }
 
 TEST_F(OrderTest, CursorsWalkAndSeekIt) {

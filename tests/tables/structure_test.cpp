@@ -167,6 +167,10 @@ TEST_F(StructureTest, ValuesWithoutRoomStopTheChangeOfFields) {
         refusal([&] { changeFields(ledger, Layout::parse("BB1 N(6,2)")->fields(), Cut::Texts); }),
         Trouble::DoesNotFit);
     EXPECT_EQ(content(), before);
+    const QString cents =
+        makeTable(folder_.filePath("cents.dbf"), "BB1 N(12,2)", {row(Money::fromCents(1299))});
+    EXPECT_EQ(refusal([&] { changeFields(cents, Layout::parse("BB1 N(12,0)")->fields()); }),
+              Trouble::DoesNotFit);
 
     changeFields(ledger, Layout::parse("ACNO L, NOTE C(5), BB1 D")->fields(), Cut::Texts);
     EXPECT_EQ(shown(ledger), " note \n note \n note \n note \n");
