@@ -328,6 +328,7 @@ class Theirs {
     }
 
    private:
+    // The cache has room for the whole database; by default it reads the file again for each walk.
     static constexpr const char* Settings =
         "PRAGMA journal_mode = DELETE; PRAGMA synchronous = FULL; PRAGMA locking_mode = NORMAL;"
         "PRAGMA cache_size = -65536;";
