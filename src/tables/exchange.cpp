@@ -66,7 +66,14 @@ void exchangeFiles(const TableSet& set, const std::vector<Replacement>& files, T
         side.remove();
         throw;
     }
-    targets->exchange(files);
+    try {
+        targets->exchange(files);
+    } catch (...) {
+        // Nothing was exchanged yet: what others write from now on must not be replaced later.
+        const QString& first = files.front().source;
+        if (!first.isEmpty() && QFileInfo::exists(first)) side.remove();
+        throw;
+    }
     side.remove();
     flushFolderOf(set.sideFile);
 }

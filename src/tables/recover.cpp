@@ -1,4 +1,5 @@
 // What happens to a side file that somebody left.
+#include <algorithm>
 #include <chrono>
 #include <thread>
 
@@ -21,19 +22,20 @@ constexpr qint64 LongestUnit = 10;
 // program's, even where it looks the same because somebody has entered it once more. A stopped machine
 // may have lost those marks; but where nobody has written since, all is the unit's.
 void completeMarks(SideFile& side) {
-    std::vector<std::size_t> incomplete;
     const std::vector<Note::Table>& tables = side.note()->tables;
-    for (std::size_t i = 0; i < tables.size(); ++i) {
-        if (tables[i].isAppended) continue;
+    if (std::ranges::any_of(tables, &Note::Table::isDecided)) return;  // undone before, in part
+    std::vector<bool> isAppended;
+    for (const Note::Table& noted : tables) {
+        isAppended.push_back(noted.isAppended);
+        if (noted.isAppended) continue;
         try {
-            const auto table = File::open(tables[i].path, File::Access::Read);
-            if (side.file().lastWrite().secsTo(table->lastWrite()) <= LongestUnit)
-                incomplete.push_back(i);
+            const auto table = File::open(noted.path, File::Access::Read);
+            isAppended.back() = side.file().lastWrite().secsTo(table->lastWrite()) <= LongestUnit;
         } catch (const TableError& error) {
             if (error.trouble != Trouble::NotFound) throw;
         }
     }
-    if (!incomplete.empty()) side.setAppended(incomplete);
+    side.decide(isAppended);
 }
 
 void clearSideFile(const TableSet& set, std::optional<SetLock> lock) {

@@ -123,7 +123,13 @@ Decimal total(std::span<const RowList::Row> rows, std::size_t place) {
     for (const RowList::Row& row : rows) {
         if (row.isMissing(int(place))) continue;
         const Decimal number = row.number(int(place));
-        sum = Decimal(sum.units() + number.units(), number.decimals());
+        // Numbers that were computed may have any decimals, more than there is room for.
+        std::optional<Decimal> a, b;
+        for (int decimals = std::max(sum.decimals(), number.decimals()); !a || !b; --decimals) {
+            a = sum.rounded(decimals);
+            b = number.rounded(decimals);
+        }
+        sum = Decimal(a->units() + b->units(), a->decimals());
     }
     return sum;
 }

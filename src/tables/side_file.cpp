@@ -1,5 +1,6 @@
 #include "tables/side_file.h"
 
+#include <QFile>
 #include <cstring>
 
 #include "tables/error.h"
@@ -83,8 +84,10 @@ class Reader {
     // The full path of a file beside this one; empty for none.
     QString fileBeside() {
         const QString name = QString::fromUtf8(text());
-        expect(name != "." && name != ".." && !name.contains(QChar('\0')) && !name.contains('/') &&
-               !name.contains('\\') && !name.contains(':'));
+        expect(name != "." && name != ".." && !name.contains(QChar('\0')) && !name.contains('/'));
+#ifdef Q_OS_WIN
+        expect(!name.contains('\\') && !name.contains(':'));
+#endif
         return name.isEmpty() ? name : path_.left(path_.lastIndexOf('/') + 1) + name;
     }
 
@@ -181,8 +184,9 @@ Note read(const QByteArray& content, const QString& path) {
     }
     for (Note::Table& table : note.tables) {
         const char progress = in.bytes(1).front();
-        table.isBegun = progress != '-';
+        table.isBegun = progress != '-' && progress != 'n';
         table.isAppended = progress == 'A';
+        table.isDecided = progress == 'n' || progress == 'c';
     }
     return note;
 }
@@ -201,6 +205,13 @@ bool isComplete(const QByteArray& content, const QString& path) {
 SideFile SideFile::create(const QString& path, const Note& note) {
     const QByteArray content = written(note);
     SideFile side(File::create(path));
+    // Whoever can write to the tables can undo the unit.
+    QString table;
+    if (!note.tables.empty())
+        table = note.tables.front().path;
+    else if (!note.exchange.empty())
+        table = note.exchange.front().target;
+    if (QFile::exists(table)) QFile::setPermissions(path, QFile::permissions(table));
     try {
         side.marksAt_ = content.size() - qsizetype(note.tables.size());
         side.file_->write(0, content.constData(), std::size_t(content.size()));
@@ -239,11 +250,15 @@ void SideFile::mark(std::size_t table, char progress) {
     file_->write(marksAt_ + std::int64_t(table), &progress, 1);
 }
 
-void SideFile::setAppended(const std::vector<std::size_t>& tables) {
-    for (const std::size_t table : tables) {
-        setAppended(table);
-        note_->tables[table].isBegun = note_->tables[table].isAppended = true;
+void SideFile::decide(const std::vector<bool>& isAppended) {
+    QByteArray marks;
+    for (std::size_t i = 0; i < isAppended.size(); ++i) {
+        Note::Table& table = note_->tables[i];
+        table.isAppended = isAppended[i];
+        table.isBegun |= isAppended[i];
+        marks += table.isAppended ? 'A' : table.isBegun ? 'c' : 'n';
     }
+    file_->write(marksAt_, marks.constData(), std::size_t(marks.size()));
     file_->flush();
 }
 
@@ -254,6 +269,10 @@ void SideFile::setState(Note::State state) {
 
 void SideFile::remove() {
     const QString path = file_->path();
+    try {
+        file_->truncate(0);  // should the removal fail, it says nothing any more
+    } catch (const TableError&) {
+    }
     file_.reset();  // some systems remove no open file
     removeFile(path);
 }

@@ -16,7 +16,8 @@
 //            number of appended records (4) and their bytes
 //        number of files to exchange (4): name of the target, name of the source
 //   end  for each table how far the unit came: '-' nowhere, 'C' it changes records, 'A' it appends the
-//        new ones. These bytes are in no checksum and not flushed.
+//        new ones. Whoever undoes it settles that where it is in doubt: 'n' and 'c' stand for '-' and
+//        'C' then. These bytes are in no checksum.
 //
 // Fields that name a record are noted for each record that is changed, whether they change or not.
 // The deletion mark is a field without a name at offset 0.
@@ -60,6 +61,7 @@ struct Note {
 
         bool isBegun = false;     // records may have been changed
         bool isAppended = false;  // the new ones may be there
+        bool isDecided = false;   // by somebody who undid the unit in part
         // Not noted: the indexes are in step with the records and need not be built anew.
         bool indexesAreCurrent = false;
     };
@@ -83,8 +85,9 @@ class SideFile {
     // How far the unit came with a table.
     void setBegun(std::size_t table) { mark(table, 'C'); }
     void setAppended(std::size_t table) { mark(table, 'A'); }
-    // Says that it came to the end with these tables, and flushes that.
-    void setAppended(const std::vector<std::size_t>& tables);
+    // Settles for each table whether the unit has appended its records, and flushes that: nobody who
+    // goes on after us decides it again.
+    void decide(const std::vector<bool>& isAppended);
 
     void setState(Note::State state);
     void remove();

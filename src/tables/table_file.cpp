@@ -235,6 +235,7 @@ std::unique_ptr<IndexFile> TableFile::buildIndex(const QString& path,
                                                  const std::vector<TagSpec>& tags) {
     try {
         File::create(path);
+        QFile::setPermissions(path, QFile::permissions(this->path()));
     } catch (const TableError& error) {
         if (error.trouble != Trouble::Failed) throw;  // it is there
     }

@@ -55,11 +55,18 @@ std::int64_t TableWork::highest(const Field& field, Unit::Deleted deleted) {
     return drawn.highest;
 }
 
+// Older releases append an empty record and fill it under its own lock.
+void TableWork::awaitNumber(const Field& field) const {
+    for (RecordNumber last = count_; last > 0 && table_.record(last).isBlank(field); --last)
+        table_.file().lockRecords(last, 1);
+}
+
 std::int64_t TableWork::highestStored(const Field& field, Unit::Deleted deleted) const {
     const auto numberOf = [&](const Record& record) {
         return record.isDeleted() && deleted == Unit::Deleted::Ignore ? std::nullopt
                                                                       : numberIn(record, field);
     };
+    awaitNumber(field);
     std::int64_t highest = 0;
     for (const auto& [number, steps] : steps_)
         highest = std::max(highest, numberOf(this->record(number)).value_or(0));
@@ -99,6 +106,7 @@ std::int64_t TableWork::lowestFree(const Field& field, std::int64_t limit) {
         if (number > 0 && number <= limit) free.taken[std::size_t(number)] = true;
     };
     if (isNew) {
+        awaitNumber(field);
         for (const auto& [number, steps] : steps_)
             take(this->record(number));
         AllRecords all(table_.file());

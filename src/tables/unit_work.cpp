@@ -299,12 +299,17 @@ std::optional<Written> Unit::Work::write() {
     }
     if (changed.empty()) return Written::Done;
 
+    // Records that reach the disk must find their memos there.
+    for (const TableWork* table : changed)
+        if (const auto& memos = table->table().file().memos()) memos->file().flushChanges();
     SideFile side = SideFile::create(set.sideFile, note);
+    bool isTakenBack = false;
     const auto takeBack = [&] {
         note.tables.clear();
         for (const TableWork* table : changed)
             if (auto written = table->written()) note.tables.push_back(*std::move(written));
         undo(note, WrittenBy::ThisProcess);
+        isTakenBack = true;
         side.remove();
     };
     try {
@@ -320,6 +325,7 @@ std::optional<Written> Unit::Work::write() {
         for (const TableWork* table : changed)
             table->table().file().flush();
     } catch (...) {
+        if (isTakenBack) throw;
         try {
             side.setState(Note::State::Failed);
             takeBack();

@@ -84,6 +84,7 @@ class TableWork {
     bool isAsSeen(RecordNumber first, const std::string& records) const;
     void writeMemos(Record& record);
     void noteRecord(RecordNumber number, std::string_view before, std::string_view after);
+    void awaitNumber(const Field& field) const;
     std::int64_t highestStored(const Field& field, Unit::Deleted deleted) const;
     bool writeRun(std::span<const Note::Value> values, RecordNumber many);
     bool writeAppended(SideFile& side, std::size_t place);

@@ -120,6 +120,11 @@ TEST(RowListTest, GivesDistinctValuesTotalsAndDates) {
     EXPECT_EQ(rows.earliest("SETUP"), QDate(2023, 1, 31));
     EXPECT_EQ(rows.latest("SETUP"), QDate(2024, 5, 1));
     EXPECT_FALSE(RowList("SETUP D").latest("SETUP").isValid());
+
+    RowList computed("TYPE C(1), RATE B");
+    computed.add("A", 5);
+    computed.add("A", 2.5);
+    EXPECT_EQ(computed.totals("TYPE", "RATE")[0].number("RATE"), Decimal(75, 1));
 }
 
 TEST(RowListTest, JoinsLinesAndKeepsRowsWithoutAny) {
