@@ -160,10 +160,13 @@ void KeyCollector::merge(Tag& tag, const Visit& visit) {
 void KeyCollector::inOrder(std::size_t place, const Visit& visitAll) {
     Tag& tag = tags_[place];
     const std::size_t length = std::size_t(tag.key.length());
-    const char* last = nullptr;
+    // Any number of equal keys may pass before the next one that counts.
+    std::size_t visited = 0;
     const Visit visitFirst = [&](const char* key, RecordNumber record) {
-        if (!last || std::memcmp(last, key, length) != 0) visitAll(key, record);
-        last = key;
+        if (visited > 0 && std::memcmp(visited_[visited % 2].data(), key, length) == 0) return;
+        std::string& kept = visited_[++visited % 2];
+        kept.assign(key, length);
+        visitAll(kept.data(), record);
     };
     const Visit& visit = tag.isUnique ? visitFirst : visitAll;
 

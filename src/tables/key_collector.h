@@ -59,6 +59,7 @@ class KeyCollector {
     std::size_t read_ = 0;  // since then
     std::unique_ptr<QTemporaryFile> spilled_;
     std::unique_ptr<RunReader> finished_;  // the run that ended last
+    std::string visited_[2];               // the last two keys of a unique tag
 };
 
 // The order of `count` keys that stand side by side; equal ones stay as they are.
