@@ -42,16 +42,14 @@ Filter isGreater(const Field& field, Value value) {
 }
 
 Filter textBegins(const Field& field, QString beginning, Qt::CaseSensitivity letters) {
-    while (beginning.endsWith(u' '))
-        beginning.chop(1);
+    beginning.truncate(withoutTrailingBlanks(QStringView(beginning)).size());
     return [field, beginning = std::move(beginning), letters](const Record& record) {
         return record.text(field).startsWith(beginning, letters);
     };
 }
 
 Filter textContains(const Field& field, QString part, Qt::CaseSensitivity letters) {
-    while (part.endsWith(u' '))
-        part.chop(1);
+    part.truncate(withoutTrailingBlanks(QStringView(part)).size());
     return [field, part = std::move(part), letters](const Record& record) {
         return record.text(field).contains(part, letters);
     };

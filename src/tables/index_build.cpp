@@ -97,13 +97,6 @@ namespace {
 
 using Pages = std::set<PageOffset>;
 
-void setHead(File& file, PageOffset firstFree, std::uint32_t counter) {
-    char bytes[8];
-    qToLittleEndian(firstFree, bytes);
-    qToBigEndian(counter, bytes + 4);
-    file.write(4, bytes, sizeof bytes);
-}
-
 // None at all when the list contradicts itself.
 std::deque<PageOffset> freePages(PageCache& pages, const Pages& kept, PageOffset end) {
     Pages found;
@@ -204,7 +197,7 @@ void IndexFile::rebuildInPlace(const std::vector<TagSpec>& specs, KeyCollector& 
 
     std::deque<PageOffset> free = freePages(cache, kept, whole);
     // Should we be stopped on the way, nobody may take what we have used, or go on with the old trees.
-    setHead(*file_, 0, cache.counter() + 1);
+    cache.writeHead(0);
     PageWriter pages(*file_, end, std::move(free));
     for (std::size_t i = 0; i < specs.size(); ++i) {
         buildTree(keys, i, *file_, pages, places[i].page);
@@ -238,7 +231,7 @@ void IndexFile::rebuildInPlace(const std::vector<TagSpec>& specs, KeyCollector& 
     file_->flush();
 
     kept.insert(pages.used().begin(), pages.used().end());
-    setHead(*file_, freeTheRest(*file_, kept, pages.end()), cache.counter() + 2);
+    cache.writeHead(freeTheRest(*file_, kept, pages.end()));
 }
 
 }  // namespace tables

@@ -42,7 +42,7 @@ struct KeyNode {
     Kind kind = Kind::Truth;
     KeyType type = KeyType::Logical;  // never Currency or Integer: those are forms of a whole key
     int width = 0;                    // of a text: the longest that it can be
-    int room = 0;                     // bytes that text() may write on the way
+    int room = 0;                     // bytes that putText() may write on the way
 
     const Field* field = nullptr;
     const CodePage* codePage = nullptr;

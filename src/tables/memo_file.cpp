@@ -129,6 +129,4 @@ std::uint32_t MemoFile::append(const QByteArray& text, Content content) {
     return block;
 }
 
-void MemoFile::flush() { file_->flush(); }
-
 }  // namespace tables

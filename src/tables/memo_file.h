@@ -33,7 +33,6 @@ class MemoFile {
     // table drops it. Takes the memo file's lock for the moment.
     enum class Content { Picture = 0, Text = 1, Object = 2 };
     std::uint32_t append(const QByteArray& text, Content content = Content::Text);
-    void flush();
     File& file() { return *file_; }
 
    private:

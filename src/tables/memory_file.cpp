@@ -253,14 +253,10 @@ void MemoryFile::write(const QString& path) const {
                                .arg(QFileInfo(target).path())
                                .arg(QRandomGenerator::global()->generate64(), 16, 16, QChar('0'));
     try {
-        const auto file = File::create(beside);
+        auto file = File::create(beside);
         file->write(0, bytes.constData(), std::size_t(bytes.size()));
         file->flush();
-    } catch (...) {
-        removeFile(beside);
-        throw;
-    }
-    try {
+        file.reset();  // some systems rename no open file
         renameOver(beside, target);
     } catch (...) {
         removeFile(beside);

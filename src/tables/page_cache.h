@@ -33,9 +33,8 @@ class PageCache {
     }
     struct ChangedMeanwhile {};
 
-    // The directory's root, the first free page and the counter, as the file header has them.
+    // The directory's root and the first free page, as the file header has them.
     PageOffset directory() const { return directory_; }
-    std::uint32_t counter() const { return counter_; }
     PageOffset firstFree() const { return free_; }
     // Rises whenever what was in memory counts no more.
     std::uint64_t age() const { return age_; }
@@ -53,6 +52,7 @@ class PageCache {
     // Writes changed pages, with the counter raised before and after them. What makes the file longer
     // comes first: when the disk is full, nothing that others see has changed.
     void write();
+    void writeHead(PageOffset firstFree);  // the free list, and the counter raised
     void abandon();  // drops the changes; what trim() has written already is made known to others
     void forget();   // everything in memory
 
@@ -78,7 +78,6 @@ class PageCache {
     Stretch& stretch(PageOffset offset);
     void writePages();
     void writeFrom(std::int64_t start);  // changed pages from this offset on
-    void writeHead(PageOffset firstFree);
 
     File& file_;
     PageOffset directory_ = 0;

@@ -62,7 +62,6 @@ class Record {
            std::shared_ptr<const MemoFile> memos = {});
 
     const Layout& layout() const { return *layout_; }
-    const std::shared_ptr<const Layout>& sharedLayout() const { return layout_; }
     RecordNumber number() const { return number_; }
     bool isDeleted() const { return bytes_.size() != 0 && *bytes_.data() == '*'; }
 

@@ -8,6 +8,7 @@
 #include <stdexcept>
 
 #include "tables/layout.h"
+#include "tables/text.h"
 
 namespace tables {
 
@@ -88,9 +89,7 @@ void appendKey(QByteArray& key, const Value& value) {
     };
     key.append(char(value.index()));
     if (const auto* text = std::get_if<QString>(&value)) {
-        QStringView shown = *text;
-        while (shown.endsWith(u' '))
-            shown.chop(1);
+        const QStringView shown = withoutTrailingBlanks(QStringView(*text));
         key.append(reinterpret_cast<const char*>(shown.utf16()), shown.size() * 2);
         key.append(2, '\0');
     } else if (const auto* number = std::get_if<Decimal>(&value)) {

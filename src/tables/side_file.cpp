@@ -17,17 +17,6 @@ constexpr RecordNumber MostRecords = 1'000'000'000;
 
 QByteArray nameOf(const QString& path) { return path.mid(path.lastIndexOf('/') + 1).toUtf8(); }
 
-std::uint64_t checksum(const char* bytes, std::size_t length) {
-    std::uint64_t sum = 14695981039346656037u + length;
-    for (std::size_t i = 0; i < length; i += 8) {
-        std::uint64_t word = 0;
-        std::memcpy(&word, bytes + i, std::min<std::size_t>(8, length - i));
-        sum = (sum ^ word) * 1099511628211u;
-        sum ^= sum >> 29;
-    }
-    return sum;
-}
-
 class Writer {
    public:
     template <class Number>
@@ -136,7 +125,7 @@ QByteArray written(const Note& note) {
     const std::size_t length = std::size_t(bytes.size()) - ContentAt;
     Writer head;
     head.number(std::uint32_t(length));
-    head.number(checksum(bytes.constData() + ContentAt, length));
+    head.number(SideFile::checksum(bytes.constData() + ContentAt, length));
     bytes.replace(qsizetype(LengthAt), head.written().size(), head.written());
     bytes.append(qsizetype(note.tables.size()), '-');
     return std::move(bytes);
@@ -197,10 +186,21 @@ bool isComplete(const QByteArray& content, const QString& path) {
     const std::size_t length = head.number<std::uint32_t>();
     const std::uint64_t sum = head.number<std::uint64_t>();
     return std::size_t(content.size()) >= ContentAt + length &&
-           checksum(content.constData() + ContentAt, length) == sum;
+           SideFile::checksum(content.constData() + ContentAt, length) == sum;
 }
 
 }  // namespace
+
+std::uint64_t SideFile::checksum(const char* bytes, std::size_t length) {
+    std::uint64_t sum = 14695981039346656037u + length;
+    for (std::size_t i = 0; i < length; i += 8) {
+        std::uint64_t word = 0;
+        std::memcpy(&word, bytes + i, std::min<std::size_t>(8, length - i));
+        sum = (sum ^ word) * 1099511628211u;
+        sum ^= sum >> 29;
+    }
+    return sum;
+}
 
 SideFile SideFile::create(const QString& path, const Note& note) {
     const QByteArray content = written(note);

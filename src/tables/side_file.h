@@ -90,6 +90,7 @@ class SideFile {
     void decide(const std::vector<bool>& isAppended);
 
     void setState(Note::State state);
+    static std::uint64_t checksum(const char* bytes, std::size_t length);
     void remove();
 
    private:

@@ -51,6 +51,7 @@ class TableFile {
 
     // Records on disk now: the smaller of the header's count and what the file has room for.
     RecordNumber count() const;
+    std::int64_t offsetOf(RecordNumber number) const;
     // The bytes of `many` records from `first`. Damaged when they are not all there.
     void read(RecordNumber first, RecordNumber many, char* bytes) const;
     // One record, into an object whose buffer is used again.
@@ -109,7 +110,6 @@ class TableFile {
     bool isCurrent(IndexFile& index, int tag);
     void noteTested(const IndexFile& index);
     void prepare(Record& record, RecordNumber number) const;
-    std::int64_t offsetOf(RecordNumber number) const;
     Locks lock(std::int64_t high, std::int64_t low, std::int64_t lowLength, RecordNumber many);
     File::Lock lockTable();
     void buildAgain(IndexFile& index);

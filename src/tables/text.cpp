@@ -2,20 +2,12 @@
 
 namespace tables {
 
-namespace {
-
-QStringView trimmedRight(QStringView text) {
-    while (text.endsWith(u' '))
-        text.chop(1);
-    return text;
+bool sameText(QStringView a, QStringView b) {
+    return withoutTrailingBlanks(a) == withoutTrailingBlanks(b);
 }
 
-}  // namespace
-
-bool sameText(QStringView a, QStringView b) { return trimmedRight(a) == trimmedRight(b); }
-
 bool beginsWith(QStringView text, QStringView beginning) {
-    return text.startsWith(trimmedRight(beginning));
+    return text.startsWith(withoutTrailingBlanks(beginning));
 }
 
 std::string_view withoutTrailingBlanks(std::string_view bytes) {

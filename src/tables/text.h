@@ -31,5 +31,10 @@ class CodePage {
 };
 
 std::string_view withoutTrailingBlanks(std::string_view bytes);
+inline QStringView withoutTrailingBlanks(QStringView text) {
+    while (text.endsWith(u' '))
+        text.chop(1);
+    return text;
+}
 
 }  // namespace tables

@@ -1,7 +1,6 @@
 #include "tables/undo.h"
 
 #include <algorithm>
-#include <cstring>
 #include <unordered_map>
 
 #include "tables/table_file.h"
@@ -299,9 +298,7 @@ class TableUndo {
     std::string_view appended(RecordNumber number) const {
         return noted_.appended.substr((number - noted_.count - 1) * length_, length_);
     }
-    std::int64_t offsetOf(RecordNumber number) const {
-        return file_->layout()->headerLength() + std::int64_t(number - 1) * std::int64_t(length_);
-    }
+    std::int64_t offsetOf(RecordNumber number) const { return file_->offsetOf(number); }
 
     const Note::Table& noted_;
     const std::shared_ptr<TableFile> file_;

@@ -31,14 +31,9 @@ std::weak_ordering compare(const Value& a, const Value& b) {
         const double sizeA = sizeOf(a), sizeB = sizeOf(b);
         return ordering((sizeA > sizeB) - (sizeA < sizeB));
     }
-    if (const auto* text = std::get_if<QString>(&a)) {
-        QStringView textA = *text, textB = std::get<QString>(b);
-        while (textA.endsWith(u' '))
-            textA.chop(1);
-        while (textB.endsWith(u' '))
-            textB.chop(1);
-        return ordering(textA.compare(textB));
-    }
+    if (const auto* text = std::get_if<QString>(&a))
+        return ordering(withoutTrailingBlanks(QStringView(*text))
+                            .compare(withoutTrailingBlanks(QStringView(std::get<QString>(b)))));
     if (const auto* number = std::get_if<Decimal>(&a)) return *number <=> std::get<Decimal>(b);
     if (const auto* date = std::get_if<QDate>(&a))
         return date->toJulianDay() <=> std::get<QDate>(b).toJulianDay();

@@ -10,6 +10,7 @@
 #include <cstdlib>
 #include <cstring>
 
+#include "tables/side_file.h"
 #include "tables/structure.h"
 #include "tables/table_file.h"
 #include "tables/unit.h"
@@ -21,17 +22,6 @@ namespace {
 [[noreturn]] void wrong(const char* what) {
     std::fprintf(stderr, "%s\n", what);
     std::abort();
-}
-
-std::uint64_t checksum(const char* bytes, std::size_t length) {
-    std::uint64_t sum = 14695981039346656037u + length;
-    for (std::size_t i = 0; i < length; i += 8) {
-        std::uint64_t word = 0;
-        std::memcpy(&word, bytes + i, std::min<std::size_t>(8, length - i));
-        sum = (sum ^ word) * 1099511628211u;
-        sum ^= sum >> 29;
-    }
-    return sum;
 }
 
 // A table of its own, with a few records, copied anew for each input.
@@ -67,7 +57,7 @@ QByteArray sideFile(const std::uint8_t* data, std::size_t size) {
         return QByteArray(reinterpret_cast<const char*>(&value), bytes);
     };
     return "ZVUNIT1\n" + QByteArray(1, char(data[0])) + number(length, 4) +
-           number(checksum(content.constData(), length), 8) + content;
+           number(SideFile::checksum(content.constData(), length), 8) + content;
 }
 
 }  // namespace
