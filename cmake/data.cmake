@@ -1,9 +1,6 @@
 # What ships with the program is kept as text in data/ and made into the real thing by the build.
 
-set(ZRV_DATA_FOLDER ${ZRV_PROGRAM_FOLDER}/data)
-
-# Every data/NAME.table.txt becomes the table NAME, with its memo file and index, in the folder data
-# beside the program.
+# Every data/NAME.table.txt becomes the table NAME, with its memo file and index, beside the program.
 function(zrv_data_tables)
   add_executable(make_table src/tools/make_table.cpp)
   target_link_libraries(make_table PRIVATE tables)
@@ -13,12 +10,11 @@ function(zrv_data_tables)
   foreach(text ${texts})
     get_filename_component(name ${text} NAME)
     string(REPLACE ".table.txt" "" name ${name})
-    add_custom_command(OUTPUT ${ZRV_DATA_FOLDER}/${name}
-      COMMAND ${CMAKE_COMMAND} -E make_directory ${ZRV_DATA_FOLDER}
-      COMMAND make_table ${text} ${ZRV_DATA_FOLDER}/${name}
+    add_custom_command(OUTPUT ${ZRV_PROGRAM_FOLDER}/${name}
+      COMMAND make_table ${text} ${ZRV_PROGRAM_FOLDER}/${name}
       DEPENDS make_table ${text}
       COMMENT "Making the table ${name}" VERBATIM)
-    list(APPEND made ${ZRV_DATA_FOLDER}/${name})
+    list(APPEND made ${ZRV_PROGRAM_FOLDER}/${name})
   endforeach()
   add_custom_target(data_tables ALL DEPENDS ${made})
   add_dependencies(ZRV data_tables)

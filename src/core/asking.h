@@ -73,6 +73,15 @@ class Asking {
     virtual QString chooseFolder(const FolderQuestion& question) = 0;
     virtual QString choosePrinter(const QString& current) = 0;
 
+    // Screens that are needed where there are no windows, by the names under which they are known.
+    virtual bool FILE_ASK2UPDATE(const QString& stem) = 0;  // may an older file be converted?
+    virtual void FILE_CLIENT_INFORMATION() = 0;             // comes back when it is closed
+    virtual bool FILE_ARCHIVE_TEMP_MSG() = 0;               // go on in an archive copy?
+
+    // The panel that shows the selected client while no command runs (FILESELECTED).
+    virtual void showStatusPanel(bool visible) = 0;
+    virtual void updateStatusPanel() = 0;  // reads the selected client again
+
     // A notice stands in the upper right corner, one at a time: a new one takes the place of the old.
     enum class Notice {
         Passing,  // until the next key or click

@@ -1,10 +1,51 @@
 #include "core/selected_client.h"
 
+#include "core/client_tables.h"
+#include "platform/folders.h"
+
 namespace core {
 
 SelectedClient& selectedClient() {
     static SelectedClient selected;
     return selected;
+}
+
+void COPRO2MEM(const tables::Record& profile) {
+    SelectedClient& client = selectedClient();
+    const auto field = [&](const QByteArray& name) -> const tables::Field& {
+        return profile.layout().field(name);
+    };
+    const auto text = [&](const QByteArray& name) { return profile.text(field(name)); };
+    const auto number = [&](const QByteArray& name) { return int(profile.integer(field(name))); };
+    const auto captions = [&](auto& list, const QByteArray& before, const QByteArray& after) {
+        for (int n = 1; n <= list.count; ++n)
+            list[n] = text(before + QByteArray::number(n) + after);
+    };
+
+    client.gcCompany = text("COMPANY").trimmed();
+    client.gcEntity = text("ENTITY");
+    client.gdYr_End = profile.date(field("YR_END"));
+    client.gdLast_BU = profile.date(field("LAST_BU"));
+    client.gnACLEN = number("ACLEN");
+    client.gcACPIC = text("ACPIC");
+    client.gnDeptStart = number("DEPTSTART");
+    client.gnDeptLen = number("DEPTLEN");
+    client.gnNO_BOOKS = number("NO_BOOKS");
+    captions(client.gcBT, "BT", "");
+    captions(client.gcBTD, "BT", "D");
+    captions(client.gcGPrompt, "G", "PROMPT");
+    captions(client.gcPYPrompt, "PY", "PROMPT");
+    client.gcDefaultBook = 1;
+    client.glOmitZeroBalAccts = profile.flag(field("ZEROBAL"));
+    client.glRpt2Disk = profile.flag(field("RPT2DISK"));
+    client.gcR2D_Folder = platform::withSeparator(text("R2D_FOLDER").trimmed());
+    client.gnDefSort = std::max(number("DEFSORT"), 1);
+    client.gnDefBook = std::max(number("DEFBOOK"), 1);
+}
+
+void loadProfile() {
+    const tables::Table profile = openMember(selectedClient().gcFileSelected, Member::COPRO);
+    COPRO2MEM(profile.record(1));
 }
 
 }  // namespace core

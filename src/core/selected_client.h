@@ -8,6 +8,7 @@
 #include <QString>
 
 #include "core/numbered.h"
+#include "tables/record.h"
 
 namespace core {
 
@@ -48,5 +49,9 @@ struct SelectedClient {
 };
 
 SelectedClient& selectedClient();
+
+// Takes over what the profile's record says.
+void COPRO2MEM(const tables::Record& profile);
+void loadProfile();  // the selected client's, from the disk
 
 }  // namespace core

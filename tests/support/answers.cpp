@@ -68,6 +68,14 @@ QString Answers::choosePrinter(const QString& current) {
     return textTo("", current).value_or(QString());
 }
 
+bool Answers::FILE_ASK2UPDATE(const QString& stem) {
+    return answerTo("FILE_ASK2UPDATE", stem) == Answer(Button::Yes);
+}
+void Answers::FILE_CLIENT_INFORMATION() { answerTo("FILE_CLIENT_INFORMATION", ""); }
+bool Answers::FILE_ARCHIVE_TEMP_MSG() {
+    return answerTo("FILE_ARCHIVE_TEMP_MSG", "") == Answer(Button::Yes);
+}
+
 void Answers::notice(const QString& text, Notice) { texts << (standingNotice = text); }
 void Answers::clearNotice() { standingNotice.clear(); }
 void Answers::noticeAndWait(const QString& text, std::optional<std::chrono::seconds>) {

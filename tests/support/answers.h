@@ -19,13 +19,16 @@ class Answers : public core::Asking {
     Answers() { core::setAsking(this); }
     ~Answers() override;
 
-    // A message or question with this title. To be answered by a button, or by a text, path or
-    // printer; Button::Cancel leaves a chooser without a choice. Choosing a printer has no title.
+    // A message or question with this title, or a screen of this name. To be answered by a button, or
+    // by a text, path or printer; Button::Cancel leaves a chooser without a choice, and a screen that
+    // asks wants Yes or No. Choosing a printer has no title.
     using Answer = std::variant<core::Button, QString>;
     void expect(const QString& title, Answer answer = core::Button::Ok);
 
     QStringList texts;       // of everything that was asked or told, notices included
     QString standingNotice;  // empty when there is none
+    bool isStatusPanelShown = true;
+    int statusPanelUpdates = 0;
 
     // What was asked, in full.
     std::vector<core::Message> messages;
@@ -37,6 +40,11 @@ class Answers : public core::Asking {
     QString chooseFile(const core::FileQuestion& question) override;
     QString chooseFolder(const core::FolderQuestion& question) override;
     QString choosePrinter(const QString& current) override;
+    bool FILE_ASK2UPDATE(const QString& stem) override;
+    void FILE_CLIENT_INFORMATION() override;
+    bool FILE_ARCHIVE_TEMP_MSG() override;
+    void showStatusPanel(bool visible) override { isStatusPanelShown = visible; }
+    void updateStatusPanel() override { ++statusPanelUpdates; }
     void notice(const QString& text, Notice kind) override;
     void clearNotice() override;
     void noticeAndWait(const QString& text, std::optional<std::chrono::seconds> time) override;

@@ -1,0 +1,56 @@
+#include "core/posted_totals.h"
+
+#include "core/client_tables.h"
+#include "tables/cursor.h"
+
+namespace core {
+
+using tables::Cursor;
+using tables::Field;
+using tables::Money;
+using tables::Table;
+
+namespace {
+
+// By the number of the header: the books to which the entry is posted.
+QHash<QString, QString> booksOfEntries(const Table& headers) {
+    QHash<QString, QString> books;
+    const Field &htno = headers.field("HTNO"), &post2book = headers.field("POST2BOOK");
+    const Field* status = headers.findField("STATUS");  // journal entries have one
+    Cursor header(headers);
+    while (header.next())
+        if ((!status || header.flag(*status)) && !books.contains(header.text(htno)))
+            books.insert(header.text(htno), header.text(post2book));
+    return books;
+}
+
+void addLines(const Table& headers, const Table& lines, int bookCount,
+              Numbered<Money, 3> PostedTotals::*totals, QHash<QString, PostedTotals>& sums) {
+    const QHash<QString, QString> books = booksOfEntries(headers);
+    const Field &htno = lines.field("HTNO"), &acno = lines.field("ACNO"), &amt = lines.field("AMT");
+    Cursor line(lines);
+    while (line.next()) {
+        const QString postedTo = books.value(line.text(htno));
+        if (postedTo.isEmpty()) continue;
+        auto& sum = sums[line.text(acno).toUpper()].*totals;
+        for (int book = 1; book <= bookCount; ++book)
+            if (postedTo.mid(book - 1, 1) == "1") sum[book] += line.money(amt);
+    }
+}
+
+}  // namespace
+
+QHash<QString, PostedTotals> postedTotals(const QString& stem, const OpenTable& open) {
+    const auto member = [&](Member table) { return open(memberPath(stem, table)); };
+    const Table profile = member(Member::COPRO);
+    int books = 3;
+    if (Cursor company(profile); company.first())
+        books = std::clamp(int(company.integer(profile.field("NO_BOOKS"))), 1, 3);
+
+    QHash<QString, PostedTotals> sums;
+    addLines(member(Member::CTH), member(Member::CTD), books, &PostedTotals::TR, sums);
+    addLines(member(Member::JTH), member(Member::JTD), books, &PostedTotals::JE, sums);
+    return sums;
+}
+
+}  // namespace core

@@ -1,0 +1,25 @@
+// What the stored cash transactions and journal entries add up to, for each account and book. The
+// chart of accounts keeps these totals as TR1 ... TR3 and JE1 ... JE3.
+#pragma once
+
+#include <QHash>
+#include <QString>
+#include <functional>
+
+#include "core/numbered.h"
+#include "tables/table.h"
+
+namespace core {
+
+struct PostedTotals {
+    Numbered<tables::Money, 3> TR, JE;  // by book
+};
+
+// Opens the tables of the client file one by one.
+using OpenTable = std::function<tables::Table(const QString& path)>;
+
+// By account number in upper case. Lines without a header count nowhere, nor do entries that are not
+// posted, nor books that the client does not keep.
+QHash<QString, PostedTotals> postedTotals(const QString& stem, const OpenTable& open);
+
+}  // namespace core

@@ -1,0 +1,19 @@
+// How a client file becomes the selected one, and the list of those that were selected last.
+#pragma once
+
+#include <QString>
+
+namespace core {
+
+// Answers the stem, or an empty text when a check has refused the file; the selection then stays as
+// it was. `llShowClientInfo` opens Client Information afterwards.
+QString SELECT_FILE(const QString& lcFileSelected, bool llShowClientInfo = true,
+                    bool llUpdateMRSF = true);
+void SELECT_FILE2(const QString& stem);  // without any check
+// Entry "1" ... "8" of the recent files.
+QString QuikSelect(const QString& lcFileNumber, bool llShowClientInfo = false);
+
+void UPDATE_MRSF();  // the selected file comes first
+void REMOVE_FROM_MRSF(const QString& stem);
+
+}  // namespace core

@@ -1,0 +1,36 @@
+// Folders, drives and files as the running system has them. Every folder answered here ends in the
+// system's separator.
+#pragma once
+
+#include <QString>
+
+namespace platform {
+
+// Of the running program file: what ships with the program lies there.
+QString programFolder();
+void setProgramFolder(const QString& folder);  // for tests alone
+
+// The user's own folder: USERPROFILE, or his home.
+QString userFolder();
+// Where the program keeps what belongs to this user, or to all users of the computer:
+// AppData\Local\<name>\ below USERPROFILE, <name>\ below ALLUSERSPROFILE.
+enum class For { User, AllUsers };
+QString systemFolder(const QString& name, For whom);
+// The drive of the current folder on Windows ("C:\"), else the user's folder: there a new
+// configuration puts the data folder.
+QString startOfDataFolder();
+
+QString withSeparator(const QString& folder);  // an empty one stays empty
+// "C:\", "\\server\share\" or "/".
+QString rootOf(const QString& path);
+bool isReachable(const QString& path);  // its drive or share
+
+// Are the two one file, whatever the spelling? A missing file is the same as one whose folder and
+// name are the same.
+bool isSameFile(const QString& a, const QString& b);
+
+// A path that no file has yet: the folder, "ZRV06_", the number of the process, a unique part and the
+// extension. At the program's end such files go.
+QString temporaryPath(const QString& folder, const QString& extension = ".TMP");
+
+}  // namespace platform
