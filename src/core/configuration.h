@@ -3,16 +3,29 @@
 #pragma once
 
 #include <QString>
+#include <utility>
+#include <vector>
 
 #include "tables/table.h"
+#include "tables/value.h"
 
 namespace core {
 
 QString configurationPath();
 tables::Table openConfiguration();
 
-void DECLARE_PUBLICS();  // settings and selected client as they are before anything is loaded
-void MAKE_CFG();         // creates or repairs the table, then loads it
+// Writes these fields of the record in one change, and nothing while there is no table. A text that has
+// no room there, or characters that tables don't know, leaves its field empty: folders are then the
+// usual ones, and the client is missing among the recent ones at the next start. Answers whether
+// everything is stored.
+bool putInConfiguration(const std::vector<std::pair<QByteArray, tables::Value>>& values);
+
+// Settings and selected client as they are before anything is loaded; folders of the program itself
+// stay.
+void DECLARE_PUBLICS();
+// Creates or repairs the table, then loads it. One that cannot be read is kept under another name,
+// which the user is told, and the settings are those of a new configuration.
+void MAKE_CFG();
 // Loads it, and makes sure that the data, backup and archive folders exist. Books and captions of a
 // selected client stay his own.
 void CFG_TO_MEM();

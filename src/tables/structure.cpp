@@ -167,7 +167,8 @@ void createTable(const QString& path, const Layout& layout, const std::vector<Ta
     table.putInPlace();
 }
 
-void changeFields(const QString& path, const std::vector<Field>& fields, Cut cut) {
+void changeFields(const QString& path, const std::vector<Field>& fields, Cut cut,
+                  const std::vector<TagSpec>* newTags) {
     Table old = openToReplace(path);
     TableFile& file = old.file();
     const auto isPlain = [](const Field& field) { return std::strchr("CNDL", field.type); };
@@ -192,7 +193,13 @@ void changeFields(const QString& path, const std::vector<Field>& fields, Cut cut
     }
 
     if (old.layout().hasMemos() && !layout->hasMemos()) changed.dropFile(memos);
+    const QString structural = structuralIndexOf(old.path());
+    if (newTags && !newTags->empty())
+        changed.addIndex(structural, *newTags);
+    else if (newTags && old.layout().hasStructuralIndex())
+        changed.dropFile(structural);
     for (const auto& index : file.indexes()) {
+        if (newTags && index->file().path().compare(structural, Qt::CaseInsensitive) == 0) continue;
         std::vector<TagSpec> tags;
         const auto isUnderstood = [&](const QByteArray& text) {
             return KeyExpression::compile(text.toStdString(), layout).has_value();

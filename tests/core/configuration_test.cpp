@@ -1,0 +1,257 @@
+// The configuration from the first start on: made, loaded, repaired, replaced.
+#include "core/configuration.h"
+
+#include <gtest/gtest.h>
+
+#include <QDir>
+#include <QFile>
+
+#include "core/selected_client.h"
+#include "core/settings.h"
+#include "core/table_master.h"
+#include "platform/folders.h"
+#include "support/answers.h"
+#include "support/client.h"
+#include "tables/structure.h"
+#include "tables/unit.h"
+
+namespace core {
+
+namespace {
+
+class ConfigurationTest : public testing::Test {
+   protected:
+    void start() {
+        DECLARE_PUBLICS();
+        MAKE_CFG();
+    }
+    QString stored(const char* field) const {
+        const tables::Table table = openConfiguration();
+        return table.record(1).text(table.field(field));
+    }
+    QByteArray bytes() const {
+        QFile file(configurationPath());
+        return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
+    }
+    // All fields but those that `change` leaves out, or has changed.
+    void rebuild(const std::function<bool(tables::Field&)>& change) {
+        std::vector<tables::Field> fields = openConfiguration().layout().fields();
+        std::erase_if(fields, [&](tables::Field& field) { return !change(field); });
+        tables::changeFields(configurationPath(), fields);
+    }
+
+    NewUser user;
+    Answers answers;
+};
+
+}  // namespace
+
+TEST_F(ConfigurationTest, FirstStartMakesTheRecordAndTheFolders) {
+    start();
+    const QString data = platform::withSeparator(user.path("ZRVDATA"));
+    const std::vector<std::pair<const char*, QString>> expected = {
+        {"LASTFILE1", "1."},
+        {"LASTFILE8", "8."},
+        {"LASTCOMP1", ""},
+        {"DATADIR", data},
+        {"BU_DEST", platform::withSeparator(data + "BACKUPS")},
+        {"ARCDIR", platform::withSeparator(data + "ARCHIVES")},
+        {"AUTOARC", "F"},
+        {"CENTURY", "19"},
+        {"ROLLOVER", "20"},
+        {"FORMADJ", "100"},
+        {"XPTHEMES", "T"},
+        {"WTOOLBAR", "T"},
+        {"DL_OPTION", "1"},
+        {"DL_SOURCE", ""},
+        {"DL_LAST", ""},
+        {"PFP", "F"},
+        {"RFP", "F"},
+        {"RSHADING", "T"},
+        {"ATB_RPT", "1"},
+        {"AUTOSELECT", "T"},
+        {"ACCTLIST", "T"},
+        {"NO_BOOKS", "1"},
+        {"BT1", "TX"},
+        {"BT2", "BK"},
+        {"BT3", "OT"},
+        {"BT1D", "INCOME TAXES"},
+        {"BT2D", "FINANCIAL STATEMENTS"},
+        {"BT3D", "OTHER"},
+        {"G1PROMPT", "Group 1"},
+        {"G10PROMPT", "Group 10"},
+        {"PY1PROMPT", "Prior Year 1"},
+        {"PY10PROMPT", "Prior Year 10"},
+        {"R1_CODE", "DO APP_MENU WITH 305"},
+        {"R1_TIPS", "Chart of Accounts"},
+        {"R8_CODE", "DO APP_MENU WITH 365"},
+        {"R8_TIPS", "Journal Entries"},
+        {"R9_CODE", ""},
+        {"QANAME", "1"},
+        {"QAOPEN", "2"},
+        {"QADOCK", "2"},
+        {"QALEFT", "-32768"},
+        {"QATOP", "-32768"},
+        {"QAWIDTH", "0"},
+        {"QAHEIGHT", "0"},
+        {"QACLICK", "1"},
+        {"SMTP_D1", ""},
+        {"SMTP_W2", ""}};
+    for (const auto& [field, value] : expected)
+        EXPECT_EQ(stored(field), value) << field;
+    EXPECT_EQ(openConfiguration().layout().recordLength(), 8296);
+    EXPECT_EQ(openConfiguration().layout().fields().size(), 115u);
+
+    EXPECT_EQ(settings().gcDataDir, data);
+    for (const QString& folder : {data, settings().gcBU_Dest, settings().gcArcDir})
+        EXPECT_TRUE(folder.startsWith(data) && QDir(folder).exists()) << folder.toStdString();
+    EXPECT_EQ(settings().gcLastFile[3], "3.");
+    EXPECT_EQ(selectedClient().gcBTD[2], "FINANCIAL STATEMENTS");
+    EXPECT_EQ(selectedClient().gcGPrompt[10], "Group 10");
+}
+
+TEST_F(ConfigurationTest, SecondStartChangesNothing) {
+    start();
+    const QByteArray before = bytes();
+    const QFileInfo file(configurationPath());
+    const QDateTime written = file.lastModified();
+    const QStringList files = QDir(settings().gcSysFiles).entryList(QDir::Files | QDir::Hidden);
+    start();
+    EXPECT_EQ(bytes(), before);
+    EXPECT_EQ(QFileInfo(configurationPath()).lastModified(), written);
+    EXPECT_EQ(QDir(settings().gcSysFiles).entryList(QDir::Files | QDir::Hidden), files);
+}
+
+TEST_F(ConfigurationTest, LoadsWhatIsStored) {
+    start();
+    const QString folder = user.path("elsewhere");
+    ASSERT_TRUE(putInConfiguration({{"DATADIR", folder},
+                                    {"BU_DEST", QString()},
+                                    {"LASTFILE2", QString("2. /clients/ABC")},
+                                    {"FORMADJ", tables::valueOf(125)},
+                                    {"RFP", true},
+                                    {"PY2PROMPT", QString("Budget")},
+                                    {"R15_TIPS", QString("Groups")}}));
+    start();
+    EXPECT_EQ(stored("DATADIR"), folder);
+    EXPECT_EQ(settings().gcDataDir, platform::withSeparator(folder));
+    EXPECT_EQ(settings().gcBU_Dest, platform::withSeparator(folder + "/BACKUPS"));
+    EXPECT_EQ(stored("BU_DEST"), settings().gcBU_Dest);
+    EXPECT_EQ(settings().gcArcDir, platform::withSeparator(user.path("ZRVDATA/ARCHIVES")));
+    EXPECT_TRUE(QDir(settings().gcBU_Dest).exists());
+    EXPECT_EQ(settings().gcLastFile[2], "2. /clients/ABC");
+    EXPECT_EQ(settings().gnFormAdj, 125);
+    EXPECT_EQ(settings().gnDefSS, 125);
+    EXPECT_TRUE(settings().glRFP);
+    EXPECT_EQ(settings().gcPYPrompt[2], "Budget");
+    EXPECT_EQ(settings().gaQRpts[15].caption, "Groups");
+}
+
+TEST_F(ConfigurationTest, ASelectedClientKeepsHisBooksAndCaptions) {
+    start();
+    selectedClient().glFileSelected = true;
+    selectedClient().gcFileSelected = user.makeClient("ABC");
+    loadProfile();
+    selectedClient().gcGPrompt[1] = "Tax lines";
+    putInConfiguration({{"BT1", QString("OT")}, {"G1PROMPT", QString("Form 1120")}});
+    CFG_TO_MEM();
+    EXPECT_EQ(settings().gcBT[1], "OT");
+    EXPECT_EQ(settings().gcGPrompt[1], "Form 1120");
+    EXPECT_EQ(selectedClient().gcBT[1], "TX");
+    EXPECT_EQ(selectedClient().gcGPrompt[1], "Tax lines");
+}
+
+// BT1 and G1PROMPT are the beginnings of other names; FORMADJ must not come back as 0 per cent.
+TEST_F(ConfigurationTest, TablesOfOlderReleasesGetWhatTheyLack) {
+    start();
+    const QString password = "{s1}" + QString(75, 'x');
+    putInConfiguration({{"BT1D", QString("OUR OWN BOOKS")},
+                        {"SMTP_W1", QString("plain password")},
+                        {"RFP", true},
+                        {"LASTFILE1", QString("1. /clients/ABC")}});
+    rebuild([](tables::Field& field) {
+        if (field.name == "SMTP_W1") field.width = 15;
+        const QByteArrayList lacking = {"RSHADING", "ATB_RPT", "BT1", "FORMADJ", "G1PROMPT"};
+        return !lacking.contains(field.name);
+    });
+    start();
+    EXPECT_EQ(openConfiguration().layout().recordLength(), 8296);
+    EXPECT_TRUE(settings().glRShading);
+    EXPECT_EQ(stored("ATB_RPT"), "1");
+    EXPECT_EQ(settings().gcBT[1], "TX");
+    EXPECT_EQ(settings().gnFormAdj, 100);
+    EXPECT_EQ(settings().gcGPrompt[1], "Group 1");
+    EXPECT_EQ(settings().gcBTD[1], "OUR OWN BOOKS");
+    EXPECT_TRUE(settings().glRFP);
+    EXPECT_EQ(settings().gcLastFile[1], "1. /clients/ABC");
+    EXPECT_EQ(stored("SMTP_W1"), "plain password");
+    EXPECT_TRUE(putInConfiguration({{"SMTP_W1", password}}));
+    EXPECT_EQ(stored("SMTP_W1"), password);
+}
+
+TEST_F(ConfigurationTest, AFolderThatCannotBeReachedIsNotMade) {
+    start();
+    for (const QString& folder : {QString("\\\\server\\share\\ZRVDATA"), QString("Q:\\ZRVDATA"),
+                                  configurationPath() + "/ZRVDATA"}) {
+        putInConfiguration({{"DATADIR", folder}, {"BU_DEST", QString()}});
+        start();
+        EXPECT_EQ(settings().gcDataDir, platform::withSeparator(folder));
+        EXPECT_FALSE(QDir(folder).exists());
+        EXPECT_EQ(settings().gcBU_Dest, "");
+        EXPECT_EQ(settings().gcArcDir, "");
+        EXPECT_EQ(stored("BU_DEST"), "");
+    }
+}
+
+TEST_F(ConfigurationTest, APathThatTablesCannotHoldIsTheUsualOneAgain) {
+    for (const QString& name : {QString::fromUtf8("Ирина"), QString(250, 'x')}) {
+        ASSERT_TRUE(QDir(user.folder.path()).mkpath(name));
+        qputenv("USERPROFILE", user.path(name).toUtf8());
+        QFile::remove(configurationPath());
+        start();
+        EXPECT_EQ(stored("DATADIR"), "");
+        EXPECT_EQ(settings().gcDataDir, platform::withSeparator(user.path(name) + "/ZRVDATA"));
+        EXPECT_TRUE(QDir(settings().gcBU_Dest).exists());
+        EXPECT_FALSE(putInConfiguration({{"LASTFILE1", "1. " + settings().gcDataDir + "ABC"}}));
+        start();
+        EXPECT_EQ(settings().gcLastFile[1], "1.");
+    }
+}
+
+// Cut off anywhere, overwritten, or no table at all: the program starts, and what there was is kept.
+TEST_F(ConfigurationTest, ADamagedTableIsKeptBesideANewOne) {
+    start();
+    const QByteArray whole = bytes();
+    const qsizetype header = whole.size() - 8296 - 1;
+    int n = 0;
+    for (const QByteArray& damaged :
+         {QByteArray(), whole.left(100), whole.left(header), whole.left(header + 5000),
+          QByteArray(whole.size(), '\0'), QByteArray("a text of somebody")}) {
+        {
+            QFile file(configurationPath());
+            ASSERT_TRUE(file.open(QFile::WriteOnly));
+            file.write(damaged);
+        }
+        answers.expect("CONFIGURATION DAMAGED!");
+        start();
+        EXPECT_EQ(settings().gnFormAdj, 100) << n;
+        QFile kept(settings().gcSysFiles + QString("ZRV06_DAMAGED_%1.CFG").arg(++n));
+        ASSERT_TRUE(kept.open(QFile::ReadOnly)) << n;
+        EXPECT_EQ(kept.readAll(), damaged) << n;
+    }
+}
+
+// Stopped between making the table and its record, or while the record was written.
+TEST_F(ConfigurationTest, ABrokenOffFirstStartIsFinished) {
+    VALIDATE_FS(configurationPath(), Validate::Repair);
+    EXPECT_EQ(openConfiguration().recordCount(), 0u);
+    start();
+    EXPECT_EQ(stored("BT1"), "TX");
+
+    tables::erase(openConfiguration(), 1);
+    start();
+    EXPECT_FALSE(openConfiguration().record(1).isDeleted());
+    EXPECT_EQ(openConfiguration().recordCount(), 1u);
+}
+
+}  // namespace core
