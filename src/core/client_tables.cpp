@@ -6,7 +6,9 @@
 #include <set>
 
 #include "core/posted_totals.h"
+#include "tables/cursor.h"
 #include "tables/file.h"
+#include "tables/new_table.h"
 #include "tables/structure.h"
 #include "tables/unit.h"
 
@@ -61,8 +63,43 @@ std::vector<TagSpec> accountTags() {
     return tags;
 }
 
+const QByteArrayList BalanceOfBook = {"BB", "TR", "JE", "EB"};  // followed by its number
+
 const std::vector<TagSpec> LineTags = {
     {"HTNO_ACNO", "HTNO+ACNO"}, {"HTNO_DTNO", "HTNO+DTNO"}, {"DTNO_HTNO", "DTNO+HTNO"}};
+
+void removeTable(const QString& path) {
+    tables::recover(path);  // what is noted for the old table must not reach the new one
+    const QString found = tables::actualPath(path);
+    if (!QFileInfo::exists(found)) return;
+    // Whoever has it open would go on writing to a file without a name.
+    tables::File::open(found, tables::File::Access::ReadWrite, tables::File::Sharing::Exclusive);
+    tables::removeFile(found);
+}
+
+// Older releases know one closing account, which stands in the profile. Empty when there is none, or
+// no profile that can be read.
+QString oldClosingAccount(const QString& stem) {
+    try {
+        const Table profile =
+            openMember(stem, Member::COPRO, {.readOnly = true, .ask = false, .withIndex = false});
+        const tables::Field* account = profile.findField("ACCLOSE");
+        tables::Cursor company(profile);
+        return account && company.first() ? company.text(*account) : QString();
+    } catch (const tables::TableError& error) {
+        if (error.trouble == tables::Trouble::InUse) throw;  // it can be read later
+        return {};
+    }
+}
+
+void numberAccounts(const Table& accounts) {
+    const tables::Field& pk = accounts.field("PK");
+    tables::Unit::run(accounts, [&](tables::Unit& unit) {
+        std::int64_t key = 0;
+        for (tables::Cursor account(accounts, "ACNO"); account.next();)
+            unit.put(accounts, account.number(), pk, tables::valueOf(++key));
+    });
+}
 
 // The member whose extension ends this path.
 const MemberTable* memberOf(const QString& path) {
@@ -133,8 +170,30 @@ bool IS_DATA_FILE(const QString& file) {
 void Make_B(Member member, const QString& stem, const QString& extension) {
     const MemberTable& table = memberTable(member);
     const QString path = stem + (extension.isEmpty() ? QString(table.extension) : extension);
-    tables::removeFile(tables::actualPath(path));
-    tables::createTable(path, *tables::Layout::parse(table.fields));
+    const auto layout = tables::Layout::parse(table.fields);
+    tables::retrying([&] {
+        removeTable(path);
+        const QString closing = member == Member::ACCLOSE ? oldClosingAccount(stem) : QString();
+        if (closing.isEmpty()) return tables::createTable(path, *layout);
+
+        // In one piece: once the table is there, nobody looks into the profile again.
+        tables::NewTable accounts(path, layout);
+        tables::Record account(layout);
+        account.set(layout->field("ACNO"), closing);
+        account.set(layout->field("PCT"), 100);
+        accounts.append(account);
+        accounts.putInPlace();
+    });
+}
+
+void Make_CDX(Member member, const QString& stem, bool llFixPKs) {
+    const QString path = memberPath(stem, member);
+    {
+        const Table table(path, {.exclusive = true, .withIndex = false});
+        tables::removeFile(tables::actualPath(stem + memberTable(member).indexExtension()));
+    }
+    const Table table(path, {.exclusive = true});  // builds what is missing
+    if (llFixPKs && member == Member::COA) numberAccounts(table);
 }
 
 QString sideFileOf(const QString& stem) {
@@ -184,33 +243,32 @@ QList<QByteArray> ClientTableRules::keyOf(const QString& table) const {
 
 void ClientTableRules::settle(tables::Repair& repair,
                               const std::vector<tables::Overwritten>& found) const {
-    // Accounts whose balances are in doubt, by the chart that holds them.
-    std::map<QString, std::set<tables::RecordNumber>> accounts;
+    // Balances in doubt, by the chart that holds them: account and book.
+    std::map<QString, std::set<std::pair<tables::RecordNumber, int>>> charts;
     for (const tables::Overwritten& value : found) {
         const MemberTable* member = memberOf(value.table);
-        const bool isBalance =
-            value.field.size() == 3 && value.field.back() >= '1' && value.field.back() <= '3';
-        if (member && member->member == Member::COA && isBalance)
-            accounts[value.table].insert(value.number);
+        if (!member || member->member != Member::COA || value.field.size() != 3) continue;
+        const int book = value.field.back() - '0';
+        if (book >= 1 && book <= 3 && BalanceOfBook.contains(value.field.first(2)))
+            charts[value.table].insert({value.number, book});
     }
-    for (const auto& [path, numbers] : accounts) {
-        const auto totals =
-            postedTotals(stemOf(path), [&](const QString& table) { return repair.open(table); });
-        const Table chart = repair.open(path);
-        for (const tables::RecordNumber number : numbers) {
+    const OpenTable open = [&](const QString& table) { return repair.open(table); };
+    for (const auto& [path, balances] : charts) {
+        const int books = booksKept(open(memberPath(stemOf(path), Member::COPRO)));
+        const auto totals = postedTotals(stemOf(path), open);
+        const Table chart = open(path);
+        for (const auto& [number, book] : balances) {
+            if (book > books) continue;
+            const auto field = [&](const char* name) -> const tables::Field& {
+                return chart.field(name + QByteArray::number(book));
+            };
             const tables::Record account = chart.record(number);
-            const PostedTotals sums = totals.value(account.text(chart.field("ACNO")).toUpper());
-            for (int book = 1; book <= 3; ++book) {
-                const auto field = [&](const char* name) -> const tables::Field& {
-                    return chart.field(name + QByteArray::number(book));
-                };
-                const auto put = [&](const char* name, tables::Money amount) {
-                    repair.put(chart, number, field(name), tables::valueOf(amount));
-                };
-                put("TR", sums.TR[book]);
-                put("JE", sums.JE[book]);
-                put("EB", account.money(field("BB")) + sums.TR[book] + sums.JE[book]);
-            }
+            const PostedTotals posted = totals.value(account.text(chart.field("ACNO")).toUpper());
+            const tables::Money TR = posted.TR[book], JE = posted.JE[book];
+            repair.put(chart, number, field("TR"), tables::valueOf(TR));
+            repair.put(chart, number, field("JE"), tables::valueOf(JE));
+            repair.put(chart, number, field("EB"),
+                       tables::valueOf(account.money(field("BB")) + TR + JE));
         }
     }
 }

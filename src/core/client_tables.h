@@ -55,11 +55,13 @@ QString stemOf(const QString& file);
 // Is there a client file of that name? A path of any of its files will do.
 bool IS_DATA_FILE(const QString& file);
 
-// Make_B1 ... Make_B11: the empty table, with its index; in the place of one that is there already.
-// Another extension than its own gives a table without an index.
+// Make_B1 ... Make_B11: the empty table, with its index; in the place of one that is there already,
+// unless somebody has that one open. Another extension than its own gives a table without an index.
+// The closing accounts begin with the single one that older profiles name.
 void Make_B(Member member, const QString& stem, const QString& extension = {});
-// Make_B2_CDX ... Make_B8_CDX: the index, built anew. `llFixPKs` numbers the accounts from 1 in the
-// order of their types.
+// Make_B2_CDX ... Make_B8_CDX: the index, erased and built anew while nobody else has the table open.
+// `llFixPKs` also numbers the accounts from 1 in the order of their account numbers; deleted ones
+// keep their key.
 void Make_CDX(Member member, const QString& stem, bool llFixPKs = false);
 
 // What the table engine has to know about client files. In force from the program's start on.

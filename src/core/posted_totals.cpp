@@ -1,5 +1,7 @@
 #include "core/posted_totals.h"
 
+#include <algorithm>
+
 #include "core/client_tables.h"
 #include "tables/cursor.h"
 
@@ -40,13 +42,15 @@ void addLines(const Table& headers, const Table& lines, int bookCount,
 
 }  // namespace
 
+int booksKept(const Table& profile) {
+    Cursor company(profile);
+    if (!company.first()) return 3;
+    return std::clamp(int(company.integer(profile.field("NO_BOOKS"))), 1, 3);
+}
+
 QHash<QString, PostedTotals> postedTotals(const QString& stem, const OpenTable& open) {
     const auto member = [&](Member table) { return open(memberPath(stem, table)); };
-    const Table profile = member(Member::COPRO);
-    int books = 3;
-    if (Cursor company(profile); company.first())
-        books = std::clamp(int(company.integer(profile.field("NO_BOOKS"))), 1, 3);
-
+    const int books = booksKept(member(Member::COPRO));
     QHash<QString, PostedTotals> sums;
     addLines(member(Member::CTH), member(Member::CTD), books, &PostedTotals::TR, sums);
     addLines(member(Member::JTH), member(Member::JTD), books, &PostedTotals::JE, sums);

@@ -18,6 +18,8 @@ struct PostedTotals {
 // Opens the tables of the client file one by one.
 using OpenTable = std::function<tables::Table(const QString& path)>;
 
+int booksKept(const tables::Table& profile);
+
 // By account number in upper case. Lines without a header count nowhere, nor do entries that are not
 // posted, nor books that the client does not keep.
 QHash<QString, PostedTotals> postedTotals(const QString& stem, const OpenTable& open);

@@ -1,0 +1,99 @@
+#include "core/accounts.h"
+
+#include <gtest/gtest.h>
+
+#include "core/entity.h"
+#include "support/answers.h"
+#include "support/client.h"
+#include "tables/cursor.h"
+
+using namespace core;
+using tables::Cursor;
+using tables::Record;
+using tables::Table;
+
+namespace {
+
+Record newAccount(const Table& accounts, const QString& number) {
+    Record account = accounts.newRecord();
+    account.set(accounts.field("ACNO"), number);
+    return account;
+}
+
+TEST(Accounts, GetKeysThatNoOtherHasHad) {
+    NewUser user;
+    const Table accounts = openMember(user.makeClient("ABC"), Member::COA);
+    const tables::Field& pk = accounts.field("PK");
+    EXPECT_EQ(GET_NEW_PK(accounts), 1);
+
+    Record first = newAccount(accounts, "1001"), second = newAccount(accounts, "1002");
+    appendAccount(accounts, first);
+    const int proposed = GET_NEW_PK(accounts);
+    appendAccount(accounts, second);  // another workstation is quicker
+    Record third = newAccount(accounts, "1003");
+    third.set(pk, proposed);
+    appendAccount(accounts, third);
+    EXPECT_EQ(first.integer(pk), 1);
+    EXPECT_EQ(second.integer(pk), 2);
+    EXPECT_EQ(third.integer(pk), 3);
+    EXPECT_EQ(third.number(), 3u);
+
+    tables::erase(accounts, 3);
+    EXPECT_EQ(GET_NEW_PK(accounts), 4);
+    tables::Unit::run(accounts, [&](tables::Unit& unit) {
+        for (const char* number : {"1004", "1005"}) {
+            Record account = newAccount(accounts, number);
+            appendAccount(unit, accounts, account);
+        }
+    });
+    EXPECT_EQ(accounts.record(4).integer(pk), 4);
+    EXPECT_EQ(accounts.record(5).integer(pk), 5);
+}
+
+TEST(Accounts, VALID_AC_PICTURE) {
+    struct Mask {
+        QString mask;
+        int length;
+        QString position, character;  // of the refused one
+    };
+    for (const Mask& mask : {Mask{"999-99XX", 8, "", ""},
+                             {"999 99XX", 8, "4", " "},
+                             {"99x-99XX", 8, "3", "x"},
+                             {"9999 zzz", 4, "", ""},
+                             {"A99", 4, "4", ""}}) {
+        Answers answers;
+        if (!mask.position.isEmpty()) answers.expect("INVALID CHARACTER IN ACCOUNT FORMAT FIELD!");
+        EXPECT_EQ(VALID_AC_PICTURE(mask.mask, mask.length), mask.position.isEmpty());
+        if (mask.position.isEmpty()) continue;
+        EXPECT_TRUE(answers.texts.back().contains(" the " + mask.position + " character "));
+        EXPECT_TRUE(
+            answers.texts.back().endsWith("You entered " + mask.character + " this character!"));
+    }
+}
+
+TEST(Accounts, REMOVE_WP_REF) {
+    NewUser user;
+    selectedClient().gcFileSelected = user.makeClient("ABC");
+    const Table accounts = openMember(selectedClient().gcFileSelected, Member::COA);
+    for (const char* field : {"WPREF1", "WPREF2", "WPREF3", "WPREF3"}) {
+        Record account = newAccount(accounts, "1001");
+        account.set(accounts.field(field), "A-1");
+        appendAccount(accounts, account);
+    }
+    tables::erase(accounts, 4);
+    REMOVE_WP_REF();
+    QStringList left;
+    for (tables::RecordNumber number = 1; number <= 4; ++number)
+        for (const char* field : {"WPREF1", "WPREF2", "WPREF3"})
+            left += accounts.record(number).text(accounts.field(field));
+    left.removeAll("");
+    EXPECT_EQ(left, QStringList("A-1"));  // of the deleted one
+}
+
+TEST(Entity, GET_ENTITY_DESC) {
+    EXPECT_EQ(GET_ENTITY_DESC("S"), "S Corporation");
+    EXPECT_EQ(GET_ENTITY_DESC("N"), "Not for Profit");
+    EXPECT_EQ(GET_ENTITY_DESC(""), "Other");
+}
+
+}  // namespace
