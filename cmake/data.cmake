@@ -3,7 +3,7 @@
 # Every data/NAME.table.txt becomes the table NAME, with its memo file and index, beside the program.
 function(zrv_data_tables)
   add_executable(make_table src/tools/make_table.cpp)
-  target_link_libraries(make_table PRIVATE tables)
+  target_link_libraries(make_table PRIVATE core)
 
   file(GLOB texts CONFIGURE_DEPENDS data/*.table.txt)
   set(made "")

@@ -55,7 +55,7 @@ QString withoutCommonIndent(const QStringList& lines) {
 
 class Parser {
    public:
-    explicit Parser(const QString& name) : name_(name) {}
+    Parser(const QString& name, const KnownFields& known) : name_(name), known_(known) {}
 
     TextTable parse(const QByteArray& utf8) {
         for (const Entry& entry : entries(utf8)) {
@@ -120,22 +120,23 @@ class Parser {
             QString& last = cells.last();
             if (!last.isEmpty()) last += '\n';
             last += withoutCommonIndent(entry.below);
-            if (!columns_.last()->isMemo()) last = last.simplified();
+            if (!columns_.last().first()->isMemo()) last = last.simplified();
         }
         Record record = below_;
         for (qsizetype i = 0; i < cells.size(); ++i)
-            set(record, *columns_[i], cells[i]);
+            for (const Field* field : columns_[i])
+                set(record, *field, cells[i]);
         table_.records.push_back(record);
     }
 
     bool takeSetting(const QString& name, const QString& value) {
         if (name == "fields") {
             if (table_.layout) fail("the fields are known already");
-            const QByteArray fields = value.toLatin1();
+            const QByteArray fields = known_.value(value, value.toLatin1());
             table_.layout = Layout::parse({fields.data(), std::size_t(fields.size())});
             below_ = Record(table_.layout);
             for (const Field& field : table_.layout->fields())
-                columns_.append(&field);
+                columns_.append({&field});
         } else if (name == "tag") {
             const qsizetype equals = value.indexOf('=');
             const QString key = value.mid(equals + 1).trimmed();
@@ -144,8 +145,11 @@ class Parser {
                  .key = key.toLatin1()});
         } else if (name == "columns") {
             columns_.clear();
-            for (const QString& column : value.split(','))
-                columns_.append(&field(column.trimmed()));
+            for (const QString& column : value.split(',')) {
+                columns_.append(QList<const Field*>());
+                for (const QString& name : column.trimmed().split(' '))
+                    columns_.last().append(&field(name));
+            }
         } else if (const Field* known =
                        table_.layout ? table_.layout->find(name.toUtf8()) : nullptr;
                    known && QString::fromLatin1(known->name) == name) {
@@ -192,23 +196,24 @@ class Parser {
     }
 
     const QString name_;
+    const KnownFields& known_;
     int line_ = 0;
     TextTable table_;
-    QList<const Field*> columns_;
-    Record below_;  // what holds for the rows below
+    QList<QList<const Field*>> columns_;  // and the fields that each one fills
+    Record below_;                        // what holds for the rows below
 };
 
 }  // namespace
 
-TextTable TextTable::parse(const QByteArray& utf8, const QString& name) {
-    return Parser(name).parse(utf8);
+TextTable TextTable::parse(const QByteArray& utf8, const QString& name, const KnownFields& known) {
+    return Parser(name, known).parse(utf8);
 }
 
-TextTable TextTable::read(const QString& path) {
+TextTable TextTable::read(const QString& path, const KnownFields& known) {
     QFile file(path);
     if (!file.open(QIODevice::ReadOnly))
         throw TextTableError((path + ": " + file.errorString()).toStdString());
-    return parse(file.readAll(), path);
+    return parse(file.readAll(), path, known);
 }
 
 void TextTable::write(const QString& path) const {

@@ -13,13 +13,16 @@
 //         Indented lines belong to the last column of their row.
 //         In a memo each of them stays a line of its own.
 //
-// A row has a value for each of the columns; without `columns:` these are all fields. A row without a
-// first value begins with a bar. A field's name with a colon gives its value for the rows below. What
-// nobody gives stays empty. Dates are written 2024-12-31, times 2024-12-31 14:30:00, logical values
-// yes or no, and \| stands for a bar that divides nothing.
+// A row has a value for each of the columns; without `columns:` these are all fields. A column may fill
+// several fields: "BB1 BB2". A row without a first value begins with a bar. A field's name with a colon
+// gives its value for the rows below. What nobody gives stays empty. Dates are written 2024-12-31,
+// times 2024-12-31 14:30:00, logical values yes or no, and \| stands for a bar that divides nothing.
+//
+// A table with the fields of one that the program knows names that one: `fields: COA`.
 #pragma once
 
 #include <QByteArray>
+#include <QHash>
 #include <QString>
 #include <memory>
 #include <stdexcept>
@@ -37,13 +40,17 @@ class TextTableError : public std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
+// As Layout::parse() reads them, by the name of their table.
+using KnownFields = QHash<QString, QByteArray>;
+
 struct TextTable {
     std::shared_ptr<const Layout> layout;
     std::vector<TagSpec> tags;
     std::vector<Record> records;
 
-    static TextTable read(const QString& path);
-    static TextTable parse(const QByteArray& utf8, const QString& name);
+    static TextTable read(const QString& path, const KnownFields& known = {});
+    static TextTable parse(const QByteArray& utf8, const QString& name,
+                           const KnownFields& known = {});
 
     // Makes the table with its memo file and its index, in the place of older ones. The same text
     // always gives the same bytes.

@@ -3,6 +3,7 @@
 #include <exception>
 #include <iostream>
 
+#include "core/client_tables.h"
 #include "tables/text_table.h"
 
 int main(int argc, char** argv) {
@@ -10,8 +11,11 @@ int main(int argc, char** argv) {
         std::cerr << "make_table TEXT TABLE\n";
         return 2;
     }
+    tables::KnownFields clientTables;
+    for (const core::MemberTable& table : core::memberTables())
+        clientTables.insert(table.alias, table.fields);
     try {
-        tables::TextTable::read(QString::fromLocal8Bit(argv[1]))
+        tables::TextTable::read(QString::fromLocal8Bit(argv[1]), clientTables)
             .write(QString::fromLocal8Bit(argv[2]));
     } catch (const std::exception& error) {
         std::cerr << error.what() << '\n';

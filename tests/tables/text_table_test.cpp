@@ -74,6 +74,15 @@ TEST(TextTableTest, BecomesATableWithMemosAndIndex) {
     EXPECT_EQ(row.integer(table.field("ACTNO")), 130);
 }
 
+TEST(TextTableTest, KnowsOtherTablesAndFillsSeveralFieldsFromOneColumn) {
+    const TextTable table = TextTable::parse("fields: COA\ncolumns: BB1 BB2, ACNO\n12.5 | 1001\n",
+                                             "T", {{"COA", "ACNO C(4), BB1 N(9,2), BB2 N(9,2)"}});
+    const Record& row = table.records.at(0);
+    EXPECT_EQ(row.text(table.layout->field("ACNO")), "1001");
+    for (const char* book : {"BB1", "BB2"})
+        EXPECT_EQ(row.money(table.layout->field(book)), Money::fromCents(1250));
+}
+
 TEST(TextTableTest, TheSameTextGivesTheSameBytes) {
     const QTemporaryDir folder;
     const auto filesOf = [&](const QString& name) {

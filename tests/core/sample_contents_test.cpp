@@ -1,0 +1,180 @@
+// What a new user sees first must be right: the sample client as the build has made it.
+#include <gtest/gtest.h>
+
+#include <QFile>
+#include <QMap>
+#include <QSet>
+
+#include "core/posted_totals.h"
+#include "folders.h"
+#include "support/client.h"
+#include "tables/cursor.h"
+
+namespace core {
+namespace {
+
+using tables::Cursor;
+using tables::Money;
+using tables::Table;
+
+constexpr int Books = 2;
+
+class SampleContents : public testing::Test {
+   protected:
+    SampleContents() {
+        for (const MemberTable& table : memberTables())
+            EXPECT_TRUE(QFile::copy(QString(SHIPPED_DATA "/_ABC.Z%1").arg(int(table.member)),
+                                    memberPath(stem, table.member)))
+                << table.alias;
+    }
+
+    // Calls `use` with each record and a reader of its texts.
+    template <class Use>
+    void each(Member member, Use use) const {
+        const Table table = openMember(stem, member);
+        Cursor row(table);
+        while (row.next())
+            use(row.record(), [&](const char* field) { return row.text(table.field(field)); });
+    }
+    static Money amount(const tables::Record& record, const QByteArray& field) {
+        return record.money(record.layout().field(field));
+    }
+
+    // The headers' numbers with the sums of their lines, for an account or for all.
+    QMap<QString, Money> sumsOfLines(Member lines, const QString& account = {}) const {
+        QMap<QString, Money> sums;
+        each(lines, [&](const tables::Record& line, auto text) {
+            if (account.isEmpty() || text("ACNO") == account)
+                sums[text("HTNO")] += amount(line, "AMT");
+        });
+        return sums;
+    }
+
+    NewUser user;
+    const QString stem = settings().gcDataDir + "ABC";
+};
+
+TEST_F(SampleContents, HasTheLayoutsOfAClientFile) {
+    for (const MemberTable& member : memberTables())
+        EXPECT_EQ(openMember(stem, member.member).layout().recordLength(), member.recordLength)
+            << member.alias;
+    const Table company = openMember(stem, Member::COPRO);
+    ASSERT_EQ(company.recordCount(), 1u);
+    COPRO2MEM(company.record(1));
+    const SelectedClient& client = selectedClient();
+    EXPECT_EQ(client.gcCompany, "ABC Custom Wheels, Inc.");
+    EXPECT_EQ(client.gdYr_End, QDate(2024, 12, 31));
+    EXPECT_EQ(client.gnNO_BOOKS, Books);
+    EXPECT_EQ(client.gcACPIC, "9999");
+}
+
+TEST_F(SampleContents, IsInBalance) {
+    const auto posted = postedTotals(stem, [](const QString& path) { return Table(path); });
+    QSet<QString> accounts;
+    QMap<QByteArray, Money> sums, results;  // of all accounts, and of the income statement's
+    each(Member::COA, [&](const tables::Record& account, auto text) {
+        const QString number = text("ACNO");
+        EXPECT_FALSE(accounts.contains(number)) << number.toStdString();
+        accounts.insert(number);
+        const bool isIncome = account.integer(account.layout().field("ACTNO")) >= 130;
+        for (int book = 1; book <= Books; ++book) {
+            const auto of = [&](const char* field) {
+                const QByteArray name = field + QByteArray::number(book);
+                const Money value = amount(account, name);
+                sums[name] += value;
+                if (isIncome) results[name] += value;
+                return value;
+            };
+            const Money tr = of("TR"), je = of("JE");
+            EXPECT_EQ(of("EB"), of("BB") + tr + je) << number.toStdString();
+            EXPECT_EQ(tr, posted[number].TR[book]) << number.toStdString();
+            EXPECT_EQ(je, posted[number].JE[book]) << number.toStdString();
+            of("PY1");
+        }
+    });
+    for (auto sum = sums.begin(); sum != sums.end(); ++sum)
+        EXPECT_EQ(sum.value(), Money()) << sum.key().toStdString();
+    for (const QString& number : posted.keys())
+        EXPECT_TRUE(accounts.contains(number)) << number.toStdString();
+
+    // Profits are credits. Retained earnings have taken last year's.
+    EXPECT_EQ(results["EB1"], Money::fromUnits(-7000));
+    EXPECT_EQ(results["EB2"], Money::fromUnits(-6500));
+    each(Member::COA, [&](const tables::Record& account, auto text) {
+        if (text("ACNO") == "3003") {
+            EXPECT_EQ(amount(account, "BB1"), amount(account, "PY11") + results["PY11"]);
+        }
+    });
+}
+
+TEST_F(SampleContents, HasEntriesThatFitTogether) {
+    struct Journal {
+        std::int64_t type;
+        QString bank;
+    };
+    QMap<QString, Journal> journals;
+    each(Member::JRLS, [&](const tables::Record& journal, auto text) {
+        journals[text("JCODE")] = {journal.integer(journal.layout().field("TYPE")), text("ACNO")};
+    });
+    ASSERT_EQ(journals.keys(), QStringList({"01", "02", "03"}));
+
+    for (const auto& [headers, lines] :
+         {std::pair(Member::CTH, Member::CTD), std::pair(Member::JTH, Member::JTD)}) {
+        const QMap<QString, Money> sums = sumsOfLines(lines), paid = sumsOfLines(lines, "1001");
+        QStringList numbers, references;
+        each(headers, [&](const tables::Record& header, auto text) {
+            const std::string number = text("HTNO").toStdString();
+            const QDate date = header.date(header.layout().field("DATE"));
+            EXPECT_EQ(date.year(), 2024) << number;
+            EXPECT_EQ(sums.value(text("HTNO"), Money::fromCents(1)), Money()) << number;
+            const Journal journal = journals.value(text("JCODE"));
+            if (headers == Member::CTH) {
+                const Money received = amount(header, "AMT");
+                EXPECT_EQ(journal.bank, "1001") << number;
+                EXPECT_EQ(paid[text("HTNO")], journal.type == 1 ? received : -received) << number;
+                EXPECT_FALSE(text("PAYEE").isEmpty()) << number;
+            } else {
+                EXPECT_EQ(journal.type, 3) << number;
+            }
+            numbers += text("HTNO");
+            references += text("JCODE") + text("REFNO");
+        });
+        EXPECT_EQ(numbers, QStringList(sums.keys()));
+        EXPECT_EQ(references.removeDuplicates(), 0);
+
+        int last = 0;
+        each(lines, [&](const tables::Record&, auto text) {
+            EXPECT_EQ(text("DTNO"), QString("%1").arg(++last, 5, 10, QChar('0')));
+        });
+    }
+}
+
+TEST_F(SampleContents, NamesOnlyWhatIsThere) {
+    QSet<QString> types, codes, used;
+    {
+        const Table shipped(SHIPPED_DATA "/ACCOUNT_TYPES.DBF", {.readOnly = true});
+        Cursor type(shipped);
+        while (type.next())
+            types += type.text(shipped.field("ACTYPE")) + type.text(shipped.field("ACTNO"));
+    }
+    each(Member::LUPS, [&](const tables::Record&, auto text) {
+        codes += text("FTYPE") + '/' + text("CODE") + '/' + text("SCODE");
+    });
+    QMap<QString, std::int64_t> accounts;
+    each(Member::COA, [&](const tables::Record& account, auto text) {
+        accounts[text("ACNO")] = account.integer(account.layout().field("ACTNO"));
+        EXPECT_TRUE(types.contains(text("ACTYPE") + text("ACTNO"))) << text("ACNO").toStdString();
+        if (!text("G1").isEmpty()) used += "G1/" + text("G1") + '/';
+        if (!text("G1S").isEmpty()) used += "G1S/" + text("G1") + '/' + text("G1S");
+    });
+    EXPECT_EQ(used, codes);
+
+    each(Member::ACCLOSE, [&](const tables::Record& closing, auto text) {
+        ASSERT_TRUE(accounts.contains(text("ACNO")));
+        EXPECT_LE(accounts[text("ACNO")], 120);
+        EXPECT_EQ(closing.number(closing.layout().field("PCT")), tables::Decimal(100, 0));
+    });
+}
+
+}  // namespace
+}  // namespace core
