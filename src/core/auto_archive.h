@@ -1,4 +1,5 @@
-// Dated copies of a client file, made when the user leaves it and anything in it has changed.
+// Dated copies of a client file, made when the user leaves it and anything in it has changed. Whatever
+// goes wrong is told and stops nothing.
 #pragma once
 
 #include <QString>
@@ -6,6 +7,7 @@
 namespace core {
 
 void AUTO_ARCHIVE();  // the selected file, unless it is such a copy itself
+// Has a table of this client file changed since SAVE_BA_TIMES() looked at the selected one?
 bool NEED_TO_ARCHIVE(const QString& stem);
 void SAVE_BA_TIMES();
 bool IS_BA();  // false: the selected file is such a copy, and the user does not wish to work in it

@@ -2,6 +2,7 @@
 
 #include "core/client_tables.h"
 #include "platform/folders.h"
+#include "tables/cursor.h"
 
 namespace core {
 
@@ -10,8 +11,16 @@ SelectedClient& selectedClient() {
     return selected;
 }
 
+tables::Record profileOf(const QString& stem) {
+    tables::Cursor profile(openMember(stem, Member::COPRO, {.readOnly = true}));
+    if (!profile.first())
+        throw tables::TableError(tables::Trouble::Damaged, profile.table().path(),
+                                 "it has no record");
+    return profile.record();
+}
+
 void COPRO2MEM(const tables::Record& profile) {
-    SelectedClient& client = selectedClient();
+    SelectedClient client = selectedClient();
     const auto field = [&](const QByteArray& name) -> const tables::Field& {
         return profile.layout().field(name);
     };
@@ -41,11 +50,9 @@ void COPRO2MEM(const tables::Record& profile) {
     client.gcR2D_Folder = platform::withSeparator(text("R2D_FOLDER").trimmed());
     client.gnDefSort = std::max(number("DEFSORT"), 1);
     client.gnDefBook = std::max(number("DEFBOOK"), 1);
+    selectedClient() = client;
 }
 
-void loadProfile() {
-    const tables::Table profile = openMember(selectedClient().gcFileSelected, Member::COPRO);
-    COPRO2MEM(profile.record(1));
-}
+void loadProfile() { COPRO2MEM(profileOf(selectedClient().gcFileSelected)); }
 
 }  // namespace core

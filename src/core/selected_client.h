@@ -50,7 +50,10 @@ struct SelectedClient {
 
 SelectedClient& selectedClient();
 
-// Takes over what the profile's record says.
+// Of any client file. Throws TableError.
+tables::Record profileOf(const QString& stem);
+
+// Takes over what the profile's record says, all of it or, when it is damaged, nothing.
 void COPRO2MEM(const tables::Record& profile);
 void loadProfile();  // the selected client's, from the disk
 

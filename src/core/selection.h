@@ -6,11 +6,13 @@
 namespace core {
 
 // Answers the stem, or an empty text when a check has refused the file; the selection then stays as
-// it was. `llShowClientInfo` opens Client Information afterwards.
+// it was. It stays as well when the user does not want a checked-out file, which answers the stem:
+// what is selected says selectedClient() alone. `llShowClientInfo` opens Client Information
+// afterwards.
 QString SELECT_FILE(const QString& lcFileSelected, bool llShowClientInfo = true,
                     bool llUpdateMRSF = true);
 void SELECT_FILE2(const QString& stem);  // without any check
-// Entry "1" ... "8" of the recent files.
+// Entry "1" ... "8" of the recent files. Empty when it is not found or refused.
 QString QuikSelect(const QString& lcFileNumber, bool llShowClientInfo = false);
 
 void UPDATE_MRSF();  // the selected file comes first

@@ -4,7 +4,7 @@ namespace tables {
 
 namespace {
 BusyQuestion busyQuestion = nullptr;
-int unitsOpen = 0;
+int withoutQuestions = 0;
 }  // namespace
 
 TableError::TableError(Trouble trouble, QString file, QString detail)
@@ -18,14 +18,14 @@ void setBusyQuestion(BusyQuestion question) {
 }
 
 bool detail::askBusy(const TableError& error) {
-    return busyQuestion && unitsOpen == 0 && busyQuestion(error);
+    return busyQuestion && withoutQuestions == 0 && busyQuestion(error);
 }
 
-detail::NoQuestions::NoQuestions() {
-    ++unitsOpen;
+NoQuestions::NoQuestions() {
+    ++withoutQuestions;
 }
-detail::NoQuestions::~NoQuestions() {
-    --unitsOpen;
+NoQuestions::~NoQuestions() {
+    --withoutQuestions;
 }
 
 }  // namespace tables

@@ -40,17 +40,18 @@ void setBusyQuestion(BusyQuestion question);
 template <class Work>
 auto retrying(Work&& work);
 
-namespace detail {
-bool askBusy(const TableError& error);  // false: nobody to ask, "no", or not now
-
-// While one lives, nobody is asked: a unit of work is open. The error goes on to whoever opened it.
+// While one lives, nobody is asked: a unit of work is open, or what is done on the side must not end
+// the command. The error goes on to whoever made it.
 class NoQuestions {
- public:
+   public:
     NoQuestions();
     ~NoQuestions();
     NoQuestions(const NoQuestions&) = delete;
     NoQuestions& operator=(const NoQuestions&) = delete;
 };
+
+namespace detail {
+bool askBusy(const TableError& error);  // false: nobody to ask, "no", or not now
 }  // namespace detail
 
 template <class Work>

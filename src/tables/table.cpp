@@ -64,6 +64,8 @@ RecordNumber Table::liveCount() const {
     return live;
 }
 
+bool Table::isWhole() const { return file_->isWhole(); }
+
 QDateTime Table::lastWrite() const { return file_->file().lastWrite(); }
 
 Record Table::newRecord() const { return Record(file_->layout()); }

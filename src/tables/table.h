@@ -48,6 +48,8 @@ class Table {
 
     RecordNumber recordCount() const;  // as it stands on disk now, deleted ones included
     RecordNumber liveCount() const;    // without deleted ones
+    // False: the file ends before its last record, as a copy does that broke off.
+    bool isWhole() const;
     QDateTime lastWrite() const;       // to the second
 
     Record newRecord() const;

@@ -300,14 +300,26 @@ TableFile::UsedTag TableFile::useTag(QByteArrayView name) {
     throw TableError(Trouble::Damaged, path(), "no tag " + QString::fromLatin1(name));
 }
 
-RecordNumber TableFile::count() const {
+TableFile::Counts TableFile::counts() const {
     std::uint8_t bytes[4];
     file_->read(4, bytes, 4);
     const std::uint32_t told = std::uint32_t(bytes[0]) | std::uint32_t(bytes[1]) << 8 |
                                std::uint32_t(bytes[2]) << 16 | std::uint32_t(bytes[3]) << 24;
     const std::int64_t room = std::max<std::int64_t>(0, file_->size() - layout_->headerLength()) /
                               layout_->recordLength();
+    return {told, room};
+}
+
+RecordNumber TableFile::count() const {
+    const auto [told, room] = counts();
     return RecordNumber(std::min<std::int64_t>(told, room));
+}
+
+bool TableFile::isWhole() {
+    const auto fits = [this](const Counts& counts) { return counts.told <= counts.room; };
+    if (fits(counts())) return true;
+    const Locks quiet = lockHeader();  // another program may have been appending
+    return fits(counts());
 }
 
 std::int64_t TableFile::offsetOf(RecordNumber number) const {

@@ -51,6 +51,7 @@ class TableFile {
 
     // Records on disk now: the smaller of the header's count and what the file has room for.
     RecordNumber count() const;
+    bool isWhole();  // has room for all that the header counts
     std::int64_t offsetOf(RecordNumber number) const;
     // The bytes of `many` records from `first`. Damaged when they are not all there.
     void read(RecordNumber first, RecordNumber many, char* bytes) const;
@@ -98,6 +99,11 @@ class TableFile {
     };
 
     TableFile() = default;
+    struct Counts {
+        RecordNumber told;
+        std::int64_t room;
+    };
+    Counts counts() const;
     static std::shared_ptr<TableFile> findOpen(const QString& path, const OpenOptions& options,
                                                std::shared_ptr<Changes>& changes);
     std::unique_ptr<File> openCompanion(const QString& path) const;

@@ -16,7 +16,7 @@ bool isUnitOpen = false;
 struct OpenUnit {
     OpenUnit() { isUnitOpen = true; }
     ~OpenUnit() { isUnitOpen = false; }
-    const detail::NoQuestions noQuestions;
+    const NoQuestions noQuestions;
 };
 
 }  // namespace
