@@ -94,17 +94,15 @@ QString below(const QString& folder, const char* name) {
     return platform::withSeparator(folder + name);
 }
 
-// The record of a new configuration.
+// The record of a new configuration. Backup and archive folder follow the data folder when it is
+// loaded.
 Record newConfiguration(const Table& table) {
     Record record = table.newRecord();
     Settings fresh;
     eachSetting(fresh, [&](const QByteArray& name, const auto& value) {
         put(record, table.field(name), tables::valueOf(value));
     });
-    const QString data = usualDataFolder();
-    put(record, table.field("DATADIR"), data);
-    put(record, table.field("BU_DEST"), below(data, "BACKUPS"));
-    put(record, table.field("ARCDIR"), below(data, "ARCHIVES"));
+    put(record, table.field("DATADIR"), usualDataFolder());
     record.set(table.field("ATB_RPT"), 1);
     record.set(table.field("NO_BOOKS"), 1);
     return record;

@@ -168,10 +168,12 @@ TEST_F(ConfigurationTest, TablesOfOlderReleasesGetWhatTheyLack) {
     putInConfiguration({{"BT1D", QString("OUR OWN BOOKS")},
                         {"SMTP_W1", QString("plain password")},
                         {"RFP", true},
+                        {"DATADIR", user.path("elsewhere")},
                         {"LASTFILE1", QString("1. /clients/ABC")}});
     rebuild([](tables::Field& field) {
         if (field.name == "SMTP_W1") field.width = 15;
-        const QByteArrayList lacking = {"RSHADING", "ATB_RPT", "BT1", "FORMADJ", "G1PROMPT"};
+        const QByteArrayList lacking = {"RSHADING", "ATB_RPT",  "BT1",
+                                        "FORMADJ",  "G1PROMPT", "BU_DEST"};
         return !lacking.contains(field.name);
     });
     start();
@@ -183,6 +185,7 @@ TEST_F(ConfigurationTest, TablesOfOlderReleasesGetWhatTheyLack) {
     EXPECT_EQ(settings().gcGPrompt[1], "Group 1");
     EXPECT_EQ(settings().gcBTD[1], "OUR OWN BOOKS");
     EXPECT_TRUE(settings().glRFP);
+    EXPECT_EQ(settings().gcBU_Dest, platform::withSeparator(user.path("elsewhere/BACKUPS")));
     EXPECT_EQ(settings().gcLastFile[1], "1. /clients/ABC");
     EXPECT_EQ(stored("SMTP_W1"), "plain password");
     EXPECT_TRUE(putInConfiguration({{"SMTP_W1", password}}));
