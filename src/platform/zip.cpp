@@ -1,0 +1,363 @@
+#include "platform/zip.h"
+
+#include <zip.h>
+
+#include <QFile>
+#include <QFileInfo>
+#include <QRegularExpression>
+#include <QtEndian>
+#include <algorithm>
+#include <cerrno>
+
+#include "platform/folders.h"
+#include "tables/error.h"
+#include "tables/file.h"
+
+namespace platform {
+
+using tables::File;
+using tables::TableError;
+using tables::Trouble;
+
+namespace {
+
+constexpr qint64 BlockSize = 1 << 20;
+
+struct Stopped {};  // by whoever watches the progress
+
+// libzip reads and writes through our files: their errors name the file, and a path means the same on
+// every system. What is thrown on the way waits in `thrown` until libzip has come back.
+class Source {
+   public:
+    using Thrown = std::shared_ptr<std::exception_ptr>;
+
+    explicit Source(Thrown thrown) : thrown_(std::move(thrown)) { zip_error_init(&error_); }
+    virtual ~Source() { zip_error_fini(&error_); }
+
+    // libzip deletes the source.
+    static zip_source_t* give(std::unique_ptr<Source> source) {
+        zip_source_t* given = zip_source_function_create(call, source.get(), nullptr);
+        if (!given) throw std::bad_alloc();
+        source.release();
+        return given;
+    }
+
+   protected:
+    virtual zip_int64_t run(zip_source_cmd_t command, void* data, zip_uint64_t length) = 0;
+
+    zip_error_t error_;
+
+   private:
+    static zip_int64_t call(void* source, void* data, zip_uint64_t length,
+                            zip_source_cmd_t command) {
+        Source& self = *static_cast<Source*>(source);
+        if (command == ZIP_SOURCE_ERROR) return zip_error_to_data(&self.error_, data, length);
+        if (command == ZIP_SOURCE_FREE) {
+            delete &self;
+            return 0;
+        }
+        try {
+            return self.run(command, data, length);
+        } catch (...) {
+            *self.thrown_ = std::current_exception();
+            zip_error_set(&self.error_, ZIP_ER_INTERNAL, 0);
+            return -1;
+        }
+    }
+
+    const Thrown thrown_;
+};
+
+// A file, or what stands behind its first bytes.
+class ReadFile : public Source {
+   public:
+    ReadFile(Thrown thrown, const QString& path, qint64 start = 0)
+        : Source(std::move(thrown)), path_(path), start_(start) {}
+
+    std::function<void(const QString&)> beforeReading;
+    std::function<void(qint64)> count;  // told of the bytes that were read
+
+   protected:
+    zip_int64_t run(zip_source_cmd_t command, void* data, zip_uint64_t length) override {
+        switch (command) {
+            case ZIP_SOURCE_OPEN:
+                if (beforeReading) beforeReading(path_);
+                file_ = File::open(path_, File::Access::Read);
+                at_ = 0;
+                return 0;
+            case ZIP_SOURCE_READ: {
+                const auto got = qint64(file_->readSome(start_ + at_, data, std::size_t(length)));
+                at_ += got;
+                if (count) count(got);
+                return got;
+            }
+            case ZIP_SOURCE_CLOSE:
+                file_.reset();
+                return 0;
+            case ZIP_SOURCE_SEEK: {
+                const zip_int64_t place = zip_source_seek_compute_offset(
+                    zip_uint64_t(at_), zip_uint64_t(file_->size() - start_), data, length, &error_);
+                if (place < 0) return -1;
+                at_ = place;
+                return 0;
+            }
+            case ZIP_SOURCE_TELL:
+                return at_;
+            case ZIP_SOURCE_STAT: {
+                const QFileInfo info(path_);
+                auto* stat = static_cast<zip_stat_t*>(data);
+                zip_stat_init(stat);
+                stat->size = zip_uint64_t(std::max<qint64>(info.size() - start_, 0));
+                stat->mtime = time_t(info.lastModified().toSecsSinceEpoch());
+                stat->valid = ZIP_STAT_SIZE | ZIP_STAT_MTIME;
+                return sizeof *stat;
+            }
+            case ZIP_SOURCE_SUPPORTS:
+                return ZIP_SOURCE_SUPPORTS_SEEKABLE;
+            default:
+                zip_error_set(&error_, ZIP_ER_OPNOTSUPP, 0);
+                return -1;
+        }
+    }
+
+   private:
+    const QString path_;
+    const qint64 start_;
+    std::unique_ptr<File> file_;
+    qint64 at_ = 0;
+};
+
+class NewFile : public Source {
+   public:
+    NewFile(Thrown thrown, const QString& path) : Source(std::move(thrown)), path_(path) {}
+
+   protected:
+    zip_int64_t run(zip_source_cmd_t command, void* data, zip_uint64_t length) override {
+        switch (command) {
+            case ZIP_SOURCE_STAT:  // there is none yet
+                zip_error_set(&error_, ZIP_ER_READ, ENOENT);
+                return -1;
+            case ZIP_SOURCE_BEGIN_WRITE:
+                file_ = File::create(path_);
+                return 0;
+            case ZIP_SOURCE_WRITE:
+                file_->write(at_, data, std::size_t(length));
+                at_ += qint64(length);
+                end_ = std::max(end_, at_);
+                return zip_int64_t(length);
+            case ZIP_SOURCE_SEEK_WRITE: {
+                const zip_int64_t place = zip_source_seek_compute_offset(
+                    zip_uint64_t(at_), zip_uint64_t(end_), data, length, &error_);
+                if (place < 0) return -1;
+                at_ = place;
+                return 0;
+            }
+            case ZIP_SOURCE_TELL_WRITE:
+                return at_;
+            case ZIP_SOURCE_COMMIT_WRITE:
+                file_->flush();
+                file_.reset();
+                return 0;
+            case ZIP_SOURCE_ROLLBACK_WRITE:
+                file_.reset();
+                return 0;
+            case ZIP_SOURCE_SUPPORTS:
+                return ZIP_SOURCE_SUPPORTS_WRITABLE;
+            default:
+                zip_error_set(&error_, ZIP_ER_OPNOTSUPP, 0);
+                return -1;
+        }
+    }
+
+   private:
+    const QString path_;
+    std::unique_ptr<File> file_;
+    qint64 at_ = 0;
+    qint64 end_ = 0;
+};
+
+[[noreturn]] void raise(const Source::Thrown& thrown, const QString& path, zip_error_t* error) {
+    if (const std::exception_ptr first = std::exchange(*thrown, {})) std::rethrow_exception(first);
+    switch (zip_error_code_zip(error)) {
+        case ZIP_ER_NOPASSWD:
+        case ZIP_ER_ENCRNOTSUPP:
+            throw TableError(Trouble::UnknownKind, path, "it is encrypted");
+        case ZIP_ER_COMPNOTSUPP:
+        case ZIP_ER_MULTIDISK:
+            throw TableError(Trouble::UnknownKind, path, zip_error_strerror(error));
+        default:
+            throw TableError(Trouble::Damaged, path, zip_error_strerror(error));
+    }
+}
+
+// Counts bytes, and throws Stopped when nobody wants to go on.
+std::function<void(qint64)> counting(const Progress& progress, qint64 total) {
+    if (!progress) return [](qint64) {};
+    return [&progress, total, done = qint64(0)](qint64 bytes) mutable {
+        done += bytes;
+        if (!progress(total > 0 ? std::min(double(done) / double(total), 1.0) : 1.0))
+            throw Stopped();
+    };
+}
+
+// Files that vanish unless they are kept.
+struct MadeFiles : QStringList {
+    ~MadeFiles() {
+        for (const QString& file : *this)
+            QFile::remove(file);
+    }
+};
+
+// Where the archive begins: behind the program in front of it, unless its offsets count that too.
+qint64 startOfArchive(const QString& path) {
+    constexpr qint64 Farthest = 128 << 10;  // a signature may follow the archive
+    constexpr qint64 EndLength = 22;
+    const auto file = File::open(path, File::Access::Read);
+    const qint64 size = file->size(), start = std::max<qint64>(size - Farthest, 0);
+    if (size == 0) throw TableError(Trouble::Damaged, path, "the file is empty");
+    QByteArray end(size - start, '\0');
+    file->read(start, end.data(), std::size_t(end.size()));
+    for (qsizetype at = end.size() - EndLength; at >= 0; --at) {
+        if (!QByteArrayView(end).sliced(at).startsWith("PK\5\6")) continue;
+        const qint64 folderSize = qFromLittleEndian<quint32>(end.data() + at + 12);
+        const qint64 folderStart = qFromLittleEndian<quint32>(end.data() + at + 16);
+        const qint64 front = start + at - folderSize - folderStart;
+        if (front >= 0) return front;
+    }
+    return 0;
+}
+
+QString pathBelowFolder(QString name) {
+    static const QRegularExpression fileName(
+        R"(\A(?!(CON|PRN|AUX|NUL|CONIN\$|CONOUT\$|(COM|LPT)[0-9¹²³]) *(\.|\z)))"
+        R"([^\x00-\x1F\x7F\\/:*?"<>|]*[^\x00-\x1F\x7F\\/:*?"<>|. ]\z)",
+        QRegularExpression::CaseInsensitiveOption);
+    name.replace('\\', '/');
+    for (const QString& part : name.split('/'))
+        if (!part.contains(fileName)) return {};
+    return name;
+}
+
+}  // namespace
+
+bool writeZip(const QString& archive, const QStringList& files, const Progress& progress,
+              const std::function<void(const QString&)>& beforeReading) {
+    if (files.isEmpty()) throw TableError(Trouble::NotFound, archive, "there is nothing to pack");
+    qint64 total = 0;
+    for (const QString& file : files)
+        total += QFileInfo(file).size();
+    std::function<void(qint64)> count = counting(progress, total);
+
+    const QString made = temporaryPath(QFileInfo(archive).path());
+    const MadeFiles unfinished{{made}};
+    const auto thrown = std::make_shared<std::exception_ptr>();
+    zip_error_t error;
+    zip_error_init(&error);
+    zip_source_t* target = Source::give(std::make_unique<NewFile>(thrown, made));
+    std::unique_ptr<zip_t, void (*)(zip_t*)> zip(
+        zip_open_from_source(target, ZIP_CREATE | ZIP_TRUNCATE, &error), zip_discard);
+    if (!zip) {
+        zip_source_free(target);
+        raise(thrown, archive, &error);
+    }
+    for (const QString& file : files) {
+        auto source = std::make_unique<ReadFile>(thrown, file);
+        source->beforeReading = beforeReading;
+        source->count = std::ref(count);
+        zip_source_t* given = Source::give(std::move(source));
+        const QByteArray name = QFileInfo(file).fileName().toUtf8();
+        const zip_int64_t place = zip_file_add(zip.get(), name, given, ZIP_FL_ENC_UTF_8);
+        if (place < 0) {
+            zip_source_free(given);
+            raise(thrown, file, zip_get_error(zip.get()));
+        }
+        zip_set_file_compression(zip.get(), zip_uint64_t(place), ZIP_CM_DEFLATE, 5);
+    }
+    try {
+        // Only now the files are read.
+        if (zip_close(zip.get()) != 0) raise(thrown, archive, zip_get_error(zip.get()));
+    } catch (const Stopped&) {
+        return false;
+    }
+    (void)zip.release();
+    tables::renameOver(made, tables::actualPath(archive));
+    tables::flushFolderOf(archive);
+    return true;
+}
+
+ZipArchive::ZipArchive(const QString& path)
+    : path_(path), thrown_(std::make_shared<std::exception_ptr>()) {
+    zip_error_t error;
+    zip_error_init(&error);
+    zip_source_t* source =
+        Source::give(std::make_unique<ReadFile>(thrown_, path, startOfArchive(path)));
+    zip_t* opened = zip_open_from_source(source, ZIP_RDONLY, &error);
+    if (!opened) {
+        zip_source_free(source);
+        raise(thrown_, path, &error);
+    }
+    archive_.reset(opened, zip_discard);
+
+    const auto count = zip_uint64_t(zip_get_num_entries(opened, 0));
+    for (zip_uint64_t place = 0; place < count; ++place) {
+        zip_stat_t stat;
+        if (zip_stat_index(opened, place, 0, &stat) != 0) fail(zip_get_error(opened));
+        const QString name = QString::fromUtf8(stat.name);
+        if (name.endsWith('/')) continue;
+        if (stat.size > zip_uint64_t(std::numeric_limits<qint64>::max()))
+            throw TableError(Trouble::Damaged, path, name + " has an impossible size");
+        members_.push_back({.place = place,
+                            .name = name,
+                            .path = pathBelowFolder(name),
+                            .size = qint64(stat.size),
+                            .time = QDateTime::fromSecsSinceEpoch(stat.mtime)});
+    }
+}
+
+void ZipArchive::fail(struct zip_error* error) const { raise(thrown_, path_, error); }
+
+bool ZipArchive::extract(const std::vector<Extraction>& wanted, const Progress& progress) const {
+    qint64 total = 0;
+    for (const Extraction& one : wanted)
+        total += one.member.size;
+    const std::function<void(qint64)> count = counting(progress, total);
+
+    MadeFiles made;
+    try {
+        for (const Extraction& one : wanted) {
+            const std::unique_ptr<File> file = File::create(one.file);
+            made += one.file;
+            unpack(one.member, *file, count);
+        }
+    } catch (const Stopped&) {
+        return false;
+    }
+    for (const Extraction& one : wanted) {
+        QFile file(one.file);
+        if (file.open(QIODevice::ReadWrite | QIODevice::ExistingOnly))
+            file.setFileTime(one.member.time, QFile::FileModificationTime);
+    }
+    made.clear();
+    return true;
+}
+
+void ZipArchive::unpack(const Member& member, File& to,
+                        const std::function<void(qint64)>& count) const {
+    const std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> from(
+        zip_fopen_index(archive_.get(), member.place, 0), zip_fclose);
+    if (!from) fail(zip_get_error(archive_.get()));
+    QByteArray block(BlockSize, '\0');
+    qint64 at = 0;
+    for (;;) {
+        const zip_int64_t got = zip_fread(from.get(), block.data(), zip_uint64_t(block.size()));
+        if (got < 0) fail(zip_file_get_error(from.get()));
+        if (got == 0 || at + got > member.size) break;
+        to.write(at, block.data(), std::size_t(got));
+        at += got;
+        count(got);
+    }
+    if (at != member.size)
+        throw TableError(Trouble::Damaged, path_, member.name + " has another size than it says");
+}
+
+}  // namespace platform
