@@ -3,16 +3,32 @@
 #include <QCoreApplication>
 #include <QDir>
 #include <QFileInfo>
+#include <QStandardPaths>
+#include <QStorageInfo>
 #include <QUuid>
+
+#include "platform/processes.h"
+#include "tables/file.h"
 
 namespace platform {
 
 namespace {
 
+constexpr char TemporaryPrefix[] = "ZRV06_";
+
 QString programFolderInTest;
 
 QString fromEnvironment(const char* name) {
     return QDir::toNativeSeparators(qEnvironmentVariable(name));
+}
+
+// A folder that is still to be made lies where its nearest one does.
+QStorageInfo storageOf(const QString& path) {
+    if (!isReachable(path)) return {};
+    QFileInfo nearest(path);
+    while (!nearest.exists() && !nearest.isRoot())
+        nearest.setFile(nearest.absolutePath());
+    return QStorageInfo(nearest.absoluteFilePath());
 }
 
 }  // namespace
@@ -27,6 +43,26 @@ void setProgramFolder(const QString& folder) { programFolderInTest = withSeparat
 QString userFolder() {
     const QString profile = fromEnvironment("USERPROFILE");
     return withSeparator(profile.isEmpty() ? QDir::toNativeSeparators(QDir::homePath()) : profile);
+}
+
+QString systemFolder(const QString& name, For whom) {
+    const QString profile =
+        fromEnvironment(whom == For::AllUsers ? "ALLUSERSPROFILE" : "USERPROFILE");
+    if (profile.isEmpty()) {
+#ifdef Q_OS_WIN
+        return withSeparator(QDir::toNativeSeparators(QDir::currentPath()));
+#else
+        return withSeparator(QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation) +
+                             '/' + name);
+#endif
+    }
+    QString folder = withSeparator(profile);
+    // Profiles lie in C:\Documents and Settings on the oldest systems.
+    if (profile.mid(1, 11).compare(":\\Documents", Qt::CaseInsensitive) == 0)
+        folder += QDir::toNativeSeparators("Application Data/");
+    else if (whom == For::User)
+        folder += QDir::toNativeSeparators("AppData/Local/");
+    return withSeparator(folder + name);
 }
 
 QString startOfDataFolder() {
@@ -53,11 +89,37 @@ QString rootOf(const QString& path) {
 
 bool isReachable(const QString& path) { return QFileInfo::exists(rootOf(path)); }
 
+bool isSameFile(const QString& a, const QString& b) {
+    using tables::File;
+    const auto first = File::identify(a), second = File::identify(b);
+    if (first || second) return first == second;
+    const QFileInfo missing(QDir::cleanPath(a)), alsoMissing(QDir::cleanPath(b));
+    if (missing.fileName().compare(alsoMissing.fileName(), Qt::CaseInsensitive) != 0) return false;
+    const auto folder = File::identify(missing.absolutePath()),
+               otherFolder = File::identify(alsoMissing.absolutePath());
+    if (folder || otherFolder) return folder == otherFolder;
+    return missing.absoluteFilePath().compare(alsoMissing.absoluteFilePath(),
+                                              Qt::CaseInsensitive) == 0;
+}
+
+qint64 driveSize(const QString& path) { return qMax(0, storageOf(path).bytesTotal()); }
+qint64 freeSpace(const QString& path) { return qMax(0, storageOf(path).bytesAvailable()); }
+
 QString temporaryPath(const QString& folder, const QString& extension) {
-    return QString("%1ZRV06_%2_%3%4")
-        .arg(withSeparator(folder))
-        .arg(QCoreApplication::applicationPid())
-        .arg(QUuid::createUuid().toString(QUuid::Id128).left(12), extension);
+    return withSeparator(folder) + TemporaryPrefix +
+           QString::number(QCoreApplication::applicationPid()) + '_' +
+           QUuid::createUuid().toString(QUuid::Id128).left(12) + extension;
+}
+
+void eraseTemporaryFiles(const QString& folder) {
+    QDir files(folder);
+    const auto kinds = QDir::Files | QDir::Hidden | QDir::System;
+    for (const QString& name : files.entryList({TemporaryPrefix + QString('*')}, kinds)) {
+        // Older releases wrote no number.
+        const qint64 process = name.section('_', 1, 1).toLongLong();
+        const bool isOwn = process == QCoreApplication::applicationPid();
+        if (process <= 0 || isOwn || !isRunning(process)) files.remove(name);
+    }
 }
 
 }  // namespace platform

@@ -13,7 +13,9 @@ void setProgramFolder(const QString& folder);  // for tests alone
 // The user's own folder: USERPROFILE, or his home.
 QString userFolder();
 // Where the program keeps what belongs to this user, or to all users of the computer:
-// AppData\Local\<name>\ below USERPROFILE, <name>\ below ALLUSERSPROFILE.
+// AppData\Local\<name>\ below USERPROFILE, <name>\ below ALLUSERSPROFILE. Where that variable is not
+// set: <name> in the folder that the system has for a user's data, on Windows the current folder. It
+// may not exist yet.
 enum class For { User, AllUsers };
 QString systemFolder(const QString& name, For whom);
 // The drive of the current folder on Windows ("C:\"), else the user's folder: there a new
@@ -21,7 +23,7 @@ QString systemFolder(const QString& name, For whom);
 QString startOfDataFolder();
 
 QString withSeparator(const QString& folder);  // an empty one stays empty
-// "C:\", "\\server\share\" or "/".
+// "C:\", "\\server\share\" or "/"; of an empty path empty.
 QString rootOf(const QString& path);
 bool isReachable(const QString& path);  // its drive or share
 
@@ -29,8 +31,16 @@ bool isReachable(const QString& path);  // its drive or share
 // name are the same.
 bool isSameFile(const QString& a, const QString& b);
 
+// Of the drive or file system that holds the path, in bytes; 0 when it cannot be reached. Free is what
+// this user may still use.
+qint64 driveSize(const QString& path);
+qint64 freeSpace(const QString& path);
+
 // A path that no file has yet: the folder, "ZRV06_", the number of the process, a unique part and the
-// extension. At the program's end such files go.
+// extension.
 QString temporaryPath(const QString& folder, const QString& extension = ".TMP");
+// At the program's end: those of this process and of processes that have ended. Copies of other logons
+// may share the folder.
+void eraseTemporaryFiles(const QString& folder);
 
 }  // namespace platform

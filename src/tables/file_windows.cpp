@@ -80,9 +80,10 @@ std::unique_ptr<File> File::open(const QString& path, Access access, Sharing sha
 }
 
 std::optional<File::Identity> File::identify(const QString& path) {
-    // No access is asked for, so that this works while someone has the file to himself.
+    // No access is asked for, so that this works while someone has the file to himself. The flag is
+    // what folders want.
     const HANDLE handle = CreateFileW(native(path).c_str(), 0, FILE_SHARE_READ | FILE_SHARE_WRITE,
-                                      nullptr, OPEN_EXISTING, FILE_ATTRIBUTE_NORMAL, nullptr);
+                                      nullptr, OPEN_EXISTING, FILE_FLAG_BACKUP_SEMANTICS, nullptr);
     if (handle == INVALID_HANDLE_VALUE) return std::nullopt;
     const Identity identity = identityOf(handle, path);
     CloseHandle(handle);
