@@ -1,0 +1,27 @@
+// Small services for files and folders.
+#pragma once
+
+#include <QString>
+
+namespace core {
+
+// May a client file or an exported file be called that? Refuses \ / : * ? " < > | and the full stop,
+// control characters, and names that Windows keeps for devices.
+bool FNAME_OK(const QString& lcFileName);
+
+// A new name in the temporary folder: eight letters and digits, and ".TMP".
+QString GetTFN();
+
+qint64 FileSize(const QString& lcFile);         // 0 when it cannot be opened
+qint64 Space_Available(const QString& lcFile);  // on the drive of that path
+bool WRITE_OK(const QString& lcFolder);         // can a file be made there?
+bool EXE_IN_USE(const QString& lcExe);          // it cannot be opened for writing
+
+// Deletes a folder with everything in it after asking, and tells what went wrong. True when the folder
+// is gone. A drive or share as a whole is never deleted.
+bool DELTREE(const QString& lcFolder2Delete);
+
+// Removes empty lines from a text file. False when it could not be written; it is as before then.
+bool PURGEBLINE(const QString& lcTextFile);
+
+}  // namespace core
