@@ -67,8 +67,8 @@ class Asking {
 
     // Nothing when the person cancels.
     virtual std::optional<QString> askText(const TextQuestion& question) = 0;
-    // Full paths and a printer's name; empty when the person cancels. The program's working folder
-    // stays as it was.
+    // Full paths and a printer's name; empty when the person cancels. A folder ends in a separator.
+    // The program's working folder stays as it was.
     virtual QString chooseFile(const FileQuestion& question) = 0;
     virtual QString chooseFolder(const FolderQuestion& question) = 0;
     virtual QString choosePrinter(const QString& current) = 0;

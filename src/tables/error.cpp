@@ -7,11 +7,13 @@ BusyQuestion busyQuestion = nullptr;
 int withoutQuestions = 0;
 }  // namespace
 
-TableError::TableError(Trouble trouble, QString file, QString detail)
+TableError::TableError(Trouble trouble, QString file, QString detail,
+                       const std::source_location& thrownAt)
     : std::runtime_error((file.isEmpty() ? detail : file + ": " + detail).toStdString()),
       trouble(trouble),
       file(std::move(file)),
-      detail(std::move(detail)) {}
+      detail(std::move(detail)),
+      thrownAt(thrownAt) {}
 
 void setBusyQuestion(BusyQuestion question) {
     busyQuestion = question;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <QString>
+#include <source_location>
 #include <stdexcept>
 
 namespace tables {
@@ -20,14 +21,16 @@ enum class Trouble {
 };
 
 // Thrown for everything that is not an expected outcome. `file` is the full path of the file that
-// refused, so that a message can name it.
+// refused, so that a message can name it; `thrownAt` is for support.
 class TableError : public std::runtime_error {
- public:
-    TableError(Trouble trouble, QString file, QString detail);
+   public:
+    TableError(Trouble trouble, QString file, QString detail,
+               const std::source_location& thrownAt = std::source_location::current());
 
     const Trouble trouble;
     const QString file;
     const QString detail;
+    const std::source_location thrownAt;
 };
 
 // The one place where a person is asked whether to try a busy file again. The program sets it once;

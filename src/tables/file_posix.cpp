@@ -19,14 +19,15 @@ namespace {
 
 constexpr std::int64_t OpenMark = 0x7FFFFFFF;
 
-[[noreturn]] void fail(const QString& path, int error) {
+[[noreturn]] void fail(const QString& path, int error,
+                       const std::source_location& at = std::source_location::current()) {
     const Trouble trouble = error == ENOENT || error == ENOTDIR ? Trouble::NotFound
                             : error == EACCES || error == EPERM || error == EROFS  ? Trouble::Denied
                             : error == ENOSPC || error == EDQUOT || error == EFBIG ? Trouble::Full
                             : error == EAGAIN || error == ETXTBSY || error == EBUSY
                                 ? Trouble::InUse
                                 : Trouble::Failed;
-    throw TableError(trouble, path, QString::fromLocal8Bit(std::strerror(error)));
+    throw TableError(trouble, path, QString::fromLocal8Bit(std::strerror(error)), at);
 }
 
 void announce(const File::Change& change) {

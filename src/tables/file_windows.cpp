@@ -14,7 +14,8 @@ namespace {
 
 constexpr std::int64_t EpochOffset = 116444736000000000;  // 1601 to 1970 in units of 100 ns
 
-[[noreturn]] void fail(const QString& path, DWORD error) {
+[[noreturn]] void fail(const QString& path, DWORD error,
+                       const std::source_location& at = std::source_location::current()) {
     Trouble trouble = Trouble::Failed;
     switch (error) {
         case ERROR_FILE_NOT_FOUND:
@@ -38,7 +39,7 @@ constexpr std::int64_t EpochOffset = 116444736000000000;  // 1601 to 1970 in uni
             trouble = Trouble::Full;
             break;
     }
-    throw TableError(trouble, path, qt_error_string(int(error)));
+    throw TableError(trouble, path, qt_error_string(int(error)), at);
 }
 
 void announce(const File::Change& change) {

@@ -1,0 +1,43 @@
+// A small window that says or asks something and is left by one of its buttons: all messages and
+// questions of the program look like this. Closing it, or Esc, is the same as its last button.
+#pragma once
+
+#include <QDialog>
+#include <vector>
+
+#include "core/asking.h"
+
+class QPushButton;
+class QVBoxLayout;
+
+namespace classes {
+
+class Box : public QDialog {
+    Q_OBJECT
+
+   public:
+    struct Look {
+        QString title;
+        QString text;  // shown as it is, and can be copied
+        core::Icon icon = core::Icon::None;
+        std::vector<core::Button> buttons = {core::Button::Ok};
+    };
+    Box(QWidget* parent, const Look& look);
+
+    void prefer(core::Button button);  // Enter presses it; the first one unless said
+    void addField(QWidget* field);     // below the text; begins with the focus
+    void press(core::Button button);
+    core::Button pressed() const { return pressed_; }
+
+   protected:
+    void keyPressEvent(QKeyEvent* event) override;
+
+   private:
+    QPushButton* makeButton(core::Button button);
+
+    QVBoxLayout* content_;
+    std::vector<std::pair<core::Button, QPushButton*>> buttons_;
+    core::Button pressed_;
+};
+
+}  // namespace classes

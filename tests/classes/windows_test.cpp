@@ -1,0 +1,154 @@
+#include "classes/windows.h"
+
+#include <gtest/gtest.h>
+
+#include <QAbstractButton>
+#include <QApplication>
+#include <QDialog>
+#include <QMainWindow>
+#include <QScreen>
+#include <QTest>
+#include <QTextEdit>
+#include <QTimer>
+
+#include "core/errors.h"
+
+using core::Button;
+using core::Buttons;
+
+namespace {
+
+// The screens are not the business of these windows.
+class Answering : public classes::Windows {
+   public:
+    using Windows::Windows;
+    bool FILE_ASK2UPDATE(const QString&) override { return false; }
+    void FILE_CLIENT_INFORMATION() override {}
+    bool FILE_ARCHIVE_TEMP_MSG() override { return false; }
+    void showStatusPanel(bool) override {}
+    void updateStatusPanel() override {}
+};
+
+class Windows : public testing::Test {
+   protected:
+    Windows() {
+        window.resize(800, 600);
+        window.show();
+        EXPECT_TRUE(QTest::qWaitForWindowActive(&window));
+    }
+
+    // What a person does once the next box is there.
+    void whenOpen(std::function<void(QDialog&)> act) {
+        QTimer::singleShot(0, &window, [act = std::move(act)] {
+            auto* box = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+            ASSERT_TRUE(box && QTest::qWaitForWindowActive(box));
+            act(*box);
+            if (box->isVisible()) box->reject();
+        });
+    }
+
+    QMainWindow window;
+    Answering answering{window};
+};
+
+void press(Qt::Key key) { QTest::keyClick(QApplication::activeModalWidget(), key); }
+
+TEST_F(Windows, keysAndClosingAnswerQuestions) {
+    struct Case {
+        Buttons buttons;
+        std::optional<Button> preferred;
+        Qt::Key key;
+        Button answer;
+    };
+    const Case cases[] = {
+        {Buttons::Ok, {}, Qt::Key_Return, Button::Ok},
+        {Buttons::Ok, {}, Qt::Key_Escape, Button::Ok},
+        {Buttons::YesNo, {}, Qt::Key_Return, Button::Yes},
+        {Buttons::YesNo, Button::No, Qt::Key_Return, Button::No},
+        {Buttons::YesNo, {}, Qt::Key_Escape, Button::No},
+        {Buttons::YesNo, {}, Qt::Key_N, Button::No},
+        {Buttons::YesNo, Button::No, Qt::Key_Y, Button::Yes},
+        {Buttons::YesNoCancel, {}, Qt::Key_Escape, Button::Cancel},
+        {Buttons::YesNoCancel, Button::No, Qt::Key_Return, Button::No},
+    };
+    for (const Case& each : cases) {
+        whenOpen([&](QDialog&) { press(each.key); });
+        const Button answer = answering.show({.title = "SURE?",
+                                              .text = "Are you sure?",
+                                              .buttons = each.buttons,
+                                              .preferred = each.preferred});
+        EXPECT_EQ(answer, each.answer) << int(each.buttons) << " " << each.key;
+    }
+}
+
+TEST_F(Windows, longTextsStayWholeOnTheScreen) {
+    const QString path = "/clients/" + QString(240, 'x') + "/ABC.B1";
+    const QString sentence = "This is told to an accountant who has little time. ";
+    for (const QString& text :
+         {path, sentence.repeated(6), sentence.repeated(60), (sentence + "\n").repeated(200)}) {
+        whenOpen([&](QDialog& box) {
+            auto* shown = box.findChild<QTextEdit*>();
+            EXPECT_EQ(shown->toPlainText(), text);
+            EXPECT_LE(shown->document()->size().width(), shown->viewport()->width() + 1);
+            // All of it is seen, or can be scrolled to where the screen is too small.
+            const bool isCut = shown->document()->size().height() > shown->viewport()->height() + 1;
+            EXPECT_EQ(isCut, text.count('\n') > 100);
+            EXPECT_TRUE(box.screen()->availableGeometry().contains(box.frameGeometry()));
+        });
+        answering.tell("LONG", text);
+    }
+}
+
+TEST_F(Windows, aTextCanBeAnswered) {
+    const core::TextQuestion question{
+        .title = "SMTP ADDRESS", .prompt = "Enter new SMTP address", .text = "old"};
+    whenOpen([](QDialog& box) {
+        QTest::keyClicks(box.focusWidget(), "yn");  // letters, not answers
+        press(Qt::Key_Return);
+    });
+    EXPECT_EQ(answering.askText(question), "yn");
+    whenOpen([](QDialog&) { press(Qt::Key_Escape); });
+    EXPECT_EQ(answering.askText(question), std::nullopt);
+}
+
+// The screen as it is, without a turn of the event loop in between.
+QColor cornerOf(const QMainWindow& window) {
+    const QWidget* notice = window.findChild<QWidget*>("notice");
+    const QPoint inside = notice->geometry().topLeft() + QPoint(4, 4);
+    return window.screen()->grabWindow(window.winId()).toImage().pixelColor(inside);
+}
+
+TEST_F(Windows, noticesAreThereAtOnceAndGoAsTheyShould) {
+    using Kind = core::Asking::Notice;
+    const auto* notice = window.findChild<QWidget*>("notice");
+    answering.notice(" COPYING FILE ... ", Kind::Staying);
+    EXPECT_EQ(cornerOf(window), notice->palette().color(QPalette::ToolTipBase));
+    QTest::keyClick(&window, Qt::Key_A);
+    QCoreApplication::processEvents();
+    QTest::keyClick(&window, Qt::Key_A);
+    EXPECT_TRUE(notice->isVisible());
+    answering.clearNotice();
+    EXPECT_FALSE(notice->isVisible());
+
+    answering.notice("DONE", Kind::Passing);
+    QCoreApplication::processEvents();
+    EXPECT_TRUE(notice->isVisible());
+    QTest::mouseClick(&window, Qt::LeftButton);
+    EXPECT_FALSE(notice->isVisible());
+}
+
+TEST_F(Windows, waitingEndsByAKeyOrByTime) {
+    QTimer::singleShot(0, &window, [&] { QTest::keyClick(&window, Qt::Key_A); });
+    answering.noticeAndWait("PRESS ANY KEY", {});
+    answering.noticeAndWait("SOON OVER", std::chrono::seconds(0));
+    EXPECT_FALSE(window.findChild<QWidget*>("notice")->isVisible());
+}
+
+TEST_F(Windows, theSystemsEndAbandonsWhatIsOpenAndNobodyIsAskedAfterwards) {
+    whenOpen([&](QDialog&) { answering.end(); });
+    EXPECT_THROW(answering.agree("SURE?", "Are you sure?"), core::Abandoned);
+    EXPECT_FALSE(answering.agree("SURE?", "Are you sure?"));
+    EXPECT_EQ(answering.askText({.title = "NAME", .prompt = "Name"}), std::nullopt);
+}
+
+}  // namespace
