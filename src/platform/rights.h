@@ -5,16 +5,13 @@
 
 namespace platform {
 
-// The letters R, W, A and D ask for these, others for nothing.
-enum Right {
-    Read = 1,    // list the folder, read its files
-    Write = 2,   // add a file
-    Append = 4,  // add a folder
-    Delete = 64  // delete what is in it
-};
-
-// True when all that is asked for is granted, and anything is asked for at all.
+// True when all that is asked for is granted, and anything is asked for at all. The letters ask for
+//     R   1   listing the folder and reading its files
+//     W   2   adding files
+//     A   4   adding folders
+//     D  64   deleting what is in it
+// and others for nothing. Numbers are the sums of these.
 bool CheckDirectoryRights(const QString& tcName, const QString& tuAccess);
-bool CheckDirectoryRights(const QString& tcName, quint32 tuAccess);  // a sum of Rights
+bool CheckDirectoryRights(const QString& tcName, quint32 tuAccess);
 
 }  // namespace platform

@@ -9,8 +9,8 @@ namespace platform {
 
 bool CheckDirectoryRights(const QString& tcName, quint32 tuAccess) {
     int mode = 0;
-    if (tuAccess & Read) mode |= R_OK;
-    if (tuAccess & (Write | Append | Delete)) mode |= W_OK | X_OK;
+    if (tuAccess & 1) mode |= R_OK;
+    if (tuAccess & (2 | 4 | 64)) mode |= W_OK | X_OK;  // one right for all changes
     return mode != 0 && faccessat(AT_FDCWD, QFile::encodeName(tcName), mode, AT_EACCESS) == 0;
 }
 

@@ -14,6 +14,7 @@ NewUser::NewUser() {
     core::selectedClient() = core::SelectedClient();
     platform::setProgramFolder(SHIPPED_DATA);
     qputenv("USERPROFILE", folder.path().toUtf8());
+    qputenv("ALLUSERSPROFILE", path("all users").toUtf8());
 
     const auto make = [this](const char* name) {
         QDir(folder.path()).mkpath(name);
@@ -29,6 +30,7 @@ NewUser::NewUser() {
 
 NewUser::~NewUser() {
     qunsetenv("USERPROFILE");
+    qunsetenv("ALLUSERSPROFILE");
     platform::setProgramFolder({});
     tables::setTableRules(nullptr);
 }
