@@ -1,6 +1,7 @@
 #include "core/asking.h"
 
 #include <stdexcept>
+#include <utility>
 
 namespace core {
 
@@ -25,6 +26,6 @@ Asking& asking() {
     return *answering;
 }
 
-void setAsking(Asking* asking) { answering = asking; }
+Asking* setAsking(Asking* asking) { return std::exchange(answering, asking); }
 
 }  // namespace core

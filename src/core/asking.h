@@ -96,6 +96,6 @@ class Asking {
 
 // Whoever answers at present: the windows, from the program's start on.
 Asking& asking();
-void setAsking(Asking* asking);  // not owned
+Asking* setAsking(Asking* asking);  // not owned; answers who it was before
 
 }  // namespace core

@@ -1,4 +1,4 @@
-// Client files as wholes: made, copied, renamed, erased, packed into an archive and put back from it.
+// Client files as wholes: made, copied, renamed, erased, replaced.
 //
 // All of these first make sure that nobody else uses a file that will change and that the target can
 // be written; then they write beside it, and exchange everything at the end. Whatever stops them, the
@@ -11,35 +11,83 @@
 
 #include <QString>
 #include <QStringList>
+#include <memory>
+#include <vector>
 
 #include "core/client_tables.h"
+#include "tables/exchange.h"
+#include "tables/file.h"
 
 namespace core {
 
-// Those that exist: tables, their indexes, archived entries, remembered choices, the mark of an
-// archive copy.
+// Those that exist, as they are written on the disk: tables, their indexes, archived entries,
+// remembered choices, the mark of an archive copy.
 QStringList filesOf(const QString& stem);
 // The same client file, however it is written?
 bool isSameClientFile(const QString& a, const QString& b);
 // Throws InUse, naming the file, when somebody has one of its files open.
 void requireFree(const QString& stem);
 
-// With the three journals; the profile's record is the caller's business.
+// With the three journals; the profile's record is the caller's business. In the place of a client
+// file of that name.
 void Make_ZRV_Files(const QString& stem);
 
-// Also takes away what the replaced client file had and this one lacks.
+// Also takes away what the replaced client file had and this one lacks. The client file itself is
+// refused as a target.
 enum class ArchiveMark { Copy, LeaveOut };
 void copyClientFile(const QString& from, const QString& to, ArchiveMark mark = ArchiveMark::Copy);
-// With the archives of closed years beside it: ABC_2024.ZIP.
-void renameClientFile(const QString& from, const QString& to);
+// Within its folder; with its archives of closed years, ABC_2024.ZIP in the folder UNRESETS of the
+// data folder. Refuses a name that another client file or archive has.
+void renameClientFile(const QString& stem, const QString& newName);
 void eraseClientFile(const QString& stem);
 
 // Puts finished tables, which lie in the same folder, in the place of members, with indexes built
-// anew. The exchange of a conversion.
+// anew. The exchange of a conversion. They are used up, also when it fails. Whoever has the old tables
+// open, exclusively, hands them over.
 struct NewMember {
     Member member;
     QString table;
 };
-void replaceMembers(const QString& stem, const std::vector<NewMember>& members);
+void replaceMembers(const QString& stem, const std::vector<NewMember>& members,
+                    std::vector<tables::Table> held = {});
+
+// A client file to which nobody else gets while this lives: what is read from it is of one state.
+class HeldClientFile {
+   public:
+    explicit HeldClientFile(const QString& stem);
+
+    // Where they cannot be opened a second time, they can be read here.
+    struct Part {
+        QString extension;  // as members have it: ".B1"
+        std::unique_ptr<tables::File> file;
+    };
+    const std::vector<Part>& files() const { return files_; }
+
+   private:
+    std::vector<Part> files_;
+};
+
+// A client file that is written beside the place where it will stand, and is put there at once. Until
+// then nobody else gets to the one that it replaces; what is not put in its place vanishes.
+//
+//     NewClientFile made(stem);
+//     Make_B(Member::COPRO, made.stem());
+//     made.putInPlace();
+class NewClientFile {
+   public:
+    explicit NewClientFile(const QString& target, std::vector<tables::Table> held = {});
+
+    const QString& stem() const { return stem_; }  // a stem as any other, for the time being
+    void copyFrom(const QString& from, ArchiveMark mark = ArchiveMark::Copy);
+
+    // What becomes of members that the old client file had and the new one lacks.
+    enum class Others { Go, Stay };
+    void putInPlace(Others others = Others::Go);
+
+   private:
+    const QString target_;
+    const QString stem_;
+    tables::Exchange exchange_;
+};
 
 }  // namespace core

@@ -197,8 +197,9 @@ void Make_CDX(Member member, const QString& stem, bool llFixPKs) {
 }
 
 QString sideFileOf(const QString& stem) {
+    // Everybody comes to the same name, however he writes the client file's.
     const QFileInfo info(stem);
-    return info.path() + "/." + info.fileName() + ".unit";
+    return info.path() + "/." + info.fileName().toUpper() + ".unit";
 }
 
 std::optional<tables::TableSet> ClientTableRules::setOf(const QString& table) const {
@@ -206,9 +207,8 @@ std::optional<tables::TableSet> ClientTableRules::setOf(const QString& table) co
     if (!memberOf(table) && !table.endsWith(".B9", Qt::CaseInsensitive) &&
         !table.endsWith(".B6A", Qt::CaseInsensitive))
         return {};
-    // The name as it stands on the disk, so that everybody comes to the same side file.
-    const QString owner = tables::actualPath(memberPath(stemOf(table), Member::COA));
-    return tables::TableSet{owner, sideFileOf(stemOf(owner))};
+    const QString stem = stemOf(table);
+    return tables::TableSet{tables::actualPath(memberPath(stem, Member::COA)), sideFileOf(stem)};
 }
 
 std::optional<tables::TableRules::Index> ClientTableRules::indexOf(const QString& table) const {

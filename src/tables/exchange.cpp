@@ -1,81 +1,184 @@
 #include "tables/exchange.h"
 
+#include <QFile>
 #include <QFileInfo>
 #include <algorithm>
+#include <chrono>
+#include <thread>
 
 #include "tables/exchange_steps.h"
 #include "tables/set_lock.h"
 #include "tables/side_file.h"
 #include "tables/undo.h"
+#include "tables/unit.h"
 
 namespace tables {
 
 namespace {
 
-bool isPartOf(const Table& table, const QString& path) {
-    if (!table) return false;
+constexpr auto Patience = std::chrono::seconds(5);
+constexpr auto Pause = std::chrono::milliseconds(20);
+
+bool isPartOf(const Table& table, const File::Identity& identity) {
     TableFile& file = table.file();
-    const auto identity = File::identify(path);
     const auto isIt = [&](const File& part) { return part.identity() == identity; };
     return isIt(file.file()) || (file.memos() && isIt(file.memos()->file())) ||
            std::ranges::any_of(file.indexes(), [&](auto& index) { return isIt(index->file()); });
 }
 
+// Where an open file can be neither replaced nor removed, somebody who looks at it for a moment, such
+// as a virus scanner, must not stop the exchange halfway.
+template <class Step>
+void patiently(Step&& step) {
+    const auto end = std::chrono::steady_clock::now() + Patience;
+    for (;;) {
+        try {
+            return step();
+        } catch (const TableError& error) {
+            if (error.trouble != Trouble::InUse || std::chrono::steady_clock::now() >= end) throw;
+        }
+        std::this_thread::sleep_for(Pause);
+    }
+}
+
 }  // namespace
 
-Targets::Targets(const std::vector<Replacement>& files, Table held) : held_(std::move(held)) {
+Targets::Targets(const QStringList& files, std::vector<Table> held) : held_(std::move(held)) {
+    for (const QString& file : files)
+        open(file);
+}
+
+Targets::Targets(const std::vector<Replacement>& files) {
     for (const Replacement& file : files) {
-        const QString target = actualPath(file.target);
-        if (QFileInfo::exists(target) && !isPartOf(held_, target))
-            open_.push_back(File::open(target, File::Access::ReadWrite, File::Sharing::Exclusive));
+        open(file.target);
+        if (!file.source.isEmpty()) open(file.source);
     }
+}
+
+void Targets::open(const QString& path) {
+    const auto identity = File::identify(path);
+    if (!identity) return;
+    const auto isIt = [&](const Table& table) { return table && isPartOf(table, *identity); };
+    if (std::ranges::any_of(held_, isIt)) return;
+    try {
+        open_.push_back(File::open(path, File::Access::ReadWrite, File::Sharing::Exclusive));
+    } catch (const TableError& error) {
+        if (error.trouble != Trouble::NotFound) throw;  // somebody else has finished the exchange
+    }
+}
+
+void Targets::flush(const QString& path) {
+    const auto identity = File::identify(path);
+    for (const auto& file : open_)
+        if (identity == file->identity()) return file->flush();
+    File::open(path)->flush();
 }
 
 void Targets::exchange(const std::vector<Replacement>& files) {
 #ifdef Q_OS_WIN
     // An open file cannot be replaced there; whoever comes in now stops the exchange.
-    held_.close();
+    held_.clear();
     open_.clear();
 #endif
     for (const Replacement& file : files) {
-        const QString target = actualPath(file.target);
-        if (file.source.isEmpty())
-            removeFile(target);
-        else if (QFileInfo::exists(file.source))  // else it stands in its place already
-            renameOver(file.source, target);
+        patiently([&] {
+            const QString target = actualPath(file.target);
+            if (file.source.isEmpty())
+                removeFile(target);
+            else if (QFileInfo::exists(file.source))  // else it stands in its place already
+                renameOver(file.source, target);
+        });
+        isBegun_ = true;
     }
     if (!files.empty()) flushFolderOf(files.front().target);
 }
 
-void exchangeFiles(const TableSet& set, const std::vector<Replacement>& files, Table held) {
-    for (const Replacement& file : files)
-        if (!file.source.isEmpty()) File::open(file.source)->flush();
+Exchange::Exchange(const std::vector<TableSet>& sets, const QStringList& files,
+                   const QStringList& made, std::vector<Table> held)
+    : made_(made) {
+    try {
+        for (const TableSet& set : sets)
+            claim(set);
+        targets_ = std::make_unique<Targets>(files, std::move(held));
+        throwAwayMade();
+    } catch (...) {
+        for (const auto& side : sides_)
+            side->remove();
+        throw;
+    }
+}
 
+// From here on whoever wants to open one of the tables waits until the side file is gone.
+void Exchange::claim(const TableSet& set) {
     std::optional<SetLock> lock;
-    if (QFileInfo::exists(actualPath(set.owner))) lock.emplace(lockSet(set));
+    if (QFileInfo::exists(actualPath(set.owner)))
+        lock.emplace(lockSet(set));
+    else
+        recover(set.owner);
+    try {
+        sides_.push_back(std::make_unique<SideFile>(SideFile::create(set.sideFile, nothing())));
+    } catch (const TableError& error) {
+        if (error.trouble != Trouble::Failed || !hasSideFile(set)) throw;
+        throw TableError(Trouble::InUse, set.sideFile, "somebody else has just begun to write");
+    }
+    // Whoever can write to the tables can finish it.
+    if (lock) QFile::setPermissions(set.sideFile, QFile::permissions(actualPath(set.owner)));
+}
+
+// What is to be done when this is broken off now.
+Note Exchange::nothing() const {
+    Note note;
+    for (const QString& file : made_)
+        note.exchange.push_back({file, {}});
+    return note;
+}
+
+void Exchange::throwAwayMade() {
+    for (const QString& file : made_)
+        if (QFileInfo::exists(file)) removeFile(file);
+}
+
+void Exchange::finish(const std::vector<Replacement>& files) {
+    for (const Replacement& file : files)
+        if (!file.source.isEmpty()) targets_->flush(file.source);
+    flushFolderOf(
+        files.front().target);  // a source without a name would count as exchanged already
     Note note;
     note.exchange = files;
-    // From here on whoever wants to open one of the tables waits until the side file is gone.
-    SideFile side = SideFile::create(set.sideFile, note);
-    lock.reset();
+    for (const auto& side : sides_)
+        side->renew(note);
+    targets_->exchange(files);
+    targets_.reset();
+    close();
+}
 
-    std::optional<Targets> targets;
+void Exchange::close() {
+    throwAwayMade();
+    const QString sideFile = sides_.front()->file().path();
+    for (const auto& side : sides_)
+        side->remove();
+    sides_.clear();
+    flushFolderOf(sideFile);
+}
+
+Exchange::~Exchange() {
+    // Once it has begun to change files, whoever opens a table next finishes it.
+    if (sides_.empty() || (targets_ && targets_->isBegun())) return;
     try {
-        targets.emplace(files, std::move(held));
-    } catch (...) {
-        side.remove();
-        throw;
+        for (const auto& side : sides_)
+            side->renew(nothing());
+        close();
+    } catch (const TableError&) {  // whoever comes next throws away what was made
     }
-    try {
-        targets->exchange(files);
-    } catch (...) {
-        // Nothing was exchanged yet: what others write from now on must not be replaced later.
-        const QString& first = files.front().source;
-        if (!first.isEmpty() && QFileInfo::exists(first)) side.remove();
-        throw;
-    }
-    side.remove();
-    flushFolderOf(set.sideFile);
+}
+
+void exchangeFiles(const TableSet& set, const std::vector<Replacement>& files, Table held) {
+    QStringList targets;
+    for (const Replacement& file : files)
+        targets += file.target;
+    std::vector<Table> tables;
+    if (held) tables.push_back(std::move(held));
+    Exchange(std::vector{set}, targets, {}, std::move(tables)).finish(files);
 }
 
 }  // namespace tables

@@ -2,6 +2,8 @@
 #pragma once
 
 #include <QString>
+#include <QStringList>
+#include <memory>
 #include <vector>
 
 #include "tables/table.h"
@@ -14,9 +16,41 @@ struct Replacement {
     QString source;  // complete, in the same folder; empty: the target is removed
 };
 
-// The exchange is noted in the set's side file first; whoever opens one of its tables next finishes
-// it (see recover()). The caller has the targets closed and has made sure that nobody else uses them;
-// a table that must not change until it is replaced stays open, exclusively, and is handed over.
+class SideFile;
+class Targets;
+struct Note;
+
+// An exchange that takes a while to prepare. From its beginning on the files are open exclusively, and
+// whoever wants to open a table of these sets waits until the exchange is over. Broken off at any
+// moment, it leaves either the old files or the new ones to whoever opens one of the tables next: the
+// sets' side files tell him what to finish, or what to throw away (see recover()).
+class Exchange {
+   public:
+    // `files` will be replaced, renamed or removed; those that do not exist are no error. `made` may be
+    // written beside them and vanishes unless it is put in its place. All of them lie in one folder.
+    // Tables among `files` that this process has open already, exclusively, are handed over.
+    // Throws InUse, naming the file that somebody else has open.
+    Exchange(const std::vector<TableSet>& sets, const QStringList& files,
+             const QStringList& made = {}, std::vector<Table> held = {});
+    ~Exchange();
+    Exchange(const Exchange&) = delete;
+    Exchange& operator=(const Exchange&) = delete;
+
+    // In this order. Once.
+    void finish(const std::vector<Replacement>& files);
+
+   private:
+    void claim(const TableSet& set);
+    Note nothing() const;
+    void throwAwayMade();
+    void close();
+
+    const QStringList made_;
+    std::vector<std::unique_ptr<SideFile>> sides_;
+    std::unique_ptr<Targets> targets_;
+};
+
+// The same where everything is prepared.
 void exchangeFiles(const TableSet& set, const std::vector<Replacement>& files, Table held = {});
 
 }  // namespace tables

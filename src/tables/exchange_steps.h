@@ -9,17 +9,26 @@
 
 namespace tables {
 
-// The files that are to be replaced, opened exclusively so that nobody writes into a file that is
+// The files that are to be exchanged, opened exclusively so that nobody writes into a file that is
 // about to vanish. InUse when somebody has one open.
 class Targets {
    public:
     // What belongs to `held` is open already.
-    explicit Targets(const std::vector<Replacement>& files, Table held = {});
+    explicit Targets(const QStringList& files, std::vector<Table> held = {});
+    // All that a broken-off exchange still has to do with.
+    explicit Targets(const std::vector<Replacement>& files);
+
+    void flush(const QString& path);
     void exchange(const std::vector<Replacement>& files);
+    // Has exchange() begun to change anything?
+    bool isBegun() const { return isBegun_; }
 
    private:
-    Table held_;
+    void open(const QString& path);
+
+    std::vector<Table> held_;
     std::vector<std::unique_ptr<File>> open_;
+    bool isBegun_ = false;
 };
 
 }  // namespace tables

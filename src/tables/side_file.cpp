@@ -206,12 +206,8 @@ SideFile SideFile::create(const QString& path, const Note& note) {
     const QByteArray content = written(note);
     SideFile side(File::create(path));
     // Whoever can write to the tables can undo the unit.
-    QString table;
     if (!note.tables.empty())
-        table = note.tables.front().path;
-    else if (!note.exchange.empty())
-        table = note.exchange.front().target;
-    if (QFile::exists(table)) QFile::setPermissions(path, QFile::permissions(table));
+        QFile::setPermissions(path, QFile::permissions(note.tables.front().path));
     try {
         side.marksAt_ = content.size() - qsizetype(note.tables.size());
         side.file_->write(0, content.constData(), std::size_t(content.size()));
@@ -225,6 +221,12 @@ SideFile SideFile::create(const QString& path, const Note& note) {
         throw;
     }
     return side;
+}
+
+void SideFile::renew(const Note& note) {
+    const QByteArray content = written(note);
+    file_->write(0, content.constData(), std::size_t(content.size()));
+    file_->flush();
 }
 
 std::optional<SideFile> SideFile::open(const QString& path) {

@@ -75,6 +75,8 @@ class SideFile {
    public:
     // Returns when the note would outlast a stopped machine. On failure there is no side file.
     static SideFile create(const QString& path, const Note& note);
+    // Says something else from now on. Nobody reads half of it.
+    void renew(const Note& note);
     // The one that somebody left; nothing when there is none any more. InUse while its maker lives.
     static std::optional<SideFile> open(const QString& path);
 

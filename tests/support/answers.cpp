@@ -5,7 +5,7 @@
 using core::Button;
 
 Answers::~Answers() {
-    core::setAsking(nullptr);
+    core::setAsking(before_);
     for (const Expected& expected : expected_)
         ADD_FAILURE() << "never asked: " << expected.title.toStdString();
 }

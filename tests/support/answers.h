@@ -16,7 +16,7 @@
 
 class Answers : public core::Asking {
    public:
-    Answers() { core::setAsking(this); }
+    Answers() : before_(core::setAsking(this)) {}
     ~Answers() override;
 
     // A message or question with this title, or a screen of this name. To be answered by a button, or
@@ -58,4 +58,5 @@ class Answers : public core::Asking {
         Answer answer;
     };
     std::deque<Expected> expected_;
+    core::Asking* const before_;
 };

@@ -1,9 +1,13 @@
 #include "support/client.h"
 
 #include <QDir>
+#include <utility>
 
+#include "core/client_files.h"
 #include "folders.h"
 #include "platform/folders.h"
+#include "support/answers.h"
+#include "tables/file.h"
 #include "tables/unit.h"
 
 using core::Member;
@@ -37,8 +41,12 @@ NewUser::~NewUser() {
 
 QString NewUser::makeClient(const QString& name, const QString& company) {
     const QString stem = core::settings().gcDataDir + name;
-    for (const core::MemberTable& table : core::memberTables())
-        core::Make_B(table.member, stem);
+    {
+        Answers unheard;
+        const bool withoutFlush = std::exchange(tables::File::withoutFlush, true);
+        core::Make_ZRV_Files(stem);
+        tables::File::withoutFlush = withoutFlush;
+    }
 
     const tables::Table profile = core::openMember(stem, Member::COPRO);
     tables::Record record = profile.newRecord();

@@ -7,7 +7,7 @@
 #include <set>
 
 #include "elsewhere.h"
-#include "refusal.h"
+#include "support/refusal.h"
 #include "small_table.h"
 
 namespace tables {

@@ -8,7 +8,7 @@
 #include <QFile>
 #include <QTemporaryDir>
 
-#include "processes.h"
+#include "support/processes.h"
 #include "tables/error.h"
 #include "tables/file.h"
 #include "tables/unit.h"

@@ -9,7 +9,7 @@
 
 #include "folders.h"
 #include "index_entries.h"
-#include "processes.h"
+#include "support/processes.h"
 #include "table_bytes.h"
 #include "tables/error.h"
 #include "tables/index_file.h"

@@ -6,7 +6,7 @@
 #include <QTemporaryDir>
 #include <QtEndian>
 
-#include "refusal.h"
+#include "support/refusal.h"
 #include "tables/file.h"
 #include "tables/record.h"
 

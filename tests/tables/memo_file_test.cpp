@@ -5,7 +5,7 @@
 #include <QFile>
 #include <QTemporaryDir>
 
-#include "refusal.h"
+#include "support/refusal.h"
 #include "tables/file.h"
 
 namespace tables {

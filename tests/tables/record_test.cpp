@@ -7,7 +7,7 @@
 #include <QTemporaryDir>
 #include <random>
 
-#include "refusal.h"
+#include "support/refusal.h"
 #include "tables/error.h"
 #include "tables/file.h"
 #include "tables/memo_file.h"

@@ -8,8 +8,8 @@
 #include <QTemporaryDir>
 #include <thread>
 
-#include "processes.h"
-#include "refusal.h"
+#include "support/processes.h"
+#include "support/refusal.h"
 #include "small_table.h"
 #include "tables/set_lock.h"
 #include "tables/structure.h"

@@ -10,8 +10,8 @@
 #include <QFile>
 #include <QTemporaryDir>
 
-#include "processes.h"
-#include "refusal.h"
+#include "support/processes.h"
+#include "support/refusal.h"
 #include "small_table.h"
 #include "tables/unit.h"
 

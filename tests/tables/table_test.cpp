@@ -10,7 +10,7 @@
 #include <QTemporaryDir>
 
 #include "elsewhere.h"
-#include "refusal.h"
+#include "support/refusal.h"
 #include "small_table.h"
 #include "tables/cursor.h"
 #include "tables/table_file.h"

@@ -10,7 +10,8 @@
 #include <thread>
 
 #include "client_file.h"
-#include "processes.h"
+#include "neighbour.h"
+#include "support/processes.h"
 #include "small_table.h"
 #include "tables/cursor.h"
 #include "tables/file.h"

@@ -4,7 +4,7 @@
 #include <QTemporaryDir>
 
 #include "client_file.h"
-#include "stopped_machine.h"
+#include "support/stopped_machine.h"
 
 namespace tables {
 namespace {

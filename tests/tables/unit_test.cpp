@@ -6,7 +6,7 @@
 #include <QTemporaryDir>
 
 #include "client_file.h"
-#include "processes.h"
+#include "support/processes.h"
 #include "tables/file.h"
 
 namespace tables {

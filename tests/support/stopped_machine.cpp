@@ -1,4 +1,4 @@
-#include "stopped_machine.h"
+#include "support/stopped_machine.h"
 
 #include <QDir>
 #include <QFileInfo>

@@ -1,5 +1,5 @@
-// Other processes for tests that several programs share: one that runs a piece of work, one that has
-// a client file open all the time, and a foreign one that knows nothing of units of work.
+// Other processes for tests that several programs share: one that runs a piece of work, and a foreign
+// one that knows nothing of units of work.
 //
 // They are forks: no table may be open when one is started.
 #pragma once
@@ -20,20 +20,6 @@ namespace tables {
 pid_t startProcess(const std::function<void()>& work);
 bool endedWell(pid_t process);  // waits for it
 bool runInProcess(const std::function<void()>& work);
-
-// Has the client file open from the beginning.
-class Neighbour {
-   public:
-    explicit Neighbour(const QString& folder);
-    ~Neighbour();
-    // Posts an entry, and tells what is then wrong with the client file.
-    std::string postAndCheck(unsigned seed);
-
-   private:
-    pid_t process_;
-    int orders_[2];
-    int answers_[2];
-};
 
 // Follows the locks that all programs know, and tries each once.
 class ForeignProgram {

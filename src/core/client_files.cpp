@@ -1,0 +1,301 @@
+#include "core/client_files.h"
+
+#include <QDir>
+#include <QDirIterator>
+#include <QFile>
+#include <QFileInfo>
+#include <QRegularExpression>
+#include <algorithm>
+
+#include "core/asking.h"
+#include "core/clock.h"
+#include "core/selected_client.h"
+#include "core/settings.h"
+#include "platform/folders.h"
+#include "tables/set_lock.h"
+#include "tables/unit.h"
+
+namespace core {
+
+using tables::File;
+using tables::Replacement;
+using tables::TableError;
+using tables::Trouble;
+
+namespace {
+
+// The company profile tells whether there is a client file. It comes first to its place and leaves it
+// last, so that whoever looks for client files finds one that is being exchanged, and finishes that.
+const QStringList Extensions = {".B1",  ".B2",  ".B3",  ".B4",  ".B5",  ".B6",  ".B7",  ".B8",
+                                ".B9",  ".B11", ".B2X", ".B3X", ".B4X", ".B5X", ".B6X", ".B7X",
+                                ".B8X", ".B6A", ".AJE", ".VTB", ".LST", ".BA"};
+constexpr char ArchiveMarkExtension[] = ".BA";
+
+struct Found {
+    QString extension;  // as it stands above
+    QString path;       // as it stands on the disk
+};
+
+// Looks at nothing but the names, also while the client file is being exchanged.
+std::vector<Found> membersOf(const QString& stem) {
+    const QFileInfo wanted(stem);
+    const QString name = wanted.fileName();
+    std::vector<QString> paths(std::size_t(Extensions.size()));
+    QDirIterator entries(wanted.path(), QDir::Files | QDir::Hidden | QDir::System);
+    while (entries.hasNext()) {
+        entries.next();
+        const QString found = entries.fileName();
+        if (!found.startsWith(name, Qt::CaseInsensitive)) continue;
+        const qsizetype extension =
+            Extensions.indexOf(QStringView(found).sliced(name.size()).toString().toUpper());
+        if (extension < 0) continue;
+        QString& path = paths[std::size_t(extension)];
+        // Of two that differ in their letters, the one that is written as we write it.
+        if (path.isEmpty() || found == name + Extensions[extension]) path = entries.filePath();
+    }
+    std::vector<Found> members;
+    for (std::size_t i = 0; i < paths.size(); ++i)
+        if (!paths[i].isEmpty()) members.push_back({Extensions[qsizetype(i)], paths[i]});
+    return members;
+}
+
+QStringList pathsOf(const std::vector<Found>& members) {
+    QStringList paths;
+    for (const Found& member : members)
+        paths += member.path;
+    return paths;
+}
+
+tables::TableSet setOf(const QString& stem) {
+    return tables::setOf(memberPath(stem, Member::COPRO));
+}
+
+// Copies and backups of NAME.* do not take it along.
+QString besideStem(const QString& stem) {
+    const QFileInfo info(stem);
+    return info.path() + "/.~" + info.fileName();
+}
+
+// All that may come to stand there.
+QStringList filesBeside(const QString& stem) {
+    const QString beside = besideStem(stem);
+    QStringList files{sideFileOf(beside)};
+    for (const QString& extension : Extensions) {
+        files += beside + extension;
+        files += besideStem(beside) + extension;  // which a new table is written to
+    }
+    return files;
+}
+
+void copyFile(const File& from, const QString& to) {
+    constexpr std::size_t BlockSize = 1 << 20;
+    const std::unique_ptr<File> made = File::create(to);
+    std::string block(BlockSize, '\0');
+    for (std::int64_t at = 0;;) {
+        const std::size_t length = from.readSome(at, block.data(), block.size());
+        if (length == 0) break;
+        made->write(at, block.data(), length);
+        at += std::int64_t(length);
+    }
+}
+
+// Automatic archiving tells by the time whether a table has changed, and lists show it.
+void copyTime(const QString& from, const QString& to) {
+    QFile made(to);
+    if (made.open(QIODevice::ReadWrite | QIODevice::ExistingOnly))
+        made.setFileTime(QFileInfo(from).lastModified(), QFile::FileModificationTime);
+}
+
+TableError isThere(const QString& path) {
+    return TableError(Trouble::Failed, path, "there is such a file already");
+}
+
+// The archives of closed years, ABC_2024.ZIP, bear the client file's name. They get the new one here,
+// and the old one again unless it is to be kept.
+class ArchiveNames {
+   public:
+    ArchiveNames(const QString& from, const QString& to) {
+        QDir folder(settings().gcDataDir + "UNRESETS");
+        folder.mkpath(".");
+        const QRegularExpression archive(
+            '^' + QRegularExpression::escape(from) + "(_\\d{4}\\.ZIP)$",
+            QRegularExpression::CaseInsensitiveOption);
+        for (const QString& name : folder.entryList(QDir::Files)) {
+            const QRegularExpressionMatch match = archive.match(name);
+            if (!match.hasMatch()) continue;
+            const QString renamed = folder.filePath(to + match.captured(1));
+            if (QFileInfo::exists(tables::actualPath(renamed))) throw isThere(renamed);
+            names_.push_back({renamed, folder.filePath(name)});
+        }
+    }
+    ~ArchiveNames() {
+        for (const Replacement& name : names_)
+            QFile::rename(name.target, name.source);
+    }
+    void change() {
+        for (const Replacement& name : names_)
+            tables::renameOver(name.source, name.target);
+    }
+    void keep() { names_.clear(); }
+
+   private:
+    std::vector<Replacement> names_;
+};
+
+void loadProfileOf(const QString& stem) {
+    const SelectedClient& client = selectedClient();
+    if (client.glFileSelected && isSameClientFile(stem, client.gcFileSelected)) loadProfile();
+}
+
+}  // namespace
+
+QStringList filesOf(const QString& stem) {
+    tables::recover(memberPath(stem, Member::COPRO));
+    return pathsOf(membersOf(stem));
+}
+
+bool isSameClientFile(const QString& a, const QString& b) {
+    const auto first = File::identify(memberPath(a, Member::COPRO)),
+               second = File::identify(memberPath(b, Member::COPRO));
+    if (first || second) return first == second;
+    const QFileInfo one(a), other(b);
+    return one.fileName().compare(other.fileName(), Qt::CaseInsensitive) == 0 &&
+           File::identify(one.path()) == File::identify(other.path());
+}
+
+void requireFree(const QString& stem) { HeldClientFile{stem}; }
+
+HeldClientFile::HeldClientFile(const QString& stem) {
+    const tables::TableSet set = setOf(stem);
+    for (;;) {
+        tables::recover(memberPath(stem, Member::COPRO));
+        for (const Found& member : membersOf(stem))
+            files_.push_back({member.extension, File::open(member.path, File::Access::ReadWrite,
+                                                           File::Sharing::Exclusive)});
+        // Somebody may have died in the middle of an entry before the last table was open.
+        if (!tables::hasSideFile(set)) return;
+        files_.clear();
+    }
+}
+
+NewClientFile::NewClientFile(const QString& target, std::vector<tables::Table> held)
+    : target_(stemOf(tables::actualPath(memberPath(target, Member::COPRO)))),
+      stem_(besideStem(target_)),
+      exchange_({setOf(target_)}, pathsOf(membersOf(target_)), filesBeside(target_),
+                std::move(held)) {}
+
+void NewClientFile::copyFrom(const QString& from, ArchiveMark mark) {
+    const HeldClientFile held(from);
+    if (held.files().empty() || held.files().front().extension != Extensions.front())
+        throw TableError(Trouble::NotFound, memberPath(from, Member::COPRO), "no client file");
+    for (const HeldClientFile::Part& part : held.files()) {
+        if (part.extension == ArchiveMarkExtension && mark == ArchiveMark::LeaveOut) continue;
+        copyFile(*part.file, stem_ + part.extension);
+        copyTime(part.file->path(), stem_ + part.extension);
+    }
+}
+
+void NewClientFile::putInPlace(Others others) {
+    const std::vector<Found> made = membersOf(stem_), old = membersOf(target_);
+    std::vector<Replacement> files;
+    for (const Found& member : made) {
+        const QString target = tables::actualPath(target_ + member.extension);
+        if (QFileInfo::exists(target))
+            QFile::setPermissions(member.path, QFile::permissions(target));
+        files.push_back({target, member.path});
+    }
+    if (others == Others::Go)
+        for (const Found& member : old)
+            if (std::ranges::find(made, member.extension, &Found::extension) == made.end())
+                files.push_back({member.path, {}});
+    exchange_.finish(files);
+}
+
+void Make_ZRV_Files(const QString& stem) {
+    asking().notice(" STEP 1 - CREATING DATA FILES ");
+    NewClientFile made(stem);
+    for (const MemberTable& table : memberTables())
+        Make_B(table.member, made.stem());
+    asking().notice(" STEP 2 - CREATING INDEX FILES ");
+    {
+        const tables::Table journals = openMember(made.stem(), Member::JRLS);
+        const struct {
+            const char *code, *description;
+            int type;
+        } rows[] = {{"01", "JOURNAL ENTRIES", 3},
+                    {"02", "CASH RECEIPTS", 1},
+                    {"03", "CASH DISBURSEMENTS", 2}};
+        for (const auto& row : rows) {
+            tables::Record journal = journals.newRecord();
+            journal.set(journals.field("SETUP"), today());
+            journal.set(journals.field("JCODE"), row.code);
+            journal.set(journals.field("TYPE"), row.type);
+            journal.set(journals.field("DESC"), row.description);
+            tables::append(journals, journal);
+        }
+    }
+    made.putInPlace();
+    asking().clearNotice();
+}
+
+void copyClientFile(const QString& from, const QString& to, ArchiveMark mark) {
+    if (isSameClientFile(from, to))
+        throw TableError(Trouble::Failed, memberPath(to, Member::COPRO),
+                         "a client file cannot be copied over itself");
+    NewClientFile made(to);
+    made.copyFrom(from, mark);
+    made.putInPlace();
+    loadProfileOf(to);
+}
+
+void renameClientFile(const QString& stem, const QString& newName) {
+    const QString to = platform::withSeparator(QFileInfo(stem).path()) + newName;
+    const QStringList old = filesOf(stem), left = filesOf(to);
+    if (!IS_DATA_FILE(stem))
+        throw TableError(Trouble::NotFound, memberPath(stem, Member::COPRO), "no client file");
+    if (IS_DATA_FILE(to)) throw isThere(memberPath(to, Member::COPRO));
+
+    tables::Exchange exchange({setOf(stem), setOf(to)}, old + left);
+    std::vector<Replacement> files;
+    for (const Found& member : membersOf(stem))
+        files.push_back({to + member.extension, member.path});
+    for (const Found& member : membersOf(to))
+        if (std::ranges::find(files, to + member.extension, &Replacement::target) == files.end())
+            files.push_back({member.path, {}});
+    ArchiveNames archives(QFileInfo(stem).fileName(), newName);
+    archives.change();
+    exchange.finish(files);
+    archives.keep();
+}
+
+void eraseClientFile(const QString& stem) {
+    const QStringList files = filesOf(stem);
+    if (files.isEmpty()) return;
+    tables::Exchange exchange({setOf(stem)}, files);
+    std::vector<Replacement> removals;
+    for (auto file = files.rbegin(); file != files.rend(); ++file)
+        removals.push_back({*file, {}});
+    exchange.finish(removals);
+}
+
+void replaceMembers(const QString& stem, const std::vector<NewMember>& members,
+                    std::vector<tables::Table> held) {
+    struct UsedUp {
+        const std::vector<NewMember>& members;
+        ~UsedUp() {
+            for (const NewMember& member : members)
+                QFile::remove(member.table);
+        }
+    } usedUp{members};
+    NewClientFile made(stem, std::move(held));
+    for (const NewMember& member : members) {
+        const QString path = memberPath(made.stem(), member.member);
+        tables::renameOver(member.table, path);
+        // Builds the index that is missing.
+        const tables::Table table(path, {.exclusive = true, .ask = false});
+    }
+    made.putInPlace(NewClientFile::Others::Stay);
+    loadProfileOf(stem);
+}
+
+}  // namespace core

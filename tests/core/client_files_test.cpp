@@ -1,0 +1,284 @@
+#include "core/client_files.h"
+
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <QDir>
+#include <QFile>
+#include <QFileInfo>
+#include <functional>
+#include <map>
+#include <optional>
+#include <random>
+
+#include "support/answers.h"
+#include "support/client.h"
+#include "support/processes.h"
+#include "support/stopped_machine.h"
+#include "tables/cursor.h"
+#include "tables/error.h"
+#include "tables/unit.h"
+
+namespace core {
+namespace {
+
+using tables::File;
+using tables::TableError;
+using tables::Trouble;
+
+using Content = std::map<QString, QByteArray>;
+
+Content contentOf(const QString& folder) {
+    Content content;
+    const QDir dir(folder);
+    for (const QString& name : dir.entryList(QDir::Files | QDir::Hidden)) {
+        QFile file(dir.filePath(name));
+        if (file.open(QIODevice::ReadOnly)) content[name] = file.readAll();
+    }
+    return content;
+}
+
+void put(const QString& path, const QByteArray& text) {
+    QFile file(path);
+    if (!file.open(QIODevice::WriteOnly)) throw std::runtime_error("no room for a test");
+    file.write(text);
+}
+
+void restore(const QString& folder, const Content& content) {
+    QDir dir(folder);
+    for (const QString& name : dir.entryList(QDir::Files | QDir::Hidden))
+        if (!content.contains(name)) dir.remove(name);
+    for (const auto& [name, bytes] : content)
+        put(dir.filePath(name), bytes);
+}
+
+std::string namesOf(const Content& content) {
+    std::string names;
+    for (const auto& [name, bytes] : content)
+        names += name.toStdString() + ' ';
+    return names;
+}
+
+struct ClientFiles : testing::Test {
+    ClientFiles() { File::withoutFlush = true; }
+    ~ClientFiles() override {
+        File::onChange = nullptr;
+        File::withoutFlush = false;
+    }
+
+    QString at(const QString& name) const { return settings().gcDataDir + name; }
+    Content content() const { return contentOf(settings().gcDataDir); }
+    // Who is this client file's company?
+    static QString companyOf(const QString& stem) {
+        const tables::Table profile = openMember(stem, Member::COPRO);
+        return profile.record(1).text(profile.field("COMPANY"));
+    }
+
+    NewUser user;
+    Answers answers;
+};
+
+TEST_F(ClientFiles, ANewOneHasItsTablesItsIndexesAndThreeJournals) {
+    Make_ZRV_Files(at("ABC"));
+    EXPECT_EQ(namesOf(content()),
+              "ABC.B1 ABC.B11 ABC.B2 ABC.B2X ABC.B3 ABC.B3X ABC.B4 ABC.B4X ABC.B5 ABC.B5X "
+              "ABC.B6 ABC.B6X ABC.B7 ABC.B7X ABC.B8 ABC.B8X ");
+    std::string journals;
+    const tables::Table table = openMember(at("ABC"), Member::JRLS);
+    for (tables::Cursor journal(table); journal.next();)
+        journals += (journal.text(table.field("JCODE")) + ' ' + journal.text(table.field("DESC")) +
+                     ' ' + journal.text(table.field("TYPE")) + ", ")
+                        .toStdString();
+    EXPECT_EQ(journals, "01 JOURNAL ENTRIES 3, 02 CASH RECEIPTS 1, 03 CASH DISBURSEMENTS 2, ");
+    EXPECT_EQ(answers.texts,
+              QStringList({" STEP 1 - CREATING DATA FILES ", " STEP 2 - CREATING INDEX FILES "}));
+    EXPECT_EQ(answers.standingNotice, "");
+}
+
+TEST_F(ClientFiles, ACopyTakesThePlaceOfTheOldMembersAndOfNothingElse) {
+    const QString abc = user.makeClient("ABC"), xyz = user.makeClient("XYZ", "Old Company");
+    ASSERT_TRUE(QFile::rename(abc + ".B4", at("abc.b4")));  // as another system has written it
+    put(abc + ".VTB", "filter");
+    put(abc + ".XLS", "the accountant's own");
+    put(xyz + ".LST", "a choice of the old one");
+    put(xyz + ".XLS", "another one of his");
+    const QDateTime longAgo(QDate(2025, 3, 5), QTime(12, 34, 56));
+    QFile accounts(abc + ".B2");
+    ASSERT_TRUE(accounts.open(QIODevice::ReadWrite));
+    accounts.setFileTime(longAgo, QFile::FileModificationTime);
+    accounts.close();
+
+    copyClientFile(abc, at("xyz"));
+    EXPECT_EQ(companyOf(xyz), "Miller & Sons");
+    EXPECT_EQ(QFileInfo(xyz + ".B2").lastModified(), longAgo);
+    const Content now = content();
+    EXPECT_EQ(now.at("XYZ.VTB"), "filter");
+    EXPECT_EQ(now.at("XYZ.XLS"), "another one of his");
+    EXPECT_EQ(now.at("XYZ.B4"), now.at("abc.b4"));
+    EXPECT_FALSE(now.contains("XYZ.LST"));
+    EXPECT_EQ(now.size(), 2 * 18u);
+
+    for (const QString& same : {abc, at("abc"), settings().gcDataDir + "../ZRVDATA/ABC"})
+        EXPECT_THROW(copyClientFile(abc, same), TableError) << same.toStdString();
+    EXPECT_EQ(content(), now);
+}
+
+TEST_F(ClientFiles, TheSelectedClientIsReadAgain) {
+    const QString abc = user.makeClient("ABC"), xyz = user.makeClient("XYZ", "New Company");
+    selectedClient().glFileSelected = true;
+    selectedClient().gcFileSelected = abc;
+    loadProfile();
+    copyClientFile(xyz, at("OTHER"));
+    EXPECT_EQ(selectedClient().gcCompany, "Miller & Sons");
+    copyClientFile(xyz, abc);
+    EXPECT_EQ(selectedClient().gcCompany, "New Company");
+}
+
+// Each operation, on a folder with ABC, XYZ and a file of the accountant's.
+struct Operation {
+    const char* name;
+    std::function<void(const QString& folder)> run;
+};
+void PrintTo(const Operation& operation, std::ostream* out) { *out << operation.name; }
+
+const Operation Operations[] = {
+    {"Create", [](const QString& folder) { Make_ZRV_Files(folder + "NEW"); }},
+    {"CreateOver", [](const QString& folder) { Make_ZRV_Files(folder + "XYZ"); }},
+    {"Copy", [](const QString& folder) { copyClientFile(folder + "ABC", folder + "NEW"); }},
+    {"CopyOver", [](const QString& folder) { copyClientFile(folder + "ABC", folder + "XYZ"); }},
+    {"Rename", [](const QString& folder) { renameClientFile(folder + "XYZ", "NEW"); }},
+    {"Erase", [](const QString& folder) { eraseClientFile(folder + "XYZ"); }},
+    {"Replace",
+     [](const QString& folder) {
+         replaceMembers(folder + "XYZ",
+                        {{Member::COA, folder + "XYZ.B2T"}, {Member::JTD, folder + "XYZ.B7T"}});
+     }},
+};
+
+struct EachOperation : ClientFiles, testing::WithParamInterface<Operation> {
+    EachOperation() {
+        user.makeClient("ABC");
+        const QString xyz = user.makeClient("XYZ", "Old Company");
+        const tables::Table accounts = openMember(xyz, Member::COA);
+        tables::Record account = accounts.newRecord();
+        tables::append(accounts, account);
+        put(xyz + ".LST", "a choice");
+        put(xyz + ".XLS", "the accountant's own");
+        Make_B(Member::COA, xyz, ".B2T");  // to replace what is there
+        Make_B(Member::JTD, xyz, ".B7T");
+        all = content();
+        old = clientFiles();
+    }
+    Content clientFiles() const {
+        Content files = content();
+        files.erase("XYZ.B2T");
+        files.erase("XYZ.B7T");
+        return files;
+    }
+    void run() const { GetParam().run(settings().gcDataDir); }
+
+    // Somebody looks for one of the client files, in his own letters.
+    void checkNextOpening() {
+        const QStringList names = {"xyz", "new", "abc"};
+        for (int i = 0; i < 3; ++i)
+            IS_DATA_FILE(at(names[(i + undone + finished) % 3]));
+        const Content now = clientFiles();
+        ASSERT_TRUE(now == old || now == wanted)
+            << "after " << undone + finished << " changes: " << namesOf(now);
+        ++(now == old ? undone : finished);
+    }
+
+    Content all, old, wanted;
+    int undone = 0, finished = 0;
+};
+
+TEST_P(EachOperation, IsWholeOrNothingWhereverTheProgramIsKilled) {
+    std::vector<Content> left;
+    File::onChange = [&](const File::Change&) { left.push_back(content()); };
+    run();
+    File::onChange = nullptr;
+    wanted = clientFiles();
+    for (const Content& files : left) {
+        restore(settings().gcDataDir, files);
+        checkNextOpening();
+    }
+    EXPECT_GE(undone, 3);
+    EXPECT_GE(finished, 3);
+}
+
+TEST_P(EachOperation, IsWholeOrNothingWhereverTheMachineStops) {
+    File::withoutFlush = false;
+    std::optional<tables::Recorder> recorder(settings().gcDataDir);
+    run();
+    File::onChange = nullptr;
+    File::withoutFlush = true;
+    wanted = clientFiles();
+    std::mt19937 random(1);
+    for (std::size_t change = 0; change <= recorder->changes(); ++change) {
+        recorder->stopAfter(change, random, settings().gcDataDir);
+        checkNextOpening();
+    }
+    EXPECT_GE(undone, 3);
+    EXPECT_GE(finished, 3);
+}
+
+TEST_P(EachOperation, ChangesNothingOnAFullDisk) {
+    int refused = 0;
+    for (int last = 1;; ++last) {
+        restore(settings().gcDataDir, all);
+        File::onChange = [left = last](const File::Change& change) mutable {
+            const std::string_view what = change.what;
+            if ((what == "write" || what == "create") && --left == 0)
+                throw TableError(Trouble::Full, change.path, "no room");
+        };
+        try {
+            run();
+            break;
+        } catch (const TableError& error) {
+            ASSERT_EQ(error.trouble, Trouble::Full) << error.what();
+        }
+        File::onChange = nullptr;
+        const Content now = clientFiles();
+        ASSERT_EQ(namesOf(now), namesOf(old)) << "write " << last;
+        ASSERT_TRUE(now == old) << "write " << last;
+        ++refused;
+    }
+    EXPECT_GE(refused, 2);
+}
+
+TEST_P(EachOperation, NamesAFileThatSomebodyHasOpenAndTouchesNothing) {
+    const bool usesXyz = std::string_view(GetParam().name) != "Create" &&
+                         std::string_view(GetParam().name) != "Copy";
+    for (const char* extension : {".B1", ".B5", ".B4X"}) {
+        const QString busy = at(usesXyz ? "XYZ" : "ABC") + extension;
+        if (std::string_view(GetParam().name) == "Create") break;
+        int opened[2], over[2];
+        ASSERT_TRUE(pipe(opened) == 0 && pipe(over) == 0);
+        const pid_t other = tables::startProcess([&] {
+            const auto file = File::open(busy);
+            close(over[1]);
+            char byte = 0;
+            if (write(opened[1], &byte, 1) == 1 && read(over[0], &byte, 1) < 0) _exit(1);
+        });
+        char byte;
+        ASSERT_EQ(read(opened[0], &byte, 1), 1);
+        try {
+            restore(settings().gcDataDir, all);
+            run();
+            ADD_FAILURE() << "not refused: " << extension;
+        } catch (const TableError& error) {
+            EXPECT_EQ(error.trouble, Trouble::InUse);
+            EXPECT_EQ(error.file, busy);
+        }
+        for (const int end : {opened[0], opened[1], over[0], over[1]})
+            close(end);
+        EXPECT_TRUE(tables::endedWell(other));
+        EXPECT_TRUE(clientFiles() == old) << extension << ": " << namesOf(content());
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(, EachOperation, testing::ValuesIn(Operations),
+                         [](const auto& info) { return std::string(info.param.name); });
+
+}  // namespace
+}  // namespace core
