@@ -115,22 +115,17 @@ void Exchange::claim(const TableSet& set) {
         lock.emplace(lockSet(set));
     else
         recover(set.owner);
+    Note brokenOff;
+    for (const QString& file : made_)
+        brokenOff.exchange.push_back({file, {}});
     try {
-        sides_.push_back(std::make_unique<SideFile>(SideFile::create(set.sideFile, nothing())));
+        sides_.push_back(std::make_unique<SideFile>(SideFile::create(set.sideFile, brokenOff)));
     } catch (const TableError& error) {
         if (error.trouble != Trouble::Failed || !hasSideFile(set)) throw;
         throw TableError(Trouble::InUse, set.sideFile, "somebody else has just begun to write");
     }
     // Whoever can write to the tables can finish it.
     if (lock) QFile::setPermissions(set.sideFile, QFile::permissions(actualPath(set.owner)));
-}
-
-// What is to be done when this is broken off now.
-Note Exchange::nothing() const {
-    Note note;
-    for (const QString& file : made_)
-        note.exchange.push_back({file, {}});
-    return note;
 }
 
 void Exchange::throwAwayMade() {
@@ -166,9 +161,9 @@ Exchange::~Exchange() {
     if (sides_.empty() || (targets_ && targets_->isBegun())) return;
     try {
         for (const auto& side : sides_)
-            side->renew(nothing());
+            side->clear();
         close();
-    } catch (const TableError&) {  // whoever comes next throws away what was made
+    } catch (const TableError&) {  // what was made stays, and does no harm
     }
 }
 

@@ -18,7 +18,6 @@ struct Replacement {
 
 class SideFile;
 class Targets;
-struct Note;
 
 // An exchange that takes a while to prepare. From its beginning on the files are open exclusively, and
 // whoever wants to open a table of these sets waits until the exchange is over. Broken off at any
@@ -41,7 +40,6 @@ class Exchange {
 
    private:
     void claim(const TableSet& set);
-    Note nothing() const;
     void throwAwayMade();
     void close();
 

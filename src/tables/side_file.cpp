@@ -229,6 +229,14 @@ void SideFile::renew(const Note& note) {
     file_->flush();
 }
 
+void SideFile::clear() {
+    try {
+        file_->truncate(0);
+    } catch (const TableError&) {
+        removeFile(file_->path());
+    }
+}
+
 std::optional<SideFile> SideFile::open(const QString& path) {
     std::unique_ptr<File> file;
     try {

@@ -77,6 +77,7 @@ class SideFile {
     static SideFile create(const QString& path, const Note& note);
     // Says something else from now on. Nobody reads half of it.
     void renew(const Note& note);
+    void clear();  // says nothing any more; works on a full disk
     // The one that somebody left; nothing when there is none any more. InUse while its maker lives.
     static std::optional<SideFile> open(const QString& path);
 
