@@ -219,15 +219,23 @@ void changeFields(const QString& path, const std::vector<Field>& fields, Cut cut
 void packTable(const QString& path) { rewrite(path, true); }
 void emptyTable(const QString& path) { rewrite(path, false); }
 
-void copyRecords(Cursor& from, const QString& path, const Layout& layout) {
+void copyRecords(Cursor& from, const QString& path, const Layout& layout, Cut cut,
+                 const std::function<void(Record&)>& complete) {
     checkPlace(path, layout);
     const auto shared = std::make_shared<const Layout>(layout);
     NewTable copy(path, shared);
-    const Carrier carrier(from.table().layout(), *shared, Match::Names, Cut::Texts);
+    const Carrier carrier(from.table().layout(), *shared, Match::Names, cut);
     for (bool more = from.first(); more; more = from.next()) {
         Record record(shared);
-        carrier.carry(from.record(), record);
+        try {
+            carrier.carry(from.record(), record);
+        } catch (const TableError& error) {
+            if (!error.file.isEmpty()) throw;
+            throw TableError(error.trouble, from.table().path(),
+                             QString("record %1: %2").arg(from.number()).arg(error.detail));
+        }
         record.markDeleted(from.record().isDeleted());
+        if (complete) complete(record);
         copy.append(std::move(record));
     }
     addIndexOfRules(copy, path);

@@ -5,6 +5,7 @@
 #pragma once
 
 #include <QString>
+#include <functional>
 #include <memory>
 #include <vector>
 
@@ -33,8 +34,10 @@ void emptyTable(const QString& path);  // drops all records
 // shortened, as other programs do it; numbers that have no room there throw DoesNotFit, and nothing
 // has happened.
 //
-// Into a new table of any layout, by field name.
-void copyRecords(Cursor& from, const QString& path, const Layout& layout);
+// Into a new table of any layout, by field name. With Cut::Never a text that is too long throws, too.
+// `complete` fills in what the old records did not have.
+void copyRecords(Cursor& from, const QString& path, const Layout& layout, Cut cut = Cut::Texts,
+                 const std::function<void(Record&)>& complete = {});
 // To an existing table, as one unit; fields by name, or one after the other.
 enum class Match { Names, Positions };
 void appendRecords(Cursor& from, const Table& to, Match match = Match::Names);
