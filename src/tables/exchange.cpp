@@ -134,6 +134,7 @@ void Exchange::throwAwayMade() {
 }
 
 void Exchange::finish(const std::vector<Replacement>& files) {
+    if (files.empty()) return;
     for (const Replacement& file : files)
         if (!file.source.isEmpty()) targets_->flush(file.source);
     flushFolderOf(
@@ -149,10 +150,13 @@ void Exchange::finish(const std::vector<Replacement>& files) {
 
 void Exchange::close() {
     throwAwayMade();
-    const QString sideFile = sides_.front()->file().path();
-    for (const auto& side : sides_)
+    QString sideFile;
+    while (!sides_.empty()) {
+        const std::unique_ptr<SideFile> side = std::move(sides_.back());
+        sides_.pop_back();  // closed from now on, also when it cannot be removed
+        sideFile = side->file().path();
         side->remove();
-    sides_.clear();
+    }
     flushFolderOf(sideFile);
 }
 

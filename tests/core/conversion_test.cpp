@@ -355,6 +355,20 @@ TEST_F(Conversion, IsNotDoneUnasked) {
     EXPECT_EQ(files(), old);
 }
 
+TEST_F(Conversion, MayHaveBeenDoneBySomebodyElseMeanwhile) {
+    makeOlder(Member::CTD, 48);
+    struct : Answers {
+        std::function<bool()> convert;
+        bool FILE_ASK2UPDATE(const QString&) override { return convert(); }
+    } answers;
+    answers.convert = [&] {
+        neverAsk();
+        return CORRECT_VERSION(stem);
+    };
+    EXPECT_TRUE(CORRECT_VERSION(stem));
+    EXPECT_EQ(recordLength(Member::CTD), 88);
+}
+
 TEST_F(Conversion, LeavesFilesOfNewerReleasesAlone) {
     makeOlder(Member::COPRO, 2100);
     neverAsk();
