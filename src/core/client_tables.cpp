@@ -187,6 +187,7 @@ void Make_B(Member member, const QString& stem, const QString& extension) {
 }
 
 void Make_CDX(Member member, const QString& stem, bool llFixPKs) {
+    if (memberTable(member).tags.empty()) return;
     const QString path = memberPath(stem, member);
     {
         const Table table(path, {.exclusive = true, .withIndex = false});
