@@ -8,6 +8,7 @@
 #include <algorithm>
 
 #include "core/asking.h"
+#include "core/sample_client.h"
 #include "core/selected_client.h"
 #include "core/settings.h"
 #include "core/table_master.h"
@@ -225,17 +226,19 @@ void MAKE_CFG() {
     const auto described = describedTable(configurationPath());
     if (!described)
         throw TableError(Trouble::NotFound, configurationPath(), "no table of this name is known");
+    bool isNew = false;
     try {
-        createOrRepair(described->fields);
+        isNew = createOrRepair(described->fields);
     } catch (const TableError& error) {
         const bool isUnreadable = error.trouble == Trouble::NotATable ||
                                   error.trouble == Trouble::UnknownKind ||
                                   error.trouble == Trouble::Damaged;
         if (!isUnreadable) throw;
         keepUnreadable(error);
-        createOrRepair(described->fields);
+        isNew = createOrRepair(described->fields);
     }
     CFG_TO_MEM();
+    if (isNew) COPY_SAMPLE_DATA_FILES(true, ExistingABC::Keep);
 }
 
 void CFG_TO_MEM() {

@@ -23,7 +23,7 @@ bool putInConfiguration(const std::vector<std::pair<QByteArray, tables::Value>>&
 // Settings and selected client as they are before anything is loaded; folders of the program itself
 // stay.
 void DECLARE_PUBLICS();
-// Creates or repairs the table, then loads it. One that cannot be read is kept under another name,
+// Creates or repairs the table, then loads it; a new user gets the sample client. One that cannot be read is kept under another name,
 // which the user is told, and the settings are those of a new configuration.
 void MAKE_CFG();
 // Loads it, and makes sure that the data, backup and archive folders exist. Books and captions of a

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include <QDir>
+#include <QDirIterator>
 #include <QFile>
 
 #include "core/selected_client.h"
@@ -50,7 +51,7 @@ TEST_F(ConfigurationTest, FirstStartMakesTheRecordAndTheFolders) {
     start();
     const QString data = platform::withSeparator(user.path("ZRVDATA"));
     const std::vector<std::pair<const char*, QString>> expected = {
-        {"LASTFILE1", "1."},
+        {"LASTFILE1", "1. " + data + "ABC"},
         {"LASTFILE8", "8."},
         {"LASTCOMP1", ""},
         {"DATADIR", data},
@@ -105,21 +106,32 @@ TEST_F(ConfigurationTest, FirstStartMakesTheRecordAndTheFolders) {
     EXPECT_EQ(settings().gcDataDir, data);
     for (const QString& folder : {data, settings().gcBU_Dest, settings().gcArcDir})
         EXPECT_TRUE(folder.startsWith(data) && QDir(folder).exists()) << folder.toStdString();
+    EXPECT_EQ(settings().gcLastFile[1], "1. " + data + "ABC");
     EXPECT_EQ(settings().gcLastFile[3], "3.");
+    // The nine tables of the sample client with their seven indexes.
+    EXPECT_EQ(QDir(data).entryList(QDir::Files | QDir::Hidden).size(), 16);
     EXPECT_EQ(selectedClient().gcBTD[2], "FINANCIAL STATEMENTS");
     EXPECT_EQ(selectedClient().gcGPrompt[10], "Group 10");
 }
 
 TEST_F(ConfigurationTest, SecondStartChangesNothing) {
     start();
-    const QByteArray before = bytes();
-    const QFileInfo file(configurationPath());
-    const QDateTime written = file.lastModified();
-    const QStringList files = QDir(settings().gcSysFiles).entryList(QDir::Files | QDir::Hidden);
+    // All that there is for this user, with the times of the last writes.
+    const auto files = [&] {
+        QStringList files;
+        QDirIterator each(user.folder.path(),
+                          QDir::AllEntries | QDir::Hidden | QDir::NoDotAndDotDot,
+                          QDirIterator::Subdirectories);
+        while (each.hasNext())
+            files += each.next() + each.fileInfo().lastModified().toString(Qt::ISODateWithMs);
+        files.sort();
+        return files;
+    };
+    const QByteArray configuration = bytes();
+    const QStringList before = files();
     start();
-    EXPECT_EQ(bytes(), before);
-    EXPECT_EQ(QFileInfo(configurationPath()).lastModified(), written);
-    EXPECT_EQ(QDir(settings().gcSysFiles).entryList(QDir::Files | QDir::Hidden), files);
+    EXPECT_EQ(bytes(), configuration);
+    EXPECT_EQ(files(), before);
 }
 
 TEST_F(ConfigurationTest, LoadsWhatIsStored) {

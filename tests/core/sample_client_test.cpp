@@ -1,12 +1,17 @@
-// What a new user sees first must be right: the sample client as the build has made it.
+#include "core/sample_client.h"
+
 #include <gtest/gtest.h>
 
+#include <QDir>
 #include <QFile>
 #include <QMap>
 #include <QSet>
 
+#include "core/configuration.h"
 #include "core/posted_totals.h"
 #include "folders.h"
+#include "platform/folders.h"
+#include "support/answers.h"
 #include "support/client.h"
 #include "tables/cursor.h"
 
@@ -19,14 +24,10 @@ using tables::Table;
 
 constexpr int Books = 2;
 
+// What a new user sees first must be right.
 class SampleContents : public testing::Test {
    protected:
-    SampleContents() {
-        for (const MemberTable& table : memberTables())
-            EXPECT_TRUE(QFile::copy(QString(SHIPPED_DATA "/_ABC.Z%1").arg(int(table.member)),
-                                    memberPath(stem, table.member)))
-                << table.alias;
-    }
+    SampleContents() { MAKE_CFG(); }
 
     // Calls `use` with each record and a reader of its texts.
     template <class Use>
@@ -51,6 +52,7 @@ class SampleContents : public testing::Test {
     }
 
     NewUser user;
+    Answers answers;
     const QString stem = settings().gcDataDir + "ABC";
 };
 
@@ -174,6 +176,81 @@ TEST_F(SampleContents, NamesOnlyWhatIsThere) {
         EXPECT_LE(accounts[text("ACNO")], 120);
         EXPECT_EQ(closing.number(closing.layout().field("PCT")), tables::Decimal(100, 0));
     });
+}
+
+class SampleCopy : public testing::Test {
+   protected:
+    SampleCopy() {
+        // A start without the sample.
+        platform::setProgramFolder(user.path("program"));
+        QDir(user.folder.path()).mkpath("program");
+        for (const QString& file : QDir(SHIPPED_DATA).entryList({"_ABC.Z*", "TABLE_MASTER.*"}))
+            EXPECT_TRUE(QFile::copy(SHIPPED_DATA "/" + file, user.path("program/" + file)));
+        EXPECT_TRUE(QFile::rename(oneOfThem, oneOfThem + "_"));
+        MAKE_CFG();
+        EXPECT_TRUE(QFile::rename(oneOfThem + "_", oneOfThem));
+    }
+    QString company() const {
+        const Table profile = openMember(stem, Member::COPRO);
+        return profile.record(1).text(profile.field("COMPANY"));
+    }
+
+    NewUser user;
+    Answers answers;
+    const QString stem = settings().gcDataDir + "ABC";
+    const QString oneOfThem = user.path("program/_ABC.Z11");
+};
+
+TEST_F(SampleCopy, NeedsAllTablesAndTheDataFolder) {
+    EXPECT_TRUE(QDir(settings().gcDataDir).entryList({"ABC*"}, QDir::Files).isEmpty());
+    EXPECT_EQ(settings().gcLastFile[1], "1.");
+
+    ASSERT_TRUE(QFile::remove(oneOfThem));
+    answers.expect("SAMPLE FILES NOT COPIED!");
+    EXPECT_FALSE(COPY_SAMPLE_DATA_FILES(true));
+    EXPECT_TRUE(answers.texts.back().contains("_ABC.Z11"));
+    EXPECT_EQ(answers.standingNotice, "");
+
+    settings().gcDataDir = user.path("nowhere/");
+    EXPECT_FALSE(COPY_SAMPLE_DATA_FILES());
+}
+
+TEST_F(SampleCopy, AsksAndTellsWhatComesNext) {
+    answers.expect("COPY SAMPLE DATA FILES?", Button::No);
+    EXPECT_FALSE(COPY_SAMPLE_DATA_FILES());
+    EXPECT_FALSE(IS_DATA_FILE(stem));
+
+    answers.expect("COPY SAMPLE DATA FILES?", Button::Yes);
+    answers.expect("SAMPLE FILES COPIED!");
+    EXPECT_TRUE(COPY_SAMPLE_DATA_FILES());
+    EXPECT_TRUE(answers.texts.back().endsWith("will be automatically selected!"));
+    EXPECT_EQ(settings().gcLastFile[1], "1. " + stem);
+    CFG_TO_MEM();
+    EXPECT_EQ(settings().gcLastFile[1], "1. " + stem);
+    EXPECT_EQ(company(), "ABC Custom Wheels, Inc.");
+}
+
+TEST_F(SampleCopy, ReplacesAnotherABCOnlyWhenTheUserAgrees) {
+    user.makeClient("ABC", "Abbott Bakery Company");
+    QFile own(stem + ".TXT"), choice(stem + ".VTB");
+    ASSERT_TRUE(own.open(QFile::WriteOnly) && choice.open(QFile::WriteOnly));
+
+    EXPECT_FALSE(COPY_SAMPLE_DATA_FILES(true, ExistingABC::Keep));
+    EXPECT_EQ(settings().gcLastFile[1], "1. " + stem);
+    answers.expect("OVERWRITE FILES?", Button::No);
+    EXPECT_FALSE(COPY_SAMPLE_DATA_FILES(true));
+    EXPECT_EQ(answers.messages.back().preferred, Button::No);
+    EXPECT_EQ(company(), "Abbott Bakery Company");
+
+    selectedClient().glFileSelected = true;
+    selectedClient().gcFileSelected = stem;
+    answers.expect("OVERWRITE FILES?", Button::Yes);
+    EXPECT_TRUE(COPY_SAMPLE_DATA_FILES(true));
+    EXPECT_EQ(company(), "ABC Custom Wheels, Inc.");
+    EXPECT_EQ(selectedClient().gcCompany, "ABC Custom Wheels, Inc.");
+    EXPECT_EQ(answers.statusPanelUpdates, 1);
+    EXPECT_TRUE(QFile::exists(stem + ".TXT"));
+    EXPECT_FALSE(QFile::exists(stem + ".VTB"));
 }
 
 }  // namespace
