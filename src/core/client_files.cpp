@@ -142,12 +142,17 @@ class ArchiveNames {
     std::vector<Replacement> names_;
 };
 
+}  // namespace
+
+const QStringList& memberExtensions() { return Extensions; }
+
 void loadProfileOf(const QString& stem) {
     const SelectedClient& client = selectedClient();
-    if (client.glFileSelected && isSameClientFile(stem, client.gcFileSelected)) loadProfile();
+    if (!client.glFileSelected || !isSameClientFile(stem, client.gcFileSelected)) return;
+    const tables::Record profile = profileOf(stem);
+    if (profile.layout().recordLength() == memberTable(Member::COPRO).recordLength)
+        COPRO2MEM(profile);
 }
-
-}  // namespace
 
 QStringList filesOf(const QString& stem) {
     tables::recover(memberPath(stem, Member::COPRO));
@@ -204,10 +209,15 @@ void NewClientFile::putInPlace(Others others) {
             QFile::setPermissions(member.path, QFile::permissions(target));
         files.push_back({target, member.path});
     }
-    if (others == Others::Go)
-        for (const Found& member : old)
-            if (std::ranges::find(made, member.extension, &Found::extension) == made.end())
-                files.push_back({member.path, {}});
+    const auto isMade = [&](const QString& extension) {
+        return std::ranges::find(made, extension, &Found::extension) != made.end();
+    };
+    for (const Found& member : old) {
+        const bool isIndexOfReplaced =
+            member.extension.endsWith('X') && isMade(member.extension.chopped(1));
+        if (!isMade(member.extension) && (others == Others::Go || isIndexOfReplaced))
+            files.push_back({member.path, {}});
+    }
     exchange_.finish(files);
 }
 

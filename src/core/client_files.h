@@ -20,6 +20,8 @@
 
 namespace core {
 
+// The extensions that members of a client file have: ".B1", ".B2X", ".VTB".
+const QStringList& memberExtensions();
 // Those that exist, as they are written on the disk: tables, their indexes, archived entries,
 // remembered choices, the mark of an archive copy.
 QStringList filesOf(const QString& stem);
@@ -40,6 +42,10 @@ void copyClientFile(const QString& from, const QString& to, ArchiveMark mark = A
 // data folder. Refuses a name that another client file or archive has.
 void renameClientFile(const QString& stem, const QString& newName);
 void eraseClientFile(const QString& stem);
+
+// Loads the profile again when this is the selected client. That of an older release is loaded when the
+// client file is selected again, and converted.
+void loadProfileOf(const QString& stem);
 
 // Puts finished tables, which lie in the same folder, in the place of members, with indexes built
 // anew. The exchange of a conversion. They are used up, also when it fails. Whoever has the old tables
@@ -80,7 +86,8 @@ class NewClientFile {
     const QString& stem() const { return stem_; }  // a stem as any other, for the time being
     void copyFrom(const QString& from, ArchiveMark mark = ArchiveMark::Copy);
 
-    // What becomes of members that the old client file had and the new one lacks.
+    // What becomes of members that the old client file had and the new one lacks. Indexes of replaced
+    // tables go in any case.
     enum class Others { Go, Stay };
     void putInPlace(Others others = Others::Go);
 

@@ -155,6 +155,16 @@ const MemberTable& memberTable(Member member) {
     return *std::ranges::find(memberTables(), member, &MemberTable::member);
 }
 
+void requireWholeTables(const QString& stem) {
+    for (const MemberTable& member : memberTables()) {
+        if (!QFileInfo::exists(tables::actualPath(memberPath(stem, member.member)))) continue;
+        const Table table = openMember(stem, member.member, {.withIndex = false});
+        if (!table.isWhole())
+            throw tables::TableError(tables::Trouble::Damaged, table.path(),
+                                     "it ends before its last record");
+    }
+}
+
 QString stemOf(const QString& file) {
     const qsizetype name = QFileInfo(file).fileName().length();
     const qsizetype dot = file.lastIndexOf('.');

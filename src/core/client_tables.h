@@ -50,6 +50,10 @@ inline tables::Table openMember(const QString& stem, Member member,
     return tables::Table(memberPath(stem, member), options);
 }
 
+// Throws TableError when one of the tables that are there cannot be read, or has lost its last records:
+// a copy that broke off leaves such a one.
+void requireWholeTables(const QString& stem);
+
 // A path of any of its files without the extension.
 QString stemOf(const QString& file);
 // Is there a client file of that name? A path of any of its files will do.

@@ -38,15 +38,6 @@ bool wantsCheckedOutFile(const QString& stem) {
                           text + "Do you still wish to select this file?");
 }
 
-// A copy that broke off leaves a table that opens, but has lost its last records.
-void requireWhole(const QString& stem) {
-    for (const MemberTable& member : memberTables()) {
-        const Table table = openMember(stem, member.member, {.withIndex = false});
-        if (!table.isWhole())
-            throw TableError(Trouble::Damaged, table.path(), "it ends before its last record");
-    }
-}
-
 bool isThere(const QString& stem) {
     try {
         return IS_DATA_FILE(memberPath(stem, Member::COPRO));
@@ -112,7 +103,7 @@ QString SELECT_FILE(const QString& lcFileSelected, bool llShowClientInfo, bool l
     try {
         if (!llShowClientInfo && isThere(stem) && !wantsCheckedOutFile(stem)) return stem;
         if (!ALL_FILES_PRESENT(stem) || !CORRECT_VERSION(stem)) return {};
-        requireWhole(stem);
+        requireWholeTables(stem);
         if (settings().glAutoArc && selectedClient().glFileSelected && isAnother &&
             NEED_TO_ARCHIVE(selectedClient().gcFileSelected))
             AUTO_ARCHIVE();

@@ -38,6 +38,7 @@ class ZipArchive {
         QDateTime time;  // in steps of two seconds
     };
     const std::vector<Member>& members() const { return members_; }  // folders left out
+    const QString& path() const { return path_; }
 
     // Makes new files, all or none. False: `progress` has stopped it. Throws TableError, also for a
     // member that is damaged, encrypted, or not as large as it says.

@@ -1,0 +1,201 @@
+#include "core/client_archives.h"
+
+#include <gtest/gtest.h>
+
+#include <QDir>
+#include <QFile>
+
+#include "support/answers.h"
+#include "support/client.h"
+#include "support/processes.h"
+#include "tables/error.h"
+#include "tables/set_lock.h"
+#include "tables/unit.h"
+
+namespace core {
+namespace {
+
+using platform::ZipArchive;
+using tables::File;
+using tables::TableError;
+using tables::Trouble;
+using Others = NewClientFile::Others;
+
+class ClientArchives : public testing::Test {
+   protected:
+    ClientArchives() { File::withoutFlush = true; }
+    ~ClientArchives() override {
+        File::onChange = nullptr;
+        File::withoutFlush = false;
+    }
+
+    static void write(const QString& path, const QByteArray& text) {
+        QFile file(path);
+        ASSERT_TRUE(file.open(QFile::WriteOnly));
+        file.write(text);
+    }
+    static QByteArray read(const QString& path) {
+        QFile file(path);
+        return file.open(QFile::ReadOnly) ? file.readAll() : "(missing)";
+    }
+    static QStringList namesIn(const QString& folder) {
+        return QDir(folder).entryList(QDir::Files | QDir::Hidden);
+    }
+    static QString companyOf(const QString& stem) {
+        const tables::Record profile = profileOf(stem);
+        return profile.text(profile.layout().field("COMPANY"));
+    }
+    static void rename(const QString& stem, const char* company) {
+        const tables::Table profile = openMember(stem, Member::COPRO);
+        const tables::Record before = profile.record(1);
+        tables::Record after = before;
+        after.set(profile.field("COMPANY"), company);
+        ASSERT_EQ(tables::change(profile, before, after), tables::Written::Done);
+    }
+
+    NewUser user;
+    Answers answers;
+    const QString folder = settings().gcDataDir;
+    const QString abc = user.makeClient("ABC");
+    const QString zip = folder + "A.ZIP";
+};
+
+TEST_F(ClientArchives, HoldEveryFileOfTheName) {
+    user.makeClient("ABC_2");
+    for (const char* own : {"ABC.XLS", "abc.old.txt", ".ABC.TMP", "ABCD.TXT"})
+        write(folder + own, "the accountant's own");
+    const QStringList files = filesNamed(abc);
+    EXPECT_EQ(files.size(), 18);
+    EXPECT_TRUE(files.contains(folder + "abc.old.txt"));
+    ASSERT_TRUE(packFiles(zip, filesIn(folder)));
+    ASSERT_TRUE(packFiles(zip, filesIn(folder)));  // not itself
+    const ZipArchive all(zip);
+    EXPECT_EQ(all.members().size(), 2 * 16u + 3);
+    EXPECT_EQ(clientFilesIn(all), QStringList({"ABC", "ABC_2"}));
+}
+
+TEST_F(ClientArchives, ArePackedBetweenTwoEntries) {
+    bool isHeld = false;
+    ASSERT_TRUE(packFiles(zip, filesNamed(abc), [&](double) {
+        isHeld = isHeld || tables::runInProcess([&] {
+                     const tables::TableSet set = tables::setOf(abc + ".B2");
+                     if (tables::SetLock::tryTake(set)) throw std::logic_error("it is free");
+                 });
+        return true;
+    }));
+    EXPECT_TRUE(isHeld);
+}
+
+TEST_F(ClientArchives, PutBackWhatWasThereAndNothingOfTheAccountants) {
+    write(abc + ".XLS", "his table");
+    write(abc + ".DOC", "his letter");
+    write(abc + ".VTB", "filter");
+    ASSERT_TRUE(QFile::remove(abc + ".B4X"));
+    ASSERT_TRUE(packFiles(zip, filesNamed(abc)));
+    openMember(abc, Member::CTH);  // with an index again
+
+    SelectedClient& client = selectedClient();
+    client.glFileSelected = true;
+    client.gcFileSelected = abc;
+    rename(abc, "Another Company");
+    write(abc + ".XLS", "his new table");
+    write(abc + ".B6A", "entries of the closed year");
+    write(abc + ".VTB", "another filter");
+    ASSERT_TRUE(QFile::remove(abc + ".DOC"));
+
+    ASSERT_TRUE(putBackClientFile(ZipArchive(zip), "abc", abc, Others::Stay));
+    EXPECT_EQ(client.gcCompany, "Miller & Sons");
+    EXPECT_EQ(companyOf(abc), "Miller & Sons");
+    EXPECT_EQ(read(abc + ".VTB"), "filter");
+    EXPECT_EQ(read(abc + ".DOC"), "his letter");
+    EXPECT_EQ(read(abc + ".XLS"), "his new table");
+    EXPECT_EQ(read(abc + ".B6A"), "entries of the closed year");
+    EXPECT_FALSE(QFile::exists(abc + ".B4X"));  // it was the replaced table's
+
+    ASSERT_TRUE(putBackClientFile(ZipArchive(zip), "ABC", abc, Others::Go));
+    EXPECT_FALSE(QFile::exists(abc + ".B6A"));
+    ASSERT_TRUE(putBackClientFile(ZipArchive(zip), "ABC", folder + "NEW", Others::Go));
+    EXPECT_EQ(companyOf(folder + "NEW"), "Miller & Sons");
+    EXPECT_EQ(read(folder + "NEW.DOC"), "his letter");
+}
+
+TEST_F(ClientArchives, PutOtherFilesWhereThereAreNone) {
+    write(folder + "NOTES.TXT", "notes");
+    write(folder + "LIST.TXT", "list");
+    ASSERT_TRUE(packFiles(zip, filesIn(folder)));
+    write(folder + "NOTES.TXT", "new notes");
+    ASSERT_TRUE(QFile::remove(folder + "LIST.TXT"));
+    eraseClientFile(abc);
+    ASSERT_TRUE(putBackOtherFiles(ZipArchive(zip), folder));
+    EXPECT_EQ(namesIn(folder), QStringList({"A.ZIP", "LIST.TXT", "NOTES.TXT"}));
+    EXPECT_EQ(read(folder + "NOTES.TXT"), "new notes");
+    EXPECT_EQ(read(folder + "LIST.TXT"), "list");
+}
+
+// At every change to the disk that fails, and wherever the user stops it.
+TEST_F(ClientArchives, LeaveTheClientFileAsItWasWhenTheyCannotPutItBack) {
+    write(abc + ".DOC", "his letter");
+    ASSERT_TRUE(packFiles(zip, filesNamed(abc)));
+    ASSERT_TRUE(QFile::remove(abc + ".DOC"));
+    rename(abc, "Another Company");
+    const QStringList before = namesIn(folder);
+    const ZipArchive archive(zip);
+
+    for (double end : {0.0, 0.5, 1.0}) {
+        EXPECT_FALSE(putBackClientFile(archive, "ABC", abc, Others::Go,
+                                       [&](double done) { return done < end; }));
+        EXPECT_EQ(companyOf(abc), "Another Company");
+        EXPECT_EQ(namesIn(folder), before);
+    }
+    // Once files are being exchanged, whoever opens the client file next finishes that.
+    int putBack = 0;
+    for (int failing = 1;; ++failing) {
+        rename(abc, "Another Company");
+        int changes = 0;
+        File::onChange = [&](const File::Change& change) {
+            if (++changes == failing) throw TableError(Trouble::Full, change.path, "full");
+        };
+        try {
+            putBackClientFile(archive, "ABC", abc, Others::Go);
+        } catch (const TableError& error) {
+            EXPECT_EQ(error.trouble, Trouble::Full);
+        }
+        File::onChange = nullptr;
+        if (companyOf(abc) == "Miller & Sons") ++putBack;
+        if (changes < failing) break;
+        EXPECT_EQ(companyOf(abc), putBack ? "Miller & Sons" : "Another Company") << failing;
+        QStringList after = namesIn(folder);
+        after.removeOne("ABC.DOC");
+        EXPECT_EQ(after, before) << failing;
+    }
+    EXPECT_GT(putBack, 1);
+}
+
+TEST_F(ClientArchives, RefuseDamagedTablesAndFilesInUse) {
+    const auto refusal = [&](const QString& archive) {
+        try {
+            putBackClientFile(ZipArchive(archive), "ABC", abc, Others::Go);
+        } catch (const TableError& error) {
+            return std::pair(error.trouble, QFileInfo(error.file).fileName());
+        }
+        return std::pair(Trouble::Failed, QString("nothing"));
+    };
+    const QString other = user.path("other/ABC");
+    QDir(user.folder.path()).mkpath("other");
+    copyClientFile(abc, other);
+    QFile accounts(other + ".B2");
+    ASSERT_TRUE(accounts.resize(100));
+    ASSERT_TRUE(platform::writeZip(zip, filesNamed(other)));
+    EXPECT_NE(refusal(zip).second, "nothing");
+    ASSERT_TRUE(QFile::remove(other + ".B1"));
+    ASSERT_TRUE(platform::writeZip(zip, filesNamed(other)));
+    EXPECT_EQ(refusal(zip).first, Trouble::NotFound);
+
+    ASSERT_TRUE(packFiles(zip, filesNamed(abc)));
+    const tables::Table journals = openMember(abc, Member::JRLS);
+    EXPECT_EQ(refusal(zip), std::pair(Trouble::InUse, QString("ABC.B8")));
+    EXPECT_EQ(companyOf(abc), "Miller & Sons");
+}
+
+}  // namespace
+}  // namespace core
