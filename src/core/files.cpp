@@ -16,10 +16,8 @@
 namespace core {
 
 bool FNAME_OK(const QString& lcFileName) {
-    static const QRegularExpression characters(R"([\\/:*?"<>|.\x00-\x1F\x7F])"),
-        devices(R"(^ *(CON|PRN|AUX|NUL|CONIN\$|CONOUT\$|(COM|LPT)[0-9¹²³]) *$)",
-                QRegularExpression::CaseInsensitiveOption);
-    return !lcFileName.contains(characters) && !lcFileName.contains(devices);
+    static const QRegularExpression characters(R"([\\/:*?"<>|.\x00-\x1F\x7F])");
+    return !lcFileName.contains(characters) && !platform::isDeviceName(lcFileName);
 }
 
 QString GetTFN() {

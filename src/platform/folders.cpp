@@ -3,6 +3,7 @@
 #include <QCoreApplication>
 #include <QDir>
 #include <QFileInfo>
+#include <QRegularExpression>
 #include <QStandardPaths>
 #include <QStorageInfo>
 #include <QUuid>
@@ -104,6 +105,13 @@ bool isSameFile(const QString& a, const QString& b) {
 
 qint64 driveSize(const QString& path) { return qMax(0, storageOf(path).bytesTotal()); }
 qint64 freeSpace(const QString& path) { return qMax(0, storageOf(path).bytesAvailable()); }
+
+bool isDeviceName(const QString& fileName) {
+    static const QRegularExpression devices(
+        R"(^ *(CON|PRN|AUX|NUL|CONIN\$|CONOUT\$|(COM|LPT)[0-9¹²³]) *(\.|$))",
+        QRegularExpression::CaseInsensitiveOption);
+    return fileName.contains(devices);
+}
 
 QString temporaryPath(const QString& folder, const QString& extension) {
     return withSeparator(folder) + TemporaryPrefix +

@@ -36,6 +36,9 @@ bool isSameFile(const QString& a, const QString& b);
 qint64 driveSize(const QString& path);
 qint64 freeSpace(const QString& path);
 
+// Windows keeps some names for devices, with any extension: "NUL", "COM1.TXT".
+bool isDeviceName(const QString& fileName);
+
 // A path that no file has yet: the folder, "ZRV06_", the number of the process, a unique part and the
 // extension.
 QString temporaryPath(const QString& folder, const QString& extension = ".TMP");

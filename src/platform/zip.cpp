@@ -229,12 +229,10 @@ qint64 startOfArchive(const QString& path) {
 
 QString pathBelowFolder(QString name) {
     static const QRegularExpression fileName(
-        R"(\A(?!(CON|PRN|AUX|NUL|CONIN\$|CONOUT\$|(COM|LPT)[0-9¹²³]) *(\.|\z)))"
-        R"([^\x00-\x1F\x7F\\/:*?"<>|]*[^\x00-\x1F\x7F\\/:*?"<>|. ]\z)",
-        QRegularExpression::CaseInsensitiveOption);
+        R"(\A[^\x00-\x1F\x7F\\/:*?"<>|]*[^\x00-\x1F\x7F\\/:*?"<>|. ]\z)");
     name.replace('\\', '/');
     for (const QString& part : name.split('/'))
-        if (!part.contains(fileName)) return {};
+        if (!part.contains(fileName) || isDeviceName(part)) return {};
     return name;
 }
 
