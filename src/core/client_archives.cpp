@@ -109,7 +109,10 @@ bool putBackClientFile(const ZipArchive& archive, const QString& name, const QSt
         const QString path = memberExtensions().contains(extension.toUpper())
                                  ? made.stem() + extension.toUpper()
                                  : accountantsOwn.pathFor(stem + extension);
-        if (!path.isEmpty()) wanted.push_back({member, path});
+        // Of two names that differ in their letters alone, the first.
+        const bool isTaken =
+            std::ranges::find(wanted, path, &ZipArchive::Extraction::file) != wanted.end();
+        if (!path.isEmpty() && !isTaken) wanted.push_back({member, path});
     }
     if (!archive.extract(wanted, progress)) return false;
     requireWholeTables(made.stem());
@@ -121,14 +124,15 @@ bool putBackClientFile(const ZipArchive& archive, const QString& name, const QSt
 
 bool putBackOtherFiles(const ZipArchive& archive, const QString& folder,
                        const platform::Progress& progress) {
+    for (const ZipArchive::Member& member : archive.members())
+        if (member.path.isEmpty())
+            throw TableError(Trouble::Damaged, archive.path(),
+                             "no file can have this name: " + member.name);
     const QStringList clients = clientFilesIn(archive);
     const QDir dir(folder);
     NewFiles files;
     std::vector<ZipArchive::Extraction> wanted;
     for (const ZipArchive::Member& member : archive.members()) {
-        if (member.path.isEmpty())
-            throw TableError(Trouble::Damaged, archive.path(),
-                             "no file can have this name: " + member.name);
         const auto isMembers = [&](const QString& client) { return isNamed(member.path, client); };
         if (std::ranges::any_of(clients, isMembers)) continue;
         const QString target = dir.filePath(member.path);

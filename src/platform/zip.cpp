@@ -25,14 +25,20 @@ constexpr qint64 BlockSize = 1 << 20;
 
 struct Stopped {};  // by whoever watches the progress
 
+struct Error : zip_error_t {
+    Error() { zip_error_init(this); }
+    ~Error() { zip_error_fini(this); }
+    Error(const Error&) = delete;
+};
+
 // libzip reads and writes through our files: their errors name the file, and a path means the same on
 // every system. What is thrown on the way waits in `thrown` until libzip has come back.
 class Source {
    public:
     using Thrown = std::shared_ptr<std::exception_ptr>;
 
-    explicit Source(Thrown thrown) : thrown_(std::move(thrown)) { zip_error_init(&error_); }
-    virtual ~Source() { zip_error_fini(&error_); }
+    explicit Source(Thrown thrown) : thrown_(std::move(thrown)) {}
+    virtual ~Source() = default;
 
     // libzip deletes the source.
     static zip_source_t* give(std::unique_ptr<Source> source) {
@@ -45,7 +51,7 @@ class Source {
    protected:
     virtual zip_int64_t run(zip_source_cmd_t command, void* data, zip_uint64_t length) = 0;
 
-    zip_error_t error_;
+    Error error_;
 
    private:
     static zip_int64_t call(void* source, void* data, zip_uint64_t length,
@@ -191,12 +197,11 @@ class NewFile : public Source {
 }
 
 // Counts bytes, and throws Stopped when nobody wants to go on.
-std::function<void(qint64)> counting(const Progress& progress, qint64 total) {
+std::function<void(qint64)> counting(const Progress& progress, double total) {
     if (!progress) return [](qint64) {};
-    return [&progress, total, done = qint64(0)](qint64 bytes) mutable {
-        done += bytes;
-        if (!progress(total > 0 ? std::min(double(done) / double(total), 1.0) : 1.0))
-            throw Stopped();
+    return [&progress, total, done = 0.0](qint64 bytes) mutable {
+        done += double(bytes);
+        if (!progress(total > 0 ? std::min(done / total, 1.0) : 1.0)) throw Stopped();
     };
 }
 
@@ -241,16 +246,15 @@ QString pathBelowFolder(QString name) {
 bool writeZip(const QString& archive, const QStringList& files, const Progress& progress,
               const std::function<void(const QString&)>& beforeReading) {
     if (files.isEmpty()) throw TableError(Trouble::NotFound, archive, "there is nothing to pack");
-    qint64 total = 0;
+    double total = 0;
     for (const QString& file : files)
-        total += QFileInfo(file).size();
+        total += double(QFileInfo(file).size());
     std::function<void(qint64)> count = counting(progress, total);
 
     const QString made = temporaryPath(QFileInfo(archive).path());
     const MadeFiles unfinished{{made}};
     const auto thrown = std::make_shared<std::exception_ptr>();
-    zip_error_t error;
-    zip_error_init(&error);
+    Error error;
     zip_source_t* target = Source::give(std::make_unique<NewFile>(thrown, made));
     std::unique_ptr<zip_t, void (*)(zip_t*)> zip(
         zip_open_from_source(target, ZIP_CREATE | ZIP_TRUNCATE, &error), zip_discard);
@@ -285,8 +289,7 @@ bool writeZip(const QString& archive, const QStringList& files, const Progress& 
 
 ZipArchive::ZipArchive(const QString& path)
     : path_(path), thrown_(std::make_shared<std::exception_ptr>()) {
-    zip_error_t error;
-    zip_error_init(&error);
+    Error error;
     zip_source_t* source =
         Source::give(std::make_unique<ReadFile>(thrown_, path, startOfArchive(path)));
     zip_t* opened = zip_open_from_source(source, ZIP_RDONLY, &error);
@@ -315,9 +318,9 @@ ZipArchive::ZipArchive(const QString& path)
 void ZipArchive::fail(struct zip_error* error) const { raise(thrown_, path_, error); }
 
 bool ZipArchive::extract(const std::vector<Extraction>& wanted, const Progress& progress) const {
-    qint64 total = 0;
+    double total = 0;
     for (const Extraction& one : wanted)
-        total += one.member.size;
+        total += double(one.member.size);
     const std::function<void(qint64)> count = counting(progress, total);
 
     MadeFiles made;
@@ -346,10 +349,10 @@ void ZipArchive::unpack(const Member& member, File& to,
     if (!from) fail(zip_get_error(archive_.get()));
     QByteArray block(BlockSize, '\0');
     qint64 at = 0;
-    for (;;) {
+    while (at <= member.size) {
         const zip_int64_t got = zip_fread(from.get(), block.data(), zip_uint64_t(block.size()));
         if (got < 0) fail(zip_file_get_error(from.get()));
-        if (got == 0 || at + got > member.size) break;
+        if (got == 0) break;
         to.write(at, block.data(), std::size_t(got));
         at += got;
         count(got);

@@ -1,6 +1,7 @@
 #include "core/client_archives.h"
 
 #include <gtest/gtest.h>
+#include <zip.h>
 
 #include <QDir>
 #include <QFile>
@@ -130,6 +131,20 @@ TEST_F(ClientArchives, PutOtherFilesWhereThereAreNone) {
     EXPECT_EQ(namesIn(folder), QStringList({"A.ZIP", "LIST.TXT", "NOTES.TXT"}));
     EXPECT_EQ(read(folder + "NOTES.TXT"), "new notes");
     EXPECT_EQ(read(folder + "LIST.TXT"), "list");
+}
+
+TEST_F(ClientArchives, LeadNowhereOutsideTheFolder) {
+    zip_t* foreign = zip_open(QFile::encodeName(zip), ZIP_CREATE, nullptr);
+    for (const char* name : {"ABC.B1", "abc.b1", "../ABC.B2", "../OUTSIDE.TXT", "INSIDE.TXT"})
+        ASSERT_GE(zip_file_add(foreign, name, zip_source_buffer(foreign, "text", 4, 0), 0), 0);
+    ASSERT_EQ(zip_close(foreign), 0);
+    const QStringList before = namesIn(folder);
+    const ZipArchive archive(zip);
+    EXPECT_THROW(putBackOtherFiles(archive, folder), TableError);
+    EXPECT_THROW(putBackClientFile(archive, "ABC", abc, Others::Go), TableError);  // no table
+    EXPECT_EQ(namesIn(folder), before);
+    EXPECT_EQ(companyOf(abc), "Miller & Sons");
+    EXPECT_EQ(namesIn(user.path("")), QStringList());
 }
 
 // At every change to the disk that fails, and wherever the user stops it.
