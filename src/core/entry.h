@@ -1,4 +1,4 @@
-// A cash receipt, a cash disbursement or a journal entry, as a screen shows it.
+// A cash receipt, a cash disbursement or a journal entry.
 #pragma once
 
 #include <QDate>
@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "core/client_tables.h"
-#include "tables/money.h"
+#include "tables/record.h"
 
 namespace core {
 
@@ -22,23 +22,25 @@ inline Member linesOf(EntryKind kind) { return isCash(kind) ? Member::CTD : Memb
 
 struct EntryLine {
     QString ACNO;
-    // A journal entry's: debits positive, credits negative. A cash entry's: how much of its amount
-    // belongs to this account.
-    tables::Money amount;
-    QString DESC;  // a cash entry's
+    tables::Money AMT;  // debits positive, credits negative
+    QString DESC = {};  // cash entries have one
 
     friend bool operator==(const EntryLine&, const EntryLine&) = default;
 };
 
+tables::Money sumOf(const std::vector<EntryLine>& lines);
+
 struct Entry {
     EntryKind kind = EntryKind::JournalEntry;
-    QString HTNO;  // ties header and lines together; empty until the entry is saved
+    tables::RecordNumber header = 0;  // its record in the table of headers; 0: not stored yet
+    QString HTNO;                     // ties header and lines together; drawn when it is stored
     QString JCODE;
     QString REFNO;
     QDate DATE;
     QString POST2BOOK;  // "101": posted to the books 1 and 3
     QString DESC;
-    std::vector<EntryLine> lines;  // without the bank's line
+    std::vector<EntryLine>
+        lines;  // they come to zero; the bank's line of a cash entry is the first
 
     // Cash entries.
     tables::Money AMT;  // as it is entered, positive as a rule
@@ -49,19 +51,17 @@ struct Entry {
     QString NOTES;
 };
 
-// A line as it is stored and posted: debits positive.
-struct Posting {
-    QString ACNO;
-    tables::Money AMT;
-    QString DESC;
-};
-// What the entry is stored as; the bank's line comes first. Empty lines of a journal entry are left
-// out.
-std::vector<Posting> postingsOf(const Entry& entry, const QString& cash_account);
-
 inline bool isPostedTo(const QString& POST2BOOK, int book) {
     return POST2BOOK.mid(book - 1, 1) == "1";
 }
+
+// The cash screens show the lines without the bank's, and every amount as it stands on the receipt or
+// on the cheque: what is received for an account is positive there, and so is what is paid for it.
+std::vector<EntryLine> distributionOf(const Entry& entry, const QString& cash_account);
+void distribute(Entry& entry, const QString& cash_account,
+                const std::vector<EntryLine>& distribution);
+// Which line is the bank's? None: the number of lines.
+std::size_t bankLineOf(const Entry& entry, const QString& cash_account);
 
 // First day of the year that ends on this day: 3/1/2012 for a year that ends on 2/28/2013.
 QDate firstDayOfYear(const QDate& yr_end);

@@ -1,4 +1,4 @@
-// What a new entry begins with, and what has to be right before it is saved.
+// What a new entry begins with.
 #include <QFileInfo>
 #include <QRegularExpression>
 
@@ -7,46 +7,25 @@
 #include "core/ledger.h"
 #include "tables/cursor.h"
 #include "tables/file.h"
+#include "tables/memory_file.h"
 
 namespace core {
 
 using tables::Cursor;
-using tables::Money;
+using tables::Field;
 
 namespace {
 
 QString firstBooks(int count) { return QString(count, '1').leftJustified(3, '0'); }
 
-// 12345.6 as "12,345.60", for messages.
-QString withCommas(Money amount) {
-    QString text = amount.toString();
-    const qsizetype first = text.startsWith('-') ? 1 : 0;
-    for (qsizetype place = text.indexOf('.') - 3; place > first; place -= 3)
-        text.insert(place, ',');
-    return text;
+// 101 and 12A begin with a number, R001 does not.
+bool beginsWithNumber(const QString& reference) {
+    static const QRegularExpression number("^ *0*[1-9]");
+    return number.match(reference).hasMatch();
 }
 
-Objection invalidDate(const QString& text) {
-    return {Objection::At::Date,
-            {.title = "INVALID DATE!", .text = text, .icon = Icon::Exclamation}};
-}
-
-struct Words {
-    const char* of;       // "for this cash receipt"
-    const char* entry;    // "cash receipt"
-    const char* earlier;  // as it has always been spelled there
-};
-
-Words wordsOf(EntryKind kind) {
-    switch (kind) {
-        case EntryKind::Receipt:
-            return {"for this cash receipt", "cash receipt", "ealier"};
-        case EntryKind::Disbursement:
-            return {"for this cash disbursement", "cash disbursement", "ealier"};
-        case EntryKind::JournalEntry:
-            break;
-    }
-    return {"for the journal entry", "journal entry", "earlier"};
+QString fileOfChoice(const tables::Table& accounts) {
+    return tables::actualPath(stemOf(accounts.path()) + ".AJE");
 }
 
 }  // namespace
@@ -55,91 +34,41 @@ Entry Ledger::proposal(EntryKind kind, const QString& JCODE, const Entry* last) 
     Entry entry;
     entry.kind = kind;
     entry.JCODE = JCODE;
-    const tables::Table& headers = booksOf(kind).headers;
-    const tables::Field &refno = headers.field("REFNO"), &jcode = headers.field("JCODE");
+    const tables::Table& headers = this->headers(kind);
+    const Field& REFNO = headers.field("REFNO");
     Cursor greatest(headers, "REFNO");
 
     if (kind == EntryKind::JournalEntry) {
-        entry.REFNO = greatest.last() ? next_reference_number(greatest.text(refno)) : "AJE001";
+        entry.REFNO = greatest.last() ? next_reference_number(greatest.text(REFNO)) : "AJE001";
         entry.DATE = std::min(today(), yearEnd_);
-        // The file's presence says that a new entry goes to every book.
-        const QString toAll = stemOf(accounts_.path()) + ".AJE";
-        entry.POST2BOOK = firstBooks(QFileInfo::exists(tables::actualPath(toAll)) ? bookCount_ : 1);
+        entry.POST2BOOK = firstBooks(postsToAllBooks() ? bookCount() : 1);
         return entry;
     }
 
-    entry.POST2BOOK = firstBooks(bookCount_);
+    entry.POST2BOOK = firstBooks(bookCount());
     if (last) {
         entry.REFNO = next_reference_number(last->REFNO);
         entry.DATE = last->DATE;
         return entry;
     }
-    greatest.setFilter(tables::isEqual(jcode, JCODE));
-    if (!greatest.last()) {
+    greatest.setFilter(tables::isEqual(headers.field("JCODE"), JCODE));
+    if (greatest.last()) {
+        const QString reference = greatest.text(REFNO);
+        if (beginsWithNumber(reference)) entry.REFNO = next_reference_number(reference);
+        entry.DATE = greatest.date(headers.field("DATE"));
+    } else {
         entry.DATE = today();
-        return entry;
     }
-    const QString reference = greatest.text(refno);
-    static const QRegularExpression number("^ *0*[1-9]");  // 101 and 12A, not R001
-    if (number.match(reference).hasMatch()) entry.REFNO = next_reference_number(reference);
-    entry.DATE = greatest.date(headers.field("DATE"));
     return entry;
 }
 
-std::vector<Objection> Ledger::check(const Entry& entry) const {
-    std::vector<Objection> objections;
-    const Words words = wordsOf(entry.kind);
-    if (entry.REFNO.trimmed().isEmpty())
-        objections.push_back(
-            {Objection::At::Reference,
-             {.title = "REFERENCE NUMBER NOT ENTERED!",
-              .text = QString("You MUST enter a Reference Number %1!").arg(words.of),
-              .icon = Icon::Exclamation}});
-    else if (entry.DATE > yearEnd_)
-        objections.push_back(
-            invalidDate(QString("The date of the %1 can not be later than the client's year-end!")
-                            .arg(words.entry)));
-    else if (!entry.DATE.isValid() || entry.DATE < firstDayOfYear(yearEnd_))
-        objections.push_back(
-            invalidDate(QString("The date of the %1 can not be %2 than client's current year!")
-                            .arg(words.entry, words.earlier)));
+bool Ledger::postsToAllBooks() const { return QFileInfo::exists(fileOfChoice(accounts_)); }
 
-    Money sum;
-    bool isAccountMissing = false;
-    for (const EntryLine& line : entry.lines) {
-        sum += line.amount;
-        isAccountMissing |= line.ACNO.trimmed().isEmpty();
-    }
-    if (!isCash(entry.kind)) {
-        if (!objections.empty()) return objections;  // one at a time there
-        if (!sum.isZero())
-            return {
-                {Objection::At::Lines,
-                 {.title = "JOURNAL ENTRY IS OUT OF BALANCE!",
-                  .text = "Your journal entry is out of balance by " + withCommas(sum.absolute()) +
-                          " !\n\nYou will need to balance your journal entry before it can be "
-                          "saved!",
-                  .icon = Icon::Exclamation}}};
-        return objections;
-    }
-
-    if (isAccountMissing)
-        objections.push_back(
-            {Objection::At::Lines,
-             {.title = "ACCOUNT NUMBERS NOT ENTERED!",
-              .text = "You must enter ACCOUNT NUMBERS for all entries in the account distribution "
-                      "grid!\n\nMake necessary changes and click SAVE.",
-              .icon = Icon::Exclamation}});
-    if (sum != entry.AMT)
-        objections.push_back(
-            {Objection::At::Lines,
-             {.title = QString("DISTRIBUTION AMOUNTS DO NOT EQUAL %1 AMOUNT!")
-                           .arg(QString(words.entry).toUpper()),
-              .text = QString("The amounts entered in the account distribution ( %1 ) do NOT equal "
-                              "the %2 amount ( %3 ).")
-                          .arg(withCommas(sum), words.entry, withCommas(entry.AMT)),
-              .icon = Icon::Stop}});
-    return objections;
+void Ledger::setPostsToAllBooks(bool all) {
+    if (!all) return tables::removeFile(fileOfChoice(accounts_));
+    tables::MemoryFile choice;  // only its presence counts
+    choice.set("llPosttoAll", true);
+    choice.write(fileOfChoice(accounts_));
 }
 
 }  // namespace core

@@ -1,39 +1,39 @@
 // The books of a client: entries are stored, changed and taken out here, together with the balances
 // to which they are posted. Nothing else writes TR1 ... TR3 or JE1 ... JE3.
 //
-// An entry and its balances are one unit of work: all of it is on the disk or nothing. Until Save, the
-// stored entry and its balances stay as they are, for this workstation and for all others.
+// An entry and its balances are one unit of work: all of it is on the disk or nothing. Until it is
+// saved, the stored entry and its balances stay as they are, for this workstation and for all others.
+//
+//     Entry entry = ledger.proposal(EntryKind::Receipt, "02");
+//     ...
+//     distribute(entry, ledger.cashAccount("02"), {{"4000", amount}});
+//     for (const Objection& objection : ledger.check(entry)) ...
+//     if (const auto objection = ledger.add(entry)) ...
 #pragma once
 
 #include <optional>
 #include <vector>
 
-#include "core/asking.h"
+#include "core/book_fields.h"
 #include "core/entry.h"
+#include "core/entry_messages.h"
 #include "core/numbered.h"
 #include "tables/record.h"
 #include "tables/unit.h"
 
 namespace core {
 
-// Why an entry is not saved: the message for the user, and where he can mend it.
-struct Objection {
-    enum class At { Reference, Date, Amount, Lines, Entry };
-    At at;
-    Message message;
-};
-
-// An entry as it is stored; what an edit or a deletion begins with.
+// An entry as it was read from the disk. An edit begins with it, and a deletion: both are refused when
+// the disk has changed since.
 class StoredEntry {
    public:
     const Entry& entry() const { return entry_; }
-    tables::RecordNumber header() const { return header_.number(); }
 
    private:
     friend class Ledger;
     Entry entry_;
     tables::Record header_;
-    std::vector<tables::Record> lines_;  // the bank's too
+    std::vector<tables::Record> lines_;
 };
 
 class Ledger {
@@ -42,48 +42,59 @@ class Ledger {
 
     const tables::Table& accounts() const { return accounts_; }
     const tables::Table& journals() const { return journals_; }
-    const tables::Table& headers(EntryKind kind) const { return booksOf(kind).headers; }
-    int bookCount() const { return bookCount_; }
+    const tables::Table& headers(EntryKind kind) const { return tablesOf(kind).headers; }
+    int bookCount() const { return int(books_.size()); }
+    // Of the journal that has this code; empty when it has none.
+    QString cashAccount(const QString& JCODE) const;
 
-    // What a new entry begins with. `last` is the one saved last on the same screen.
+    // What a new entry begins with. `last` is the one that was added last on the same cash screen.
     Entry proposal(EntryKind kind, const QString& JCODE, const Entry* last = nullptr) const;
-    StoredEntry read(EntryKind kind, tables::RecordNumber header) const;
+    // Does a new journal entry go to all books? The client file remembers it.
+    bool postsToAllBooks() const;
+    void setPostsToAllBooks(bool all);
 
-    // What the user has to mend before the entry can be saved.
-    std::vector<Objection> check(const Entry& entry) const;
+    // What has to be mended in an entry before it is saved, in the order in which it is said. Only the
+    // screens that are no longer in use let people type a cash entry as debits and credits.
+    enum class TypedAs { Usual, DebitsAndCredits };
+    std::vector<Objection> check(const Entry& entry, TypedAs typedAs = TypedAs::Usual) const;
+    // Asks whether a cash entry is to keep a reference that another one has; nothing when it is new.
+    std::optional<Message> duplicateReference(const Entry& entry) const;
 
-    // All three answer nothing when it is done; else nothing was written. They look at accounts and
-    // at the stored entry again, but do not check() what was typed. `entry` gets its number.
+    // All three answer nothing when it is done; else nothing was written. They refuse what would harm
+    // the books, whatever check() has said. `entry` learns where it is stored.
     std::optional<Objection> add(Entry& entry);
     std::optional<Objection> replace(const StoredEntry& stored, const Entry& entry);
     std::optional<Objection> remove(const StoredEntry& stored);
 
-    // The adjusted balances of an account as they would be with `entry` in the place of `stored`.
-    Numbered<tables::Money, 3> balancesWith(const QString& ACNO, const Entry& entry,
-                                            const StoredEntry* stored = nullptr) const;
+    StoredEntry read(EntryKind kind, tables::RecordNumber header) const;
+    // Why a stored entry can be neither changed nor deleted; nothing when it can.
+    std::optional<Objection> objectionToChanging(const StoredEntry& stored) const;
 
-    // Of the journal that has this code; empty when it has none.
-    QString cashAccount(const QString& JCODE) const;
+    // The balances of an account as they will be after a save: without what `edited` has posted to it,
+    // and with `amount` in the books of POST2BOOK.
+    Numbered<tables::Money, 3> balancesWith(const QString& ACNO, tables::Money amount,
+                                            const QString& POST2BOOK,
+                                            const StoredEntry* edited = nullptr) const;
 
    private:
-    struct Books {
+    struct EntryTables {
         tables::Table headers, lines;
-        const char* total;  // TR or JE
     };
-    struct Change;
+    class Postings;
 
-    const Books& booksOf(EntryKind kind) const { return isCash(kind) ? cash_ : journal_; }
-    std::optional<tables::RecordNumber> findAccount(const QString& ACNO) const;
-    std::vector<tables::Record> linesOf(const Books& books, const QString& HTNO) const;
+    const EntryTables& tablesOf(EntryKind kind) const {
+        return isCash(kind) ? cashTransactions_ : journalEntries_;
+    }
+    std::optional<tables::Record> findAccount(const QString& ACNO) const;
+    std::vector<tables::Record> linesOf(EntryKind kind, const QString& HTNO) const;
     std::optional<Objection> write(EntryKind kind, const StoredEntry* stored, Entry* entry);
-    std::optional<Objection> takeOut(tables::Unit& unit, const Books& books,
-                                     const StoredEntry& stored, Change& change) const;
-    std::optional<Objection> putIn(tables::Unit& unit, const Books& books,
-                                   const StoredEntry* stored, Entry& entry, Change& change) const;
+    void takeOut(tables::Unit& unit, const StoredEntry& stored, Postings& postings) const;
+    void putIn(tables::Unit& unit, const StoredEntry* stored, Entry& entry,
+               Postings& postings) const;
 
     tables::Table accounts_, journals_;
-    Books cash_, journal_;
-    int bookCount_;
+    EntryTables cashTransactions_, journalEntries_;
+    std::vector<BookFields> books_;  // those that the client keeps
     QDate yearEnd_;
 };
 

@@ -1,12 +1,10 @@
 #include "core/ledger.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
-#include <sstream>
-
+#include "core/clock.h"
 #include "core/entry_numbers.h"
-#include "core/posted_totals.h"
-#include "support/client.h"
+#include "small_books.h"
 #include "tables/cursor.h"
 
 namespace core {
@@ -15,145 +13,270 @@ using tables::Cursor;
 using tables::Money;
 using tables::Record;
 using tables::Table;
+using testing::ElementsAre;
 
 namespace {
 
-Money money(const char* text) { return *Money::parse(QString(text)); }
+struct LedgerTest : testing::Test {
+    Quickly quickly;
+    NewUser user;
+    const QString stem = makeBooks(user, 2);
+    Ledger ledger{stem};
 
-// A client with a bank and a few accounts; journal 01 is for entries, 02 for receipts and 03 for
-// disbursements.
-QString makeBooks(NewUser& user, int bookCount) {
-    const QString stem = user.makeClient("ABC");
-    const Table profile = openMember(stem, Member::COPRO);
-    Record company = profile.record(1);
-    const Record before = company;
-    company.set(profile.field("NO_BOOKS"), bookCount);
-    EXPECT_EQ(tables::change(profile, before, company), tables::Written::Done);
-
-    const Table chart = openMember(stem, Member::COA);
-    int key = 0;
-    for (const auto& [number, type, begins] : {std::tuple{"1000", 10, "500.00"},
-                                               {"1500", 30, "900.00"},
-                                               {"2000", 50, "-400.00"},
-                                               {"3000", 110, "-1000.00"},
-                                               {"4000", 130, "0.00"},
-                                               {"6000", 170, "0.00"},
-                                               {"6100", 170, "0.00"}}) {
-        Record account = chart.newRecord();
-        account.set(chart.field("PK"), ++key);
-        account.set(chart.field("ACNO"), number);
-        account.set(chart.field("ACTNO"), type);
-        for (const char* book : {"1", "2", "3"})
-            for (const char* part : {"BB", "EB"})
-                account.set(chart.field(QByteArray(part) + book), money(begins));
-        tables::append(chart, account);
+    StoredEntry add(Entry entry) {
+        const auto objection = ledger.add(entry);
+        EXPECT_FALSE(objection) << objection->message.text.toStdString();
+        return ledger.read(entry.kind, entry.header);
     }
-    const Table journals = openMember(stem, Member::JRLS);
-    for (const auto& [code, type] : {std::pair{"01", 3}, {"02", 1}, {"03", 2}}) {
-        Record journal = journals.newRecord();
-        journal.set(journals.field("JCODE"), code);
-        journal.set(journals.field("TYPE"), type);
-        if (type != 3) journal.set(journals.field("ACNO"), "1000");
-        tables::append(journals, journal);
+    std::string refusalOf(const std::optional<Objection>& objection) const {
+        return objection ? objection->message.title.toStdString() : "";
     }
-    return stem;
-}
-
-// "1000: 600.00 500.00 500.00" for each account whose balances differ from the beginning.
-std::string movements(const QString& stem) {
-    std::ostringstream text;
-    const Table chart = openMember(stem, Member::COA);
-    Cursor account(chart, "ACNO");
-    while (account.next()) {
-        std::string line = account.text(chart.field("ACNO")).toStdString() + ":";
-        bool moved = false;
-        for (const char* book : {"1", "2", "3"}) {
-            const auto part = [&](const char* name) {
-                return account.money(chart.field(QByteArray(name) + book));
-            };
-            EXPECT_EQ(part("EB"), part("BB") + part("TR") + part("JE")) << line;
-            moved |= part("EB") != part("BB");
-            line += " " + (part("EB") - part("BB")).toString().toStdString();
+    std::string balances(const char* ACNO) const {
+        std::string text;
+        for (const Money balance : ledger.balancesWith(ACNO, {}, ""))
+            text += balance.toString().toStdString() + " ";
+        return text;
+    }
+    // The stored lines of all entries of this kind.
+    std::string lines(EntryKind kind) const {
+        const Table table = openMember(stem, linesOf(kind));
+        std::string text;
+        for (Cursor line(table, "HTNO_DTNO"); line.next();) {
+            for (const char* field : {"HTNO", "DTNO", "ACNO"})
+                text += line.text(table.field(field)).toStdString() + " ";
+            text += line.money(table.field("AMT")).toString().toStdString() + "; ";
         }
-        if (moved) text << line << "; ";
+        return text;
     }
-    return text.str();
-}
+    // What older releases and other workstations write.
+    void write(Member member, tables::RecordNumber number, const char* field, const auto& value) {
+        const Table table = openMember(stem, member);
+        Record record = table.record(number);
+        record.set(table.field(field), value);
+        ASSERT_EQ(tables::change(table, table.record(number), record), tables::Written::Done);
+    }
+    void append(Member member, std::initializer_list<std::pair<const char*, const char*>> fields) {
+        const Table table = openMember(stem, member);
+        Record record = table.newRecord();
+        for (const auto& [field, text] : fields)
+            if (table.field(field).isNumber())
+                record.set(table.field(field), money(text));
+            else
+                record.set(table.field(field), text);
+        ASSERT_EQ(tables::append(table, record), tables::Written::Done);
+    }
+};
 
-Entry cash(EntryKind kind, const char* reference, const char* amount, std::vector<EntryLine> lines,
-           const char* books) {
-    Entry entry;
-    entry.kind = kind;
-    entry.JCODE = kind == EntryKind::Receipt ? "02" : "03";
-    entry.REFNO = reference;
-    entry.DATE = QDate(2025, 3, 5);
-    entry.AMT = money(amount);
-    entry.POST2BOOK = books;
-    entry.lines = std::move(lines);
-    return entry;
+const std::vector<EntryLine> Sale = {{"4000", money("60.00")}, {"2000", money("40.00")}};
+
+std::vector<std::string> saidOf(const std::vector<Objection>& objections) {
+    std::vector<std::string> said;
+    for (const Objection& objection : objections)
+        said.push_back(objection.message.title.toStdString() + " " +
+                       std::to_string(int(objection.at)));
+    return said;
 }
 
 }  // namespace
 
-TEST(Ledger, KeepsABooksYearToTheCent) {
-    NewUser user;
-    const QString stem = makeBooks(user, 3);
-    Ledger ledger(stem);
+TEST_F(LedgerTest, ACashEntryIsCheckedAsAWhole) {
+    Entry entry = receipt("R1", "100.00", Sale);
+    EXPECT_THAT(saidOf(ledger.check(entry)), ElementsAre());
+    entry.DATE = QDate(2025, 1, 1);
+    EXPECT_THAT(saidOf(ledger.check(entry)), ElementsAre());
+    entry.DATE = QDate(2024, 12, 31);
+    EXPECT_THAT(saidOf(ledger.check(entry)), ElementsAre("INVALID DATE! 1"));
+    entry.DATE = {};
+    EXPECT_EQ(ledger.check(entry).front().message.text,
+              "The date of the cash receipt can not be ealier than client's current year!");
 
-    Entry sale = cash(EntryKind::Receipt, "R1", "100.00",
-                      {{"4000", money("60.00"), ""}, {"2000", money("40.00"), ""}}, "110");
-    ASSERT_FALSE(ledger.add(sale));
-    EXPECT_EQ(movements(stem),
-              "1000: 100.00 100.00 0.00; 2000: -40.00 -40.00 0.00; "
-              "4000: -60.00 -60.00 0.00; ");
+    entry = disbursement("", "1234.56", {{"4000", money("-60.00")}, {"", money("1.00")}});
+    entry.DATE = QDate(2026, 1, 1);
+    const std::vector<Objection> objections = ledger.check(entry);
+    EXPECT_THAT(saidOf(objections),
+                ElementsAre("REFERENCE NUMBER NOT ENTERED! 0", "ACCOUNT NUMBERS NOT ENTERED! 2",
+                            "DISTRIBUTION AMOUNTS DO NOT EQUAL CASH DISBURSEMENT AMOUNT! 2"));
+    EXPECT_EQ(objections[0].message.text,
+              "You MUST enter a Reference Number for this cash disbursement!");
+    EXPECT_EQ(objections[2].message.text,
+              "The amounts entered in the account distribution ( -59.00 ) do NOT equal the cash "
+              "disbursement amount ( 1,234.56 ).");
 
-    Entry rent = cash(EntryKind::Disbursement, "D1", "70.10",
-                      {{"6000", money("50.05"), ""}, {"6000", money("20.05"), ""}}, "101");
-    ASSERT_FALSE(ledger.add(rent));
-    EXPECT_EQ(movements(stem),
-              "1000: 29.90 100.00 -70.10; 2000: -40.00 -40.00 0.00; "
-              "4000: -60.00 -60.00 0.00; 6000: 70.10 0.00 70.10; ");
-    EXPECT_EQ(rent.HTNO, "00002");
-
-    Entry depreciation;
-    depreciation.REFNO = "AJE001";
-    depreciation.JCODE = "01";
-    depreciation.DATE = QDate(2025, 12, 31);
-    depreciation.POST2BOOK = "010";
-    depreciation.lines = {
-        {"6100", money("90.00"), ""}, {"", Money(), ""}, {"1500", money("-90.00"), ""}};
-    ASSERT_FALSE(ledger.add(depreciation));
-    EXPECT_EQ(openMember(stem, Member::JTD).liveCount(), 2u);
-    EXPECT_EQ(movements(stem),
-              "1000: 29.90 100.00 -70.10; 1500: 0.00 -90.00 0.00; 2000: -40.00 -40.00 0.00; "
-              "4000: -60.00 -60.00 0.00; 6000: 70.10 0.00 70.10; 6100: 0.00 90.00 0.00; ");
-
-    // Not posted any more, the entry keeps its lines.
-    StoredEntry stored = ledger.read(EntryKind::JournalEntry, 1);
-    depreciation = stored.entry();
-    depreciation.STATUS = false;
-    ASSERT_FALSE(ledger.replace(stored, depreciation));
-    EXPECT_EQ(ledger.read(EntryKind::JournalEntry, 1).entry().lines.size(), 2u);
-
-    // The sale goes to another account and to the first book alone.
-    stored = ledger.read(EntryKind::Receipt, 1);
-    EXPECT_EQ(stored.entry().lines, sale.lines);
-    sale = stored.entry();
-    sale.POST2BOOK = "100";
-    sale.lines[1].ACNO = "6100";
-    EXPECT_EQ(ledger.balancesWith("1000", sale, &stored)[2], money("500.00"));
-    ASSERT_FALSE(ledger.replace(stored, sale));
-    EXPECT_EQ(movements(stem),
-              "1000: 29.90 0.00 -70.10; 4000: -60.00 0.00 0.00; 6000: 70.10 0.00 70.10; "
-              "6100: -40.00 0.00 0.00; ");
-
-    ASSERT_FALSE(ledger.remove(ledger.read(EntryKind::Disbursement, 2)));
-    ASSERT_FALSE(ledger.remove(ledger.read(EntryKind::Receipt, 1)));
-    EXPECT_EQ(movements(stem), "");
-    EXPECT_EQ(openMember(stem, Member::CTD).liveCount(), 0u);
+    EXPECT_THAT(saidOf(ledger.check(receipt("R1", "1.00", {{"400", money("1.00")}}))),
+                ElementsAre("ACCOUNT NOT FOUND! 3"));
+    EXPECT_THAT(saidOf(ledger.check(receipt("R1", "1.00", {{"1000", money("1.00")}}))),
+                ElementsAre("CASH ACCOUNT CAN NOT BE ENTERED! 3"));
+    EXPECT_THAT(saidOf(ledger.check(receipt("R1", "0.00", {}))), ElementsAre());
 }
 
-TEST(Ledger, ReferencesCountOn) {
+TEST_F(LedgerTest, AJournalEntryIsCheckedUntilSomethingIsWrong) {
+    const auto said = [&](Entry entry) { return saidOf(ledger.check(entry)); };
+    const EntryLine debit = {"6000", money("1234567.50")}, credit = {"2000", -debit.AMT};
+    EXPECT_THAT(said(journalEntry("AJE1", {debit, {"", Money()}, credit, {" - ", Money()}})),
+                ElementsAre());
+    EXPECT_THAT(said(journalEntry("AJE1", {})), ElementsAre());
+    EXPECT_THAT(said(journalEntry(" ", {debit})), ElementsAre("REFERENCE NUMBER NOT ENTERED! 0"));
+    EXPECT_THAT(said(journalEntry("AJE1", {debit, {"9", Money()}})),
+                ElementsAre("JOURNAL ENTRY IS OUT OF BALANCE! 2"));
+    EXPECT_EQ(ledger.check(journalEntry("AJE1", {credit}))[0].message.text,
+              "Your journal entry is out of balance by 1,234,567.50 !\n\nYou will need to balance "
+              "your journal entry before it can be saved!");
+    for (const EntryLine& line : {EntryLine{"9999", Money()}, EntryLine{"", Money::fromCents(1)}})
+        EXPECT_THAT(said(journalEntry("AJE1", {line, {"2000", -line.AMT}})),
+                    ElementsAre("INVALID ACCOUNT NUMBERS FOUND! 3"));
+
+    Entry older = receipt("", "1.00", {});
+    const auto typed = Ledger::TypedAs::DebitsAndCredits;
+    EXPECT_EQ(ledger.check(older, typed)[0].message.text,
+              "You MUST enter a Reference Number for the cash receipt!");
+    older.REFNO = "R1";
+    EXPECT_THAT(saidOf(ledger.check(older, typed)),
+                ElementsAre("CASH TRANSACTION IS OUT OF BALANCE! 2"));
+}
+
+TEST_F(LedgerTest, ANewJournalEntryCountsOnFromTheGreatestReference) {
+    Entry entry = ledger.proposal(EntryKind::JournalEntry, "01");
+    EXPECT_EQ(entry.REFNO, "AJE001");
+    EXPECT_EQ(entry.DATE, std::min(today(), QDate(2025, 12, 31)));
+    EXPECT_EQ(entry.POST2BOOK, "100");
+    add(journalEntry("AJE9", {}));
+    add(journalEntry("AJE10", {}));
+    EXPECT_EQ(ledger.proposal(EntryKind::JournalEntry, "05").REFNO, "AJE10");
+
+    ledger.setPostsToAllBooks(true);
+    EXPECT_EQ(ledger.proposal(EntryKind::JournalEntry, "01").POST2BOOK, "110");
+    ledger.setPostsToAllBooks(false);
+    EXPECT_EQ(ledger.proposal(EntryKind::JournalEntry, "01").POST2BOOK, "100");
+}
+
+TEST_F(LedgerTest, ANewCashEntryFollowsItsJournalAndThenTheScreen) {
+    Entry entry = ledger.proposal(EntryKind::Receipt, "02");
+    EXPECT_EQ(entry.REFNO, "");
+    EXPECT_EQ(entry.DATE, today());
+    EXPECT_EQ(entry.POST2BOOK, "110");
+    add(receipt("9", "1.00", {{"4000", money("1.00")}}));
+    add(receipt("10", "1.00", {{"4000", money("1.00")}}));
+    add(disbursement("C99", "1.00", {{"4000", money("1.00")}}));
+    entry = ledger.proposal(EntryKind::Receipt, "02");
+    EXPECT_EQ(entry.REFNO, "10");
+    EXPECT_EQ(entry.DATE, QDate(2025, 3, 5));
+    EXPECT_EQ(ledger.proposal(EntryKind::Disbursement, "03").REFNO, "");
+    const Entry last = disbursement("C99", "1.00", {});
+    EXPECT_EQ(ledger.proposal(EntryKind::Disbursement, "03", &last).REFNO, "C100");
+
+    EXPECT_FALSE(ledger.duplicateReference(receipt("C9", "1.00", {})));
+    const auto question = ledger.duplicateReference(receipt("C99", "1.00", {}));
+    ASSERT_TRUE(question);
+    EXPECT_EQ(question->text,
+              "A transaction has already been entered with this reference number!\n\n"
+              "Reference No:  C99\n\nDate:  03/05/2025\n\nPayee:  \n\nAmount:  1.00\n\nDesc:  "
+              "\n\n\nDo you wish to continue with the duplicate reference number?");
+    EXPECT_FALSE(ledger.duplicateReference(add(receipt("R5", "0.00", {})).entry()));
+}
+
+TEST_F(LedgerTest, NumbersFollowTheLastEntryThatIsThere) {
+    add(receipt("R1", "100.00", Sale));
+    const StoredEntry second = add(disbursement("D1", "1.00", {{"6000", money("1.00")}}));
+    const char* const both =
+        "00001 00001 1000 100.00; 00001 00002 4000 -60.00; 00001 00003 2000 -40.00; "
+        "00002 00004 1000 -1.00; 00002 00005 6000 1.00; ";
+    EXPECT_EQ(lines(EntryKind::Receipt), both);
+    // The same numbers come back, to a changed entry and after a deleted one.
+    EXPECT_FALSE(ledger.replace(second, second.entry()));
+    EXPECT_EQ(lines(EntryKind::Receipt), both);
+    EXPECT_FALSE(ledger.remove(ledger.read(EntryKind::Disbursement, 2)));
+    add(disbursement("D1", "1.00", {{"6000", money("1.00")}}));
+    EXPECT_EQ(lines(EntryKind::Receipt), both);
+
+    // Lines that an older release has left behind do not get into a new entry.
+    append(Member::JTD, {{"HTNO", "00007"}, {"DTNO", "99999"}, {"ACNO", "6000"}, {"AMT", "5.00"}});
+    add(journalEntry("AJE1", {{"6000", money("2.00")}, {"2000", money("-2.00")}}));
+    EXPECT_EQ(lines(EntryKind::JournalEntry),
+              "00007 99999 6000 5.00; 00008 00001 6000 2.00; 00008 00002 2000 -2.00; ");
+}
+
+TEST_F(LedgerTest, AChangeByAnotherWorkstationIsNeverLost) {
+    const StoredEntry stored = add(receipt("R1", "100.00", Sale));
+    const auto expectRefused = [&] {
+        const std::string before = lines(EntryKind::Receipt), bank = balances("1000");
+        EXPECT_EQ(
+            refusalOf(ledger.replace(stored, receipt("R2", "1.00", {{"4000", money("1.00")}}))),
+            "CHANGED BY ANOTHER USER!");
+        EXPECT_EQ(refusalOf(ledger.remove(stored)), "CHANGED BY ANOTHER USER!");
+        EXPECT_EQ(lines(EntryKind::Receipt), before);
+        EXPECT_EQ(balances("1000"), bank);
+    };
+    Ledger other(stem);
+    const StoredEntry theirs = other.read(EntryKind::Receipt, 1);
+    ASSERT_FALSE(other.replace(theirs, receipt("R1", "90.00", {{"4000", money("90.00")}})));
+    expectRefused();
+    ASSERT_FALSE(other.replace(other.read(EntryKind::Receipt, 1), stored.entry()));
+    expectRefused();  // the header is as it was, the lines are others
+    ASSERT_FALSE(other.remove(other.read(EntryKind::Receipt, 1)));
+    expectRefused();
+    EXPECT_EQ(refusalOf(ledger.remove(ledger.read(EntryKind::Receipt, 1))),
+              "CHANGED BY ANOTHER USER!");
+}
+
+TEST_F(LedgerTest, EntriesUnderOneNumberStayAsTheyAre) {
+    const StoredEntry first = add(receipt("R1", "100.00", Sale));
+    EXPECT_FALSE(ledger.objectionToChanging(first));
+    append(Member::CTH, {{"HTNO", "00001"}, {"REFNO", "R7"}, {"POST2BOOK", "100"}});
+    const auto objection = ledger.objectionToChanging(first);
+    ASSERT_TRUE(objection);
+    EXPECT_TRUE(objection->message.text.contains("R1 and R7"));
+    EXPECT_TRUE(ledger.remove(first));
+    EXPECT_TRUE(ledger.replace(first, first.entry()));
+    EXPECT_EQ(openMember(stem, Member::CTD).liveCount(), 3u);
+}
+
+TEST_F(LedgerTest, NothingIsPostedToAnAccountThatIsNotThere) {
+    Entry entry = receipt("R1", "100.00", {{"4000", money("60.00")}, {"7000", money("40.00")}});
+    EXPECT_EQ(refusalOf(ledger.add(entry)), "ACCOUNT NOT FOUND!");
+    Entry unbalanced = journalEntry("AJE1", {{"6000", money("1.00")}});
+    EXPECT_EQ(refusalOf(ledger.add(unbalanced)), "JOURNAL ENTRY IS OUT OF BALANCE!");
+    // Characters that the tables cannot hold, in the last thing that is written.
+    entry = receipt("R1", "100.00", Sale);
+    entry.lines.back().DESC = QString(QChar(0x4e2d));
+    EXPECT_EQ(refusalOf(ledger.add(entry)), "CHANGES NOT SAVED!");
+    EXPECT_EQ(openMember(stem, Member::CTH).recordCount(), 0u);
+    EXPECT_EQ(balances("1000"), "500.00 500.00 0.00 ");
+
+    // Older releases store such a line and post the others.
+    const StoredEntry stored = add(receipt("R1", "100.00", Sale));
+    write(Member::CTD, 3, "ACNO", "7000");
+    EXPECT_FALSE(ledger.remove(ledger.read(EntryKind::Receipt, 1)));
+    EXPECT_EQ(balances("4000"), "0.00 0.00 0.00 ");
+    EXPECT_EQ(balances("2000"), "-440.00 -400.00 0.00 ");
+}
+
+TEST_F(LedgerTest, TheBanksLineIsKnownWhateverTheJournalSays) {
+    add(receipt("R1", "100.00", {{"1500", money("40.00")}, {"4000", money("60.00")}}));
+    write(Member::JRLS, 2, "ACNO", "1500");
+    Entry entry = ledger.read(EntryKind::Receipt, 1).entry();
+    const std::vector<EntryLine> distribution = {{"1500", money("40.00")},
+                                                 {"4000", money("60.00")}};
+    EXPECT_EQ(distributionOf(entry, ledger.cashAccount("02")), distribution);
+    // Written in another order: the account tells.
+    std::swap(entry.lines[0], entry.lines[2]);
+    EXPECT_EQ(bankLineOf(entry, "1000"), 2u);
+    EXPECT_EQ(bankLineOf(entry, "3000"), 3u);
+}
+
+TEST_F(LedgerTest, BalancesAreShownAsTheyWillBe) {
+    const StoredEntry stored = add(receipt("R1", "100.00", Sale, "100"));
+    const auto balances = [&](const char* ACNO, const char* amount, const char* books) {
+        std::string text;
+        for (const Money balance : ledger.balancesWith(ACNO, money(amount), books, &stored))
+            text += balance.toString().toStdString() + " ";
+        return text;
+    };
+    EXPECT_EQ(balances("1000", "150.00", "010"), "500.00 650.00 0.00 ");
+    EXPECT_EQ(balances("4000", "-150.00", "110"), "-150.00 -150.00 0.00 ");
+    EXPECT_EQ(balances("9999", "1.00", "100"), "1.00 0.00 0.00 ");
+}
+
+TEST(EntryNumbers, ReferencesCountOn) {
     for (const auto& [prior, next] : {std::pair{"AJE001", "AJE002"},
                                       {"AJE099", "AJE100"},
                                       {"AJE9", "AJE10"},
@@ -168,7 +291,7 @@ TEST(Ledger, ReferencesCountOn) {
         EXPECT_EQ(next_reference_number(prior), next);
 }
 
-TEST(Ledger, TheClientsYearBeginsAfterTheLastOne) {
+TEST(Entry, TheClientsYearBeginsAfterTheLastOne) {
     for (const auto& [end, first] : {std::pair{QDate(2012, 12, 31), QDate(2012, 1, 1)},
                                      {QDate(2013, 2, 28), QDate(2012, 3, 1)},
                                      {QDate(2012, 2, 29), QDate(2011, 3, 1)},

@@ -1,0 +1,29 @@
+// The books of a small client: a bank, a few accounts, and a journal of each kind.
+#pragma once
+
+#include "core/ledger.h"
+#include "support/client.h"
+#include "tables/file.h"
+
+namespace core {
+
+// Journal 01 is for entries, 02 for receipts and 03 for disbursements; both go through account 1000.
+// The year is 2025.
+QString makeBooks(NewUser& user, int bookCount);
+
+// Does not wait for the disk.
+struct Quickly {
+    Quickly() { tables::File::withoutFlush = true; }
+    ~Quickly() { tables::File::withoutFlush = false; }
+};
+
+inline tables::Money money(const char* text) { return *tables::Money::parse(QString(text)); }
+
+Entry receipt(const char* REFNO, const char* AMT, const std::vector<EntryLine>& distribution,
+              const char* POST2BOOK = "100");
+Entry disbursement(const char* REFNO, const char* AMT, const std::vector<EntryLine>& distribution,
+                   const char* POST2BOOK = "100");
+Entry journalEntry(const char* REFNO, const std::vector<EntryLine>& lines,
+                   const char* POST2BOOK = "100");
+
+}  // namespace core
