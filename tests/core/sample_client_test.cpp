@@ -8,6 +8,7 @@
 #include <QSet>
 
 #include "core/configuration.h"
+#include "core/conversion.h"
 #include "core/posted_totals.h"
 #include "folders.h"
 #include "platform/folders.h"
@@ -57,6 +58,7 @@ class SampleContents : public testing::Test {
 };
 
 TEST_F(SampleContents, HasTheLayoutsOfAClientFile) {
+    EXPECT_TRUE(ALL_FILES_PRESENT(stem) && CORRECT_VERSION(stem));
     for (const MemberTable& member : memberTables())
         EXPECT_EQ(openMember(stem, member.member).layout().recordLength(), member.recordLength)
             << member.alias;
