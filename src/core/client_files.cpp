@@ -288,24 +288,4 @@ void eraseClientFile(const QString& stem) {
     exchange.finish(removals);
 }
 
-void replaceMembers(const QString& stem, const std::vector<NewMember>& members,
-                    std::vector<tables::Table> held) {
-    struct UsedUp {
-        const std::vector<NewMember>& members;
-        ~UsedUp() {
-            for (const NewMember& member : members)
-                QFile::remove(member.table);
-        }
-    } usedUp{members};
-    NewClientFile made(stem, std::move(held));
-    for (const NewMember& member : members) {
-        const QString path = memberPath(made.stem(), member.member);
-        tables::renameOver(member.table, path);
-        // Builds the index that is missing.
-        const tables::Table table(path, {.exclusive = true, .ask = false});
-    }
-    made.putInPlace(NewClientFile::Others::Stay);
-    loadProfileOf(stem);
-}
-
 }  // namespace core

@@ -47,16 +47,6 @@ void eraseClientFile(const QString& stem);
 // client file is selected again, and converted.
 void loadProfileOf(const QString& stem);
 
-// Puts finished tables, which lie in the same folder, in the place of members, with indexes built
-// anew. The exchange of a conversion. They are used up, also when it fails. Whoever has the old tables
-// open, exclusively, hands them over.
-struct NewMember {
-    Member member;
-    QString table;
-};
-void replaceMembers(const QString& stem, const std::vector<NewMember>& members,
-                    std::vector<tables::Table> held = {});
-
 // A client file to which nobody else gets while this lives: what is read from it is of one state.
 class HeldClientFile {
    public:

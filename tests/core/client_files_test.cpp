@@ -150,8 +150,10 @@ const Operation Operations[] = {
     {"Erase", [](const QString& folder) { eraseClientFile(folder + "XYZ"); }},
     {"Replace",
      [](const QString& folder) {
-         replaceMembers(folder + "XYZ",
-                        {{Member::COA, folder + "XYZ.B2T"}, {Member::JTD, folder + "XYZ.B7T"}});
+         NewClientFile made(folder + "XYZ");
+         for (const Member member : {Member::COA, Member::JTD})
+             Make_B(member, made.stem());
+         made.putInPlace(NewClientFile::Others::Stay);
      }},
 };
 
@@ -164,16 +166,7 @@ struct EachOperation : ClientFiles, testing::WithParamInterface<Operation> {
         tables::append(accounts, account);
         put(xyz + ".LST", "a choice");
         put(xyz + ".XLS", "the accountant's own");
-        Make_B(Member::COA, xyz, ".B2T");  // to replace what is there
-        Make_B(Member::JTD, xyz, ".B7T");
-        all = content();
-        old = clientFiles();
-    }
-    Content clientFiles() const {
-        Content files = content();
-        files.erase("XYZ.B2T");
-        files.erase("XYZ.B7T");
-        return files;
+        old = content();
     }
     void run() const { GetParam().run(settings().gcDataDir); }
 
@@ -182,13 +175,13 @@ struct EachOperation : ClientFiles, testing::WithParamInterface<Operation> {
         const QStringList names = {"xyz", "new", "abc"};
         for (int i = 0; i < 3; ++i)
             IS_DATA_FILE(at(names[(i + undone + finished) % 3]));
-        const Content now = clientFiles();
+        const Content now = content();
         ASSERT_TRUE(now == old || now == wanted)
             << "after " << undone + finished << " changes: " << namesOf(now);
         ++(now == old ? undone : finished);
     }
 
-    Content all, old, wanted;
+    Content old, wanted;
     int undone = 0, finished = 0;
 };
 
@@ -197,7 +190,7 @@ TEST_P(EachOperation, IsWholeOrNothingWhereverTheProgramIsKilled) {
     File::onChange = [&](const File::Change&) { left.push_back(content()); };
     run();
     File::onChange = nullptr;
-    wanted = clientFiles();
+    wanted = content();
     for (const Content& files : left) {
         restore(settings().gcDataDir, files);
         checkNextOpening();
@@ -212,7 +205,7 @@ TEST_P(EachOperation, IsWholeOrNothingWhereverTheMachineStops) {
     run();
     File::onChange = nullptr;
     File::withoutFlush = true;
-    wanted = clientFiles();
+    wanted = content();
     std::mt19937 random(1);
     for (std::size_t change = 0; change <= recorder->changes(); ++change) {
         recorder->stopAfter(change, random, settings().gcDataDir);
@@ -225,7 +218,7 @@ TEST_P(EachOperation, IsWholeOrNothingWhereverTheMachineStops) {
 TEST_P(EachOperation, ChangesNothingOnAFullDisk) {
     int refused = 0;
     for (int last = 1;; ++last) {
-        restore(settings().gcDataDir, all);
+        restore(settings().gcDataDir, old);
         File::onChange = [left = last](const File::Change& change) mutable {
             const std::string_view what = change.what;
             if ((what == "write" || what == "create") && --left == 0)
@@ -238,7 +231,7 @@ TEST_P(EachOperation, ChangesNothingOnAFullDisk) {
             ASSERT_EQ(error.trouble, Trouble::Full) << error.what();
         }
         File::onChange = nullptr;
-        const Content now = clientFiles();
+        const Content now = content();
         ASSERT_EQ(namesOf(now), namesOf(old)) << "write " << last;
         ASSERT_TRUE(now == old) << "write " << last;
         ++refused;
@@ -263,7 +256,7 @@ TEST_P(EachOperation, NamesAFileThatSomebodyHasOpenAndTouchesNothing) {
         char byte;
         ASSERT_EQ(read(opened[0], &byte, 1), 1);
         try {
-            restore(settings().gcDataDir, all);
+            restore(settings().gcDataDir, old);
             run();
             ADD_FAILURE() << "not refused: " << extension;
         } catch (const TableError& error) {
@@ -273,7 +266,7 @@ TEST_P(EachOperation, NamesAFileThatSomebodyHasOpenAndTouchesNothing) {
         for (const int end : {opened[0], opened[1], over[0], over[1]})
             close(end);
         EXPECT_TRUE(tables::endedWell(other));
-        EXPECT_TRUE(clientFiles() == old) << extension << ": " << namesOf(content());
+        EXPECT_TRUE(content() == old) << extension << ": " << namesOf(content());
     }
 }
 

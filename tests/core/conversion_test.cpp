@@ -345,6 +345,29 @@ TEST_F(Conversion, AFailureAtAnyStepLeavesAllAsItWas) {
     EXPECT_GT(finished, 2);
 }
 
+TEST_F(Conversion, IsWholeOrNothingWhereverTheProgramIsKilled) {
+    makeOlder(Member::COPRO, 1918);
+    makeOlder(Member::COA, 1596);
+    neverAsk();
+    Answers answers;
+    const Files old = files();
+    std::vector<Files> left;
+    File::onChange = [&](const File::Change&) { left.push_back(files()); };
+    ASSERT_TRUE(CORRECT_VERSION(stem));
+    File::onChange = nullptr;
+    const Files converted = files();
+    int undone = 0, finished = 0;
+    for (const Files& files : left) {
+        putBack(files);
+        IS_DATA_FILE(stem);
+        const Files now = this->files();
+        ASSERT_TRUE(now == old || now == converted) << "after " << undone + finished << " changes";
+        ++(now == old ? undone : finished);
+    }
+    EXPECT_GT(undone, 10);
+    EXPECT_GE(finished, 3);
+}
+
 TEST_F(Conversion, IsNotDoneUnasked) {
     makeOlder(Member::CTD, 48);
     const Files old = files();
@@ -424,6 +447,28 @@ TEST_F(Conversion, NamesMissingTables) {
                                         "B3 (Lookup file for various fields)\n\n"
                                         "B7 (Journal Entries Details File)");
     EXPECT_TRUE(QFile::exists(stem + ".B11"));
+}
+
+TEST_F(Conversion, CarriesTheClosingAccountOfAnOlderProfile) {
+    {
+        const Table profile = openMember(stem, Member::COPRO);
+        const tables::Record before = profile.record(1);
+        tables::Record after = before;
+        after.set(profile.field("ACCLOSE"), "3003");
+        tables::change(profile, before, after);
+    }
+    QFile::remove(stem + ".B11");
+    const Files old = files();
+    Answers answers;
+    // Not as long as the profile cannot be read: there would be no second time.
+    put(stem + ".B1", old.at("ABC.B1").first(1000));
+    answers.expect("UNABLE TO SELECT FILE!");
+    EXPECT_FALSE(ALL_FILES_PRESENT(stem));
+    EXPECT_FALSE(QFile::exists(stem + ".B11"));
+    putBack(old);
+    EXPECT_TRUE(ALL_FILES_PRESENT(stem));
+    EXPECT_EQ(value(Member::ACCLOSE, "ACNO"), "3003");
+    EXPECT_EQ(value(Member::ACCLOSE, "PCT").trimmed(), "100.0000");
 }
 
 TEST_F(Conversion, NamesTablesThatCannotBeRead) {
