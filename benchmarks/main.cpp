@@ -11,6 +11,7 @@
 #include <cstdio>
 #include <string_view>
 
+#include "selection_lines.h"
 #include "tables_lines.h"
 
 int main(int argc, char** argv) {
@@ -30,5 +31,7 @@ int main(int argc, char** argv) {
         return 1;
     }
     std::vector<bench::Line> lines = bench::tablesLines(folder.path());
+    std::ranges::move(bench::selectionLines(folder.path(), folder.filePath("other")),
+                      std::back_inserter(lines));
     return bench::compare(lines, quick ? 12 : 60) ? 0 : 1;
 }

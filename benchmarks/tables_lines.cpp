@@ -5,9 +5,9 @@
 #include <random>
 
 #include "client.h"
+#include "core/client_tables.h"
 #include "sqlite.h"
 #include "tables/cursor.h"
-#include "tables/structure.h"
 #include "tables/unit.h"
 
 namespace bench {
@@ -33,77 +33,28 @@ class Searches {
     std::vector<std::string> numbers_;
 };
 
-std::string chartFields() {
-    std::string fields = "PK N(5), SETUP D, ACNO C(20), ACNA C(40), ACTYPE C(35), ACTNO N(3)";
-    for (const char* ending : {" C(25)", "S C(25)"})
-        for (int set = 1; set <= 10; ++set)
-            fields += ", G" + std::to_string(set) + ending;
-    fields += ", NOTES C(240)";
-    for (const std::string book : {"1", "2", "3"}) {
-        for (const char* balance : {"BB", "TR", "JE", "EB"})
-            fields += ", " + (balance + book) + " N(17,2)";
-        for (int year = 1; year <= 10; ++year)
-            fields += ", PY" + std::to_string(year) + book + " N(17,2)";
-        fields += ", WPREF" + book + " C(10)";
-    }
-    return fields + ", CASHFLOW C(1), DOCPATH1 C(120), DOCNOTES1 C(254)";
-}
-
-std::vector<TagSpec> chartTags() {
-    std::vector<TagSpec> tags = {{"PK", "PK"},
-                                 {"ACNO", "UPPER(ACNO)"},
-                                 {"ACTYPE", "UPPER(ACTYPE+ACNO)"},
-                                 {"ACNA", "UPPER(LEFT(ACNA,15))"},
-                                 {"ACNA_FULL", "UPPER(ACNA)"}};
-    for (int set = 1; set <= 10; ++set) {
-        const QByteArray group = "G" + QByteArray::number(set);
-        tags.push_back({group, "UPPER(" + group + "+" + group + "S+ACNO)"});
-    }
-    tags.push_back({"ACTNO", "UPPER(STR(ACTNO,5)+ACNO)"});
-    return tags;
-}
-
-// A client file's tables have their indexes beside them, under extensions of their own, and are
-// written together.
-class ClientRules : public TableRules {
-   public:
-    std::optional<TableSet> setOf(const QString& table) const override {
-        const QString stem = table.left(table.lastIndexOf('.'));
-        return TableSet{stem + ".B2", stem + "~unit"};
-    }
-    std::optional<Index> indexOf(const QString& table) const override {
-        if (table.endsWith(".B2")) return Index{table + "X", chartTags()};
-        if (table.endsWith(".B5"))
-            return Index{table + "X",
-                         {{"HTNO_ACNO", "HTNO+ACNO"},
-                          {"HTNO_DTNO", "HTNO+DTNO"},
-                          {"DTNO_HTNO", "DTNO+HTNO"}}};
-        return {};
-    }
-};
-
 QString digits(std::int64_t number) { return QString::number(number).rightJustified(5, '0'); }
 
 class Ours {
    public:
     Ours(const QString& folder, const std::vector<Account>& chart, const Searches& searches)
         : stem_(folder + "/client"), client_(chart), searches_(searches) {
-        static const ClientRules rules;
+        static const core::ClientTableRules rules;
         setTableRules(&rules);
-        createTable(stem_ + ".B2", *Layout::parse(chartFields()));
-        createTable(stem_ + ".B5",
-                    *Layout::parse("HTNO C(5), DTNO C(5), ACNO C(20), AMT N(17,2), DESC C(40)"));
-        chart_ = Table(stem_ + ".B2");
-        lines_ = Table(stem_ + ".B5");
+        for (const core::MemberTable& table : core::memberTables())
+            core::Make_B(table.member, stem_);
+        chart_ = core::openMember(stem_, core::Member::COA);
+        lines_ = core::openMember(stem_, core::Member::CTD);
         fillChart();
         for (int filled = 0; filled < Lines; filled += 9'091)
             append(9'091);
         chart_.rebuildIndexes();
         lines_.rebuildIndexes();
         // What is opened again and again is a client file that nobody else has open.
-        for (const char* table : {".B2", ".B2X", ".B5", ".B5X"})
-            QFile::copy(stem_ + table, folder + "/other" + table);
         other_ = folder + "/other";
+        for (const core::MemberTable& table : core::memberTables())
+            for (const QString& extension : {QString(table.extension), table.indexExtension()})
+                if (!extension.isEmpty()) QFile::copy(stem_ + extension, other_ + extension);
     }
 
     std::int64_t open() const {

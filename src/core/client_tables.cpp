@@ -158,7 +158,8 @@ const MemberTable& memberTable(Member member) {
 void requireWholeTables(const QString& stem) {
     for (const MemberTable& member : memberTables()) {
         if (!QFileInfo::exists(tables::actualPath(memberPath(stem, member.member)))) continue;
-        const Table table = openMember(stem, member.member, {.withIndex = false});
+        const Table table =
+            openMember(stem, member.member, {.readOnly = true, .ask = false, .withIndex = false});
         if (!table.isWhole())
             throw tables::TableError(tables::Trouble::Damaged, table.path(),
                                      "it ends before its last record");

@@ -4,7 +4,6 @@
 #include <QDir>
 #include <QFile>
 #include <QFileInfo>
-#include <QtEndian>
 #include <algorithm>
 
 #include "core/asking.h"
@@ -109,15 +108,6 @@ Record newConfiguration(const Table& table) {
     return record;
 }
 
-// The header counts a record that the file is too short for.
-void refuseCutTable(const Table& table) {
-    QFile file(table.path());
-    if (table.recordCount() != 0 || !file.open(QFile::ReadOnly)) return;
-    const QByteArray header = file.read(8);
-    if (header.size() == 8 && qFromLittleEndian<quint32>(header.constData() + 4) != 0)
-        throw TableError(Trouble::Damaged, table.path(), "its record is missing");
-}
-
 // Fields that an older release did not know yet, or knew too narrow.
 QByteArrayList outdatedFields(const Table& table, const std::vector<Field>& described) {
     QByteArrayList names;
@@ -136,7 +126,8 @@ bool createOrRepair(const std::vector<Field>& described) {
     QByteArrayList missing;
     if (QFileInfo::exists(tables::actualPath(path))) {
         Table table = openConfiguration();
-        refuseCutTable(table);
+        if (table.recordCount() == 0 && !table.isWhole())
+            throw TableError(Trouble::Damaged, table.path(), "its record is missing");
         const QByteArrayList outdated = outdatedFields(table, described);
         for (const QByteArray& name : outdated)
             if (!table.findField(name)) missing.append(name);

@@ -8,6 +8,7 @@
 #include "core/client_files.h"
 #include "core/client_tables.h"
 #include "core/exclusive.h"
+#include "core/selected_client.h"
 #include "core/settings.h"
 #include "tables/cursor.h"
 #include "tables/file.h"
@@ -89,16 +90,6 @@ bool mayWriteProfile(const QString& stem) {
             default:
                 return false;
         }
-    }
-}
-
-void requireReadable(const QString& stem) {
-    for (const MemberTable& member : memberTables()) {
-        const Table table = openMember(stem, member.member, HeaderOnly);
-        if (!table.isWhole())
-            throw TableError(Trouble::Damaged, table.path(), "it ends before its last record");
-        if (member.member == Member::COPRO && table.liveCount() == 0)
-            throw TableError(Trouble::Damaged, table.path(), "it has no record");
     }
 }
 
@@ -285,7 +276,8 @@ bool ALL_FILES_PRESENT(const QString& stem) {
                 Icon::Stop);
             return false;
         }
-        requireReadable(stem);
+        requireWholeTables(stem);
+        profileOf(stem);  // which has a record
         buildMissingIndexes(stem);
         return true;
     } catch (const TableError& error) {

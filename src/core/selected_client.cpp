@@ -1,5 +1,7 @@
 #include "core/selected_client.h"
 
+#include <algorithm>
+
 #include "core/client_tables.h"
 #include "platform/folders.h"
 #include "tables/cursor.h"
@@ -39,7 +41,7 @@ void COPRO2MEM(const tables::Record& profile) {
     client.gcACPIC = text("ACPIC");
     client.gnDeptStart = number("DEPTSTART");
     client.gnDeptLen = number("DEPTLEN");
-    client.gnNO_BOOKS = number("NO_BOOKS");
+    client.gnNO_BOOKS = std::clamp(number("NO_BOOKS"), 1, client.gcBT.count);
     captions(client.gcBT, "BT", "");
     captions(client.gcBTD, "BT", "D");
     captions(client.gcGPrompt, "G", "PROMPT");
@@ -49,7 +51,7 @@ void COPRO2MEM(const tables::Record& profile) {
     client.glRpt2Disk = profile.flag(field("RPT2DISK"));
     client.gcR2D_Folder = platform::withSeparator(text("R2D_FOLDER").trimmed());
     client.gnDefSort = std::max(number("DEFSORT"), 1);
-    client.gnDefBook = std::max(number("DEFBOOK"), 1);
+    client.gnDefBook = std::clamp(number("DEFBOOK"), 1, client.gcBT.count);
     selectedClient() = client;
 }
 

@@ -103,7 +103,6 @@ QString SELECT_FILE(const QString& lcFileSelected, bool llShowClientInfo, bool l
     try {
         if (!llShowClientInfo && isThere(stem) && !wantsCheckedOutFile(stem)) return stem;
         if (!ALL_FILES_PRESENT(stem) || !CORRECT_VERSION(stem)) return {};
-        requireWholeTables(stem);
         if (settings().glAutoArc && selectedClient().glFileSelected && isAnother &&
             NEED_TO_ARCHIVE(selectedClient().gcFileSelected))
             AUTO_ARCHIVE();
@@ -111,12 +110,7 @@ QString SELECT_FILE(const QString& lcFileSelected, bool llShowClientInfo, bool l
     } catch (const TableError& error) {
         // A value that cannot be read does not know where it stands.
         const QString file = error.file.isEmpty() ? memberPath(stem, Member::COPRO) : error.file;
-        asking().clearNotice();
-        asking().tell("UNABLE TO SELECT FILE!",
-                      "Unable to select the file:  " + stem +
-                          "\nbecause the following file is damaged or can not be read!\n\n" + file +
-                          "\n( " + error.detail + " )",
-                      Icon::Stop);
+        tellUnreadable(stem, TableError(error.trouble, file, error.detail));
         return {};
     }
 

@@ -315,11 +315,15 @@ RecordNumber TableFile::count() const {
     return RecordNumber(std::min<std::int64_t>(told, room));
 }
 
-bool TableFile::isWhole() {
-    const auto fits = [this](const Counts& counts) { return counts.told <= counts.room; };
-    if (fits(counts())) return true;
-    const Locks quiet = lockHeader();  // another program may have been appending
-    return fits(counts());
+bool TableFile::isWhole() const {
+    // Another program may be appending, and write the new count first.
+    const auto end = std::chrono::steady_clock::now() + OpeningPatience;
+    for (;;) {
+        const auto [told, room] = counts();
+        if (told <= room) return true;
+        if (std::chrono::steady_clock::now() >= end) return false;
+        std::this_thread::sleep_for(Pause);
+    }
 }
 
 std::int64_t TableFile::offsetOf(RecordNumber number) const {

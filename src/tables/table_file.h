@@ -51,7 +51,7 @@ class TableFile {
 
     // Records on disk now: the smaller of the header's count and what the file has room for.
     RecordNumber count() const;
-    bool isWhole();  // has room for all that the header counts
+    bool isWhole() const;  // has room for all that the header counts
     std::int64_t offsetOf(RecordNumber number) const;
     // The bytes of `many` records from `first`. Damaged when they are not all there.
     void read(RecordNumber first, RecordNumber many, char* bytes) const;

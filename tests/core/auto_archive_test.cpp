@@ -1,0 +1,214 @@
+#include "core/auto_archive.h"
+
+#include <gtest/gtest.h>
+
+#include <QDir>
+#include <QFile>
+
+#include "core/clock.h"
+#include "core/configuration.h"
+#include "core/selection.h"
+#include "support/answers.h"
+#include "support/client.h"
+#include "tables/file.h"
+#include "tables/memory_file.h"
+#include "tables/unit.h"
+
+namespace core {
+
+namespace {
+
+class AutoArchive : public testing::Test {
+   protected:
+    AutoArchive() {
+        MAKE_CFG();
+        settings().glAutoArc = true;
+        stopClockAt(QDateTime(QDate(2026, 3, 5), QTime(17, 0)));
+    }
+    ~AutoArchive() {
+        tables::File::onChange = {};
+        stopClockAt({});
+    }
+
+    // As if the file had been written a while later, each time later still.
+    void touch(const QString& path) {
+        QFile file(path);
+        ASSERT_TRUE(file.open(QIODevice::ReadWrite));
+        ASSERT_TRUE(file.setFileTime(written = written.addSecs(5), QFile::FileModificationTime));
+    }
+    static void write(const QString& path, const QByteArray& bytes) {
+        QFile file(path);
+        ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+        file.write(bytes);
+    }
+    void renameCompany(const QString& stem, const QString& name) {
+        const tables::Table profile = openMember(stem, Member::COPRO);
+        tables::Record record = profile.record(1);
+        record.set(profile.field("COMPANY"), name);
+        tables::change(profile, profile.record(1), record);
+        touch(memberPath(stem, Member::COPRO));
+    }
+    static QStringList archived() { return QDir(settings().gcArcDir).entryList(QDir::Files); }
+    static QString companyIn(const QString& stem) {
+        const tables::Record profile = profileOf(stem);
+        return profile.text(profile.layout().field("COMPANY"));
+    }
+    static QString originalOf(const QString& copy) {
+        return tables::MemoryFile::read(copy + ".BA").text("lcUnArcFile");
+    }
+
+    NewUser user;
+    Answers answers;
+    QDateTime written = QDateTime::currentDateTime();
+    const QString abc = user.makeClient("ABC"), other = user.makeClient("OTHER");
+    const QString copy = settings().gcArcDir + "ABC_03_05_2026";
+};
+
+}  // namespace
+
+TEST_F(AutoArchive, TellsByTheTablesWhetherAClientHasChanged) {
+    const struct {
+        const char* extension;
+        bool counts;
+    } tables[] = {{".B1", true}, {".B2", true}, {".B3", true}, {".B4", false}, {".B5", true},
+                  {".B6", true}, {".B7", true}, {".B8", true}, {".B11", false}};
+    for (const auto& table : tables) {
+        SELECT_FILE(abc, false);
+        SAVE_BA_TIMES();
+        EXPECT_FALSE(NEED_TO_ARCHIVE(abc));
+        touch(abc + table.extension);
+        EXPECT_EQ(NEED_TO_ARCHIVE(abc), table.counts) << table.extension;
+    }
+    SAVE_BA_TIMES();
+    ASSERT_TRUE(QFile::remove(abc + ".B3"));
+    EXPECT_TRUE(NEED_TO_ARCHIVE(abc));
+    SAVE_BA_TIMES();
+    EXPECT_FALSE(NEED_TO_ARCHIVE(abc));
+    Make_B(Member::LUPS, abc);
+    EXPECT_TRUE(NEED_TO_ARCHIVE(abc));
+
+    // Who does not know makes a copy.
+    SAVE_BA_TIMES();
+    write(settings().gcSysFiles + "AUTOARC.DBF", "damaged");
+    EXPECT_TRUE(NEED_TO_ARCHIVE(abc));
+    SAVE_BA_TIMES();
+    SAVE_BA_TIMES();
+    EXPECT_FALSE(NEED_TO_ARCHIVE(abc));
+}
+
+TEST_F(AutoArchive, CopiesAChangedClientWhenTheUserLeavesIt) {
+    write(abc + ".AJE", "1");
+    write(abc + ".XLS", "the accountant's own");
+    SELECT_FILE(abc, false);
+    SELECT_FILE(other, false);
+    EXPECT_EQ(archived(), QStringList());
+
+    SELECT_FILE(abc, false);
+    renameCompany(abc, "First");
+    SELECT_FILE(abc, false);
+    EXPECT_EQ(archived(), QStringList());
+    SELECT_FILE(other, false);
+    EXPECT_EQ(originalOf(copy), abc);
+    EXPECT_EQ(companyIn(copy), "First");
+    EXPECT_TRUE(QFile::exists(copy + ".B2X"));
+    EXPECT_TRUE(QFile::exists(copy + ".AJE"));
+    EXPECT_FALSE(QFile::exists(copy + ".XLS"));
+
+    // Later on that day.
+    QFile::remove(abc + ".AJE");
+    SELECT_FILE(abc, false);
+    renameCompany(abc, "Second");
+    SELECT_FILE(other, false);
+    EXPECT_EQ(companyIn(copy), "Second");
+    EXPECT_FALSE(QFile::exists(copy + ".AJE"));
+
+    // A copy is not copied in its turn.
+    const QStringList before = archived();
+    SELECT_FILE(copy, false, false);
+    renameCompany(copy, "Third");
+    SELECT_FILE(other, false);
+    EXPECT_EQ(archived(), before);
+
+    settings().glAutoArc = false;
+    SELECT_FILE(abc, false);
+    renameCompany(abc, "Fourth");
+    SELECT_FILE(other, false);
+    EXPECT_EQ(companyIn(copy), "Third");
+}
+
+TEST_F(AutoArchive, LeavesTheCopyOfAnotherClientOfThatNameAlone) {
+    QDir(user.folder.path()).mkdir("elsewhere");
+    const QString namesake = user.makeClient("../elsewhere/ABC", "Namesake");
+    selectedClient().gcFileSelected = abc;
+    AUTO_ARCHIVE();
+    selectedClient().gcFileSelected = namesake;
+    answers.expect("UNABLE TO AUTO ARCHIVE FILE!");
+    AUTO_ARCHIVE();
+    EXPECT_TRUE(answers.texts.last().contains(namesake));
+    EXPECT_EQ(originalOf(copy), abc);
+    EXPECT_EQ(companyIn(copy), "Miller & Sons");
+
+    // A client file that bears no mark may be anybody's.
+    QFile::remove(copy + ".BA");
+    selectedClient().gcFileSelected = abc;
+    answers.expect("UNABLE TO AUTO ARCHIVE FILE!");
+    AUTO_ARCHIVE();
+}
+
+TEST_F(AutoArchive, KeepsTheEarlierCopyWhenANewOneFails) {
+    selectedClient().gcFileSelected = abc;
+    AUTO_ARCHIVE();
+    const QStringList before = archived();
+    renameCompany(abc, "Second");
+
+    const auto fails = [&](const char* why) {
+        SCOPED_TRACE(why);
+        answers.expect("UNABLE TO AUTO ARCHIVE FILE!");
+        AUTO_ARCHIVE();
+        EXPECT_TRUE(answers.texts.last().startsWith(
+            "NOTE - Auto archiving is turned ON; however, the archive folder " +
+            settings().gcArcDir.toUpper() + " can NOT be accessed at this time."));
+        EXPECT_EQ(answers.standingNotice, "");
+        EXPECT_EQ(archived(), before);
+        EXPECT_EQ(companyIn(copy), "Miller & Sons");
+        EXPECT_EQ(originalOf(copy), abc);
+    };
+    for (const char* extension : {".B1", ".B8", ".tmp"}) {  // the mark comes last
+        tables::File::onChange = [&](const tables::File::Change& change) {
+            if (change.what == std::string("write") && change.path.endsWith(extension))
+                throw tables::TableError(tables::Trouble::Full, change.path, "no room");
+        };
+        fails(extension);
+    }
+    tables::File::onChange = {};
+    {
+        const tables::Table held = openMember(abc, Member::COA);
+        fails("in use");
+    }
+    QFile::rename(abc + ".B3", abc + ".OLD");
+    fails("a table is missing");
+    QFile::rename(abc + ".OLD", abc + ".B3");
+
+    // None of this keeps the user from another client.
+    const QString folder = settings().gcArcDir;
+    settings().gcArcDir = user.path("gone/");
+    selectedClient().glFileSelected = true;
+    answers.expect("UNABLE TO AUTO ARCHIVE FILE!");
+    EXPECT_EQ(SELECT_FILE(other, false), other);
+    settings().gcArcDir = folder;
+}
+
+TEST_F(AutoArchive, WarnsBeforeWorkInACopy) {
+    selectedClient().gcFileSelected = "";
+    EXPECT_TRUE(IS_BA());
+    selectedClient().gcFileSelected = abc;
+    EXPECT_TRUE(IS_BA());
+    AUTO_ARCHIVE();
+    selectedClient().gcFileSelected = copy;
+    answers.expect("FILE_ARCHIVE_TEMP_MSG", Button::No);
+    EXPECT_FALSE(IS_BA());
+    answers.expect("FILE_ARCHIVE_TEMP_MSG", Button::Yes);
+    EXPECT_TRUE(IS_BA());
+}
+
+}  // namespace core
