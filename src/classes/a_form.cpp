@@ -1,0 +1,71 @@
+#include "classes/a_form.h"
+
+#include <QCloseEvent>
+#include <QKeyEvent>
+
+#include "classes/desk.h"
+
+namespace classes {
+
+a_form::a_form(const char* name, const QString& caption) {
+    setObjectName(name);
+    setWindowTitle(caption);
+}
+
+a_form::~a_form() = default;
+
+void a_form::run() {
+    if (isReleased_) return;
+    Loop loop;
+    loop_ = &loop;
+    Desk& desk = Desk::desk();
+    struct Open {
+        Desk& desk;
+        a_form& form;
+        ~Open() {
+            form.loop_ = nullptr;
+            form.isReleased_ = true;
+            desk.close(form);
+        }
+    } open{desk, *this};
+    desk.open(*this);
+    shown();
+    if (!isReleased_) loop.run();
+}
+
+void a_form::release() {
+    isReleased_ = true;
+    if (loop_) loop_->end();
+}
+
+bool a_form::write_buffer(LeftBy by) {
+    auto* box = qobject_cast<a_textbox*>(focusWidget());
+    return !box || box->leave(by);
+}
+
+void a_form::keyPressEvent(QKeyEvent* event) {
+    if (event->key() == Qt::Key_Escape)
+        QueryUnload();
+    else
+        QWidget::keyPressEvent(event);
+}
+
+void a_form::resizeEvent(QResizeEvent*) {
+    if (resizer_) resizer_->layOut();
+}
+
+void a_form::closeEvent(QCloseEvent* event) {
+    event->ignore();
+    if (!isReleased_) QueryUnload();
+}
+
+a_form::Hidden::Hidden(a_form& form) : form_(form), focus_(form.focusWidget()) {
+    form_.parentWidget()->hide();
+}
+
+a_form::Hidden::~Hidden() {
+    form_.parentWidget()->show();
+    if (focus_) focus_->setFocus();
+}
+
+}  // namespace classes

@@ -1,0 +1,146 @@
+#include "classes/desk.h"
+
+#include <QAbstractButton>
+#include <QApplication>
+#include <QKeyEvent>
+#include <QMdiSubWindow>
+#include <optional>
+
+#include "core/settings.h"
+
+namespace classes {
+
+namespace {
+
+Desk* theDesk = nullptr;
+
+// Does this key or click take the cursor out of its box, or press a button?
+std::optional<LeftBy> leavingBy(const QWidget& receiver, const QEvent& event) {
+    if (event.type() == QEvent::MouseButtonPress) {
+        const bool takesIt = (receiver.focusPolicy() & Qt::ClickFocus) ||
+                             qobject_cast<const QAbstractButton*>(&receiver);
+        return takesIt ? std::optional(LeftBy::Mouse) : std::nullopt;
+    }
+    if (event.type() == QEvent::Shortcut) return LeftBy::OtherKey;  // of a button or a caption
+    if (event.type() != QEvent::KeyPress) return {};
+    switch (static_cast<const QKeyEvent&>(event).key()) {
+        case Qt::Key_Tab:
+            return LeftBy::Tab;
+        case Qt::Key_Backtab:
+            return LeftBy::BackTab;
+        case Qt::Key_Return:
+        case Qt::Key_Enter:
+            return LeftBy::Enter;
+        default:
+            return {};
+    }
+}
+
+}  // namespace
+
+// The frame with caption and close box that a screen gets.
+class DeskWindow : public QMdiSubWindow {
+   public:
+    DeskWindow(a_form& screen, QWidget* parent) : QMdiSubWindow(parent), screen_(screen) {
+        Qt::WindowFlags flags = Qt::SubWindow | Qt::CustomizeWindowHint | Qt::WindowTitleHint;
+        if (screen.hasCloseBox) flags |= Qt::WindowSystemMenuHint | Qt::WindowCloseButtonHint;
+        setWindowFlags(flags);
+        setWidget(&screen);
+        setOption(QMdiSubWindow::RubberBandResize, false);
+    }
+
+    // What the frame adds to the screen.
+    QSize frame() const {
+        const QMargins margins = contentsMargins();
+        return {margins.left() + margins.right(), margins.top() + margins.bottom()};
+    }
+
+   protected:
+    void closeEvent(QCloseEvent* event) override {
+        event->ignore();
+        screen_.close();
+    }
+    void resizeEvent(QResizeEvent* event) override {
+        QMdiSubWindow::resizeEvent(event);
+        if (!screen_.resizer_ || !screen_.allow_resize) return;
+        const QSize right = screen_.resizer_->proportionate(screen_.size());
+        if (right != screen_.size()) resize(size() + right - screen_.size());
+    }
+
+   private:
+    a_form& screen_;
+};
+
+Desk::Desk(QWidget* parent) : QMdiArea(parent) {
+    theDesk = this;
+    setHorizontalScrollBarPolicy(Qt::ScrollBarAsNeeded);
+    setVerticalScrollBarPolicy(Qt::ScrollBarAsNeeded);
+    if (auto* application = dynamic_cast<Application*>(qApp))
+        application->refuse = [](const QObject& receiver, const QEvent& event) {
+            return theDesk && theDesk->refuses(receiver, event);
+        };
+}
+
+Desk::~Desk() { theDesk = nullptr; }
+
+Desk& Desk::desk() {
+    Q_ASSERT(theDesk);
+    return *theDesk;
+}
+
+void Desk::open(a_form& screen) {
+    screen.resizer_ = std::make_unique<Resizer>(screen);
+    if (a_form* below = top())
+        below->parentWidget()->setEnabled(false);
+    else
+        emit busy(true);
+    screens_ += &screen;
+
+    auto* window = new DeskWindow(screen, this);
+    addSubWindow(window);
+    const QSize size =
+        screen.resizer_->sizeAt(screen.allow_resize ? core::settings().gnDefSS : 100);
+    screen.show();
+    window->show();
+    window->resize(size + window->size() - screen.size());
+    if (!screen.allow_resize) window->setFixedSize(window->size());
+    const QSize free = (viewport()->size() - window->size()) / 2;
+    window->move(std::max(0, free.width()), std::max(0, free.height()));
+    setActiveSubWindow(window);
+    screen.Activate();
+}
+
+void Desk::close(a_form& screen) {
+    screens_.removeOne(&screen);
+    if (auto* window = qobject_cast<QMdiSubWindow*>(screen.parentWidget())) {
+        window->setWidget(nullptr);
+        screen.setParent(nullptr);
+        removeSubWindow(window);
+        window->deleteLater();  // it may be in the middle of its own click
+    }
+    if (a_form* below = top()) {
+        below->parentWidget()->setEnabled(true);
+        setActiveSubWindow(qobject_cast<QMdiSubWindow*>(below->parentWidget()));
+        below->Activate();
+    } else {
+        emit busy(false);
+    }
+}
+
+void Desk::closeAll() {
+    for (auto screen = screens_.rbegin(); screen != screens_.rend(); ++screen)
+        (*screen)->release();
+}
+
+bool Desk::refuses(const QObject& receiver, const QEvent& event) const {
+    a_form* screen = top();
+    auto* widget = qobject_cast<const QWidget*>(&receiver);
+    if (!screen || !widget || !screen->isAncestorOf(widget)) return false;
+    auto* box = qobject_cast<a_textbox*>(screen->focusWidget());
+    const bool staysThere = widget == box && event.type() == QEvent::MouseButtonPress;
+    if (!box || staysThere) return false;
+    const std::optional<LeftBy> by = leavingBy(*widget, event);
+    return by && !box->leave(*by);
+}
+
+}  // namespace classes

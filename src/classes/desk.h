@@ -1,0 +1,36 @@
+// The middle of the main window, where screens lie one over the other. Only the uppermost one works;
+// whoever owns menu and main toolbar switches them with `busy`.
+#pragma once
+
+#include <QMdiArea>
+
+#include "classes/a_form.h"
+
+namespace classes {
+
+class Desk : public QMdiArea {
+    Q_OBJECT
+
+   public:
+    explicit Desk(QWidget* parent = nullptr);
+    ~Desk() override;
+    static Desk& desk();  // the program's one
+
+    a_form* top() const { return screens_.isEmpty() ? nullptr : screens_.back(); }
+    // The system ends the program: every screen closes, without a question.
+    void closeAll();
+
+   signals:
+    void busy(bool isBusy);  // a screen is open, or none any more
+
+   private:
+    friend class a_form;
+    void open(a_form& screen);
+    void close(a_form& screen);
+    // The box with the cursor does not let it go: its value is wrong.
+    bool refuses(const QObject& receiver, const QEvent& event) const;
+
+    QList<a_form*> screens_;
+};
+
+}  // namespace classes

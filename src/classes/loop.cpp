@@ -1,0 +1,38 @@
+#include "classes/loop.h"
+
+#include <QWidget>
+
+namespace classes {
+
+Loop* Loop::innermost = nullptr;
+
+Loop::Loop() : outer_(innermost) { innermost = this; }
+Loop::~Loop() { innermost = outer_; }
+
+void Loop::run() {
+    loop_.exec();
+    if (thrown_) std::rethrow_exception(std::exchange(thrown_, nullptr));
+}
+
+bool Application::notify(QObject* receiver, QEvent* event) {
+    try {
+        if (refuse && refuse(*receiver, *event)) return true;
+        return QApplication::notify(receiver, event);
+    } catch (...) {
+        Loop* loop = Loop::innermost;
+        if (!loop) {
+            if (unhandled) unhandled(std::current_exception());
+            return true;
+        }
+        // A box that stands over the screen waits in a loop of Qt's.
+        while (QWidget* box = activeModalWidget()) {
+            box->close();
+            if (activeModalWidget() == box) break;
+        }
+        loop->thrown_ = std::current_exception();
+        loop->end();
+        return true;
+    }
+}
+
+}  // namespace classes

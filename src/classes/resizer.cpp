@@ -1,0 +1,135 @@
+#include "classes/resizer.h"
+
+#include <QAbstractButton>
+#include <QAbstractScrollArea>
+#include <QGroupBox>
+#include <QLabel>
+#include <QLayout>
+#include <QTabWidget>
+#include <cmath>
+
+namespace classes {
+
+namespace {
+
+constexpr int SmallestFont = 7;
+
+// Whose children are controls of the screen, not parts of a control.
+bool isContainer(const QWidget& widget) {
+    const QMetaObject* type = widget.metaObject();
+    return widget.inherits("classes::a_container") || widget.inherits("QGroupBox") ||
+           type == &QWidget::staticMetaObject || type == &QFrame::staticMetaObject;
+}
+
+QList<QWidget*> childrenOf(const QWidget& container) {
+    return container.findChildren<QWidget*>(QString(), Qt::FindDirectChildrenOnly);
+}
+
+void giveRoom(QWidget& container) {
+    for (QWidget* child : childrenOf(container)) {
+        QSizePolicy policy = child->sizePolicy();
+        policy.setRetainSizeWhenHidden(true);
+        child->setSizePolicy(policy);
+        const bool hasText = qobject_cast<QAbstractButton*>(child) || qobject_cast<QLabel*>(child);
+        if (hasText && child->maximumWidth() == QWIDGETSIZE_MAX)
+            child->setMinimumWidth(
+                std::max(child->minimumWidth(), child->sizeHint().width() * 11 / 10));
+        if (auto* pages = qobject_cast<QTabWidget*>(child))
+            for (int i = 0; i < pages->count(); ++i)
+                giveRoom(*pages->widget(i));
+        else if (isContainer(*child))
+            giveRoom(*child);
+    }
+}
+
+}  // namespace
+
+Resizer::Resizer(QWidget& window) : window_(window) {
+    giveRoom(window);
+    if (window.layout())
+        window.resize(window.layout()->totalSizeHint().expandedTo(window.minimumSize()));
+    // Page sets place their pages only when they are shown.
+    window.setAttribute(Qt::WA_DontShowOnScreen);
+    window.show();
+    design_ = laidOutFor_ = window.size();
+    record(window);
+    window.hide();
+    window.setAttribute(Qt::WA_DontShowOnScreen, false);
+    window.setMinimumSize(0, 0);
+}
+
+void Resizer::record(QWidget& container) {
+    if (QLayout* layout = container.layout()) {
+        layout->activate();
+        layout->setGeometry(container.rect());
+    }
+    for (QWidget* child : childrenOf(container)) {
+        if (child->isWindow()) continue;
+        controls_.push_back({child, child->geometry(), child->font().pointSizeF(), false});
+        if (auto* pages = qobject_cast<QTabWidget*>(child)) {
+            const int current = pages->currentIndex();
+            for (int i = 0; i < pages->count(); ++i) {
+                // A page that was never current has no size.
+                pages->setCurrentIndex(i);
+                QWidget& page = *pages->widget(i);
+                controls_.push_back({&page, page.rect(), 0, true});
+                record(page);
+            }
+            pages->setCurrentIndex(current);
+        } else if (isContainer(*child)) {
+            record(*child);
+        }
+    }
+    delete container.layout();
+}
+
+QSize Resizer::sizeAt(int percent) const {
+    const int height = int(std::lround(design_.height() * percent / 100.0));
+    return {height * design_.width() / design_.height(), height};
+}
+
+QSize Resizer::proportionate(QSize wanted) const {
+    const qint64 w = wanted.width(), h = wanted.height();
+    const qint64 w0 = design_.width(), h0 = design_.height();
+    const bool isWider = w * h0 > h * w0, isHigher = w * h0 < h * w0;
+    // Smaller than designed it fits into what was asked for, else it covers that.
+    const bool isSmaller = w < w0 || h < h0;
+    if (isSmaller ? isWider : isHigher) return {int(h * w0 / h0), int(h)};
+    if (isSmaller ? isHigher : isWider) return {int(w), int(w * h0 / w0)};
+    return wanted;
+}
+
+void Resizer::layOut() {
+    const QSize size = window_.size();
+    const double wide = double(size.width()) / design_.width();
+    const double high = double(size.height()) / design_.height();
+    if (size == laidOutFor_ || (wide <= 0.5 && high <= 0.5)) return;
+    laidOutFor_ = size;
+
+    // Tabs do not grow exactly with their page set, so each page has factors of its own.
+    QHash<const QWidget*, QSizeF> factors;
+    for (const Control& control : controls_) {
+        if (!control.widget) continue;
+        QWidget& widget = *control.widget;
+        if (control.isPage) {
+            factors.insert(&widget, {double(widget.width()) / control.place.width(),
+                                     double(widget.height()) / control.place.height()});
+            continue;
+        }
+        const QSizeF factor = factors.value(widget.parentWidget(), {wide, high});
+        if (control.fontSize > 0) {
+            QFont font = widget.font();
+            font.setPointSize(
+                std::max(SmallestFont, int(std::ceil(control.fontSize * wide - 1e-6))));
+            widget.setFont(font);
+        }
+        const auto scaled = [](int length, double by) { return int(std::lround(length * by)); };
+        widget.setGeometry(scaled(control.place.x(), factor.width()),
+                           scaled(control.place.y(), factor.height()),
+                           scaled(control.place.width(), factor.width()),
+                           scaled(control.place.height(), factor.height()));
+        factors.insert(&widget, factor);
+    }
+}
+
+}  // namespace classes

@@ -1,0 +1,110 @@
+#include <gtest/gtest.h>
+
+#include <QFormLayout>
+#include <QMainWindow>
+#include <QTabWidget>
+#include <QTest>
+#include <QTimer>
+
+#include "classes/desk.h"
+#include "core/settings.h"
+
+namespace classes {
+
+namespace {
+
+struct Shop : a_form {
+    explicit Shop(const char* caption = "Shop") : a_form("SHOP", caption) {
+        auto* lines = new QFormLayout(this);
+        lines->addRow(new a_label("Name"), name = new a_textbox("txtName", 20));
+        lines->addRow(new a_label("Street"), street = new a_textbox("txtStreet", 20));
+        lines->addRow(save = new a_commandbutton("cmdSave", "&Save"));
+        connect(save, &QPushButton::clicked, this, [this] { ++saved; });
+    }
+    a_textbox* name;
+    a_textbox* street;
+    a_commandbutton* save;
+    int saved = 0;
+};
+
+struct Screens : testing::Test {
+    Screens() {
+        window.setCentralWidget(desk = new Desk);
+        window.resize(1000, 700);
+        window.show();
+        EXPECT_TRUE(QTest::qWaitForWindowActive(&window));
+    }
+    // Runs this in the screen once it is open.
+    static void whenOpen(const std::function<void()>& action) { QTimer::singleShot(0, action); }
+
+    QMainWindow window;
+    Desk* desk;
+};
+
+}  // namespace
+
+TEST_F(Screens, OnlyTheUppermostWorks) {
+    Shop first("First"), second("Second");
+    QList<bool> busy;
+    QObject::connect(desk, &Desk::busy, desk, [&](bool is) { busy += is; });
+    whenOpen([&] {
+        first.name->setFocus();
+        whenOpen([&] {
+            EXPECT_FALSE(first.name->isEnabled());
+            EXPECT_TRUE(second.name->isEnabled());
+            second.release();
+        });
+        second.run();
+        EXPECT_TRUE(first.name->isEnabled());
+        EXPECT_EQ(first.focusWidget(), first.name);
+        first.release();
+    });
+    first.run();
+    EXPECT_EQ(busy, QList({true, false}));
+}
+
+TEST_F(Screens, ABoxKeepsTheCursorWhileItsValueIsWrong) {
+    Shop shop;
+    QList<LeftBy> left;
+    shop.name->valid = [&](LeftBy by) {
+        left += by;
+        return shop.name->text() != "wrong";
+    };
+    whenOpen([&] {
+        shop.name->setFocus();
+        QTest::keyClicks(shop.name, "wrong");
+        QTest::keyClick(shop.name, Qt::Key_Tab);
+        EXPECT_EQ(shop.focusWidget(), shop.name);
+        QTest::mouseClick(shop.save, Qt::LeftButton);
+        EXPECT_EQ(shop.saved, 0);
+        shop.name->setText("right");
+        QTest::mouseClick(shop.save, Qt::LeftButton);
+        EXPECT_EQ(shop.saved, 1);
+        shop.release();
+    });
+    shop.run();
+    EXPECT_EQ(left, QList({LeftBy::Tab, LeftBy::Mouse, LeftBy::Mouse}));
+}
+
+TEST_F(Screens, AnErrorClosesTheScreenAndReachesWhoOpenedIt) {
+    Shop shop;
+    QObject::connect(shop.save, &QPushButton::clicked, &shop,
+                     [] { throw std::runtime_error("full"); });
+    whenOpen([&] { QTest::mouseClick(shop.save, Qt::LeftButton); });
+    EXPECT_THROW(shop.run(), std::runtime_error);
+    EXPECT_EQ(desk->top(), nullptr);
+}
+
+TEST(Resizer, KeepsTheProportions) {
+    QWidget window;
+    window.resize(400, 300);
+    const Resizer resizer(window);
+    ASSERT_EQ(resizer.designSize(), QSize(400, 300));
+    EXPECT_EQ(resizer.sizeAt(150), QSize(600, 450));
+    EXPECT_EQ(resizer.sizeAt(92), QSize(368, 276));
+    EXPECT_EQ(resizer.proportionate({500, 300}), QSize(500, 375));
+    EXPECT_EQ(resizer.proportionate({300, 280}), QSize(300, 225));
+    EXPECT_EQ(resizer.proportionate({400, 300}), QSize(400, 300));
+}
+
+}  // namespace classes
