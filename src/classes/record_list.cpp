@@ -1,0 +1,85 @@
+#include "classes/record_list.h"
+
+#include "core/dates.h"
+
+namespace classes {
+
+using tables::Record;
+using tables::RecordNumber;
+
+QString shownText(const Record& record, const tables::Field& field) {
+    if (field.type == 'D') return core::SayDate(record.date(field), 4);
+    if (field.isNumber())
+        return record.isBlank(field) ? QString() : record.number(field).toString();
+    return record.text(field);
+}
+
+RecordList::RecordList(tables::Table table, std::vector<Column> columns, QObject* parent)
+    : QAbstractTableModel(parent), table_(std::move(table)), columns_(std::move(columns)) {}
+
+void RecordList::setOrder(std::shared_ptr<tables::Order> order) {
+    beginResetModel();
+    order_ = std::move(order);
+    version_ = order_->refresh();
+    last_.reset();
+    endResetModel();
+}
+
+void RecordList::refresh() {
+    last_.reset();
+    if (!order_) return;
+    if (const std::uint64_t version = order_->refresh(); version != version_) {
+        beginResetModel();
+        version_ = version;
+        endResetModel();
+    } else if (rowCount() > 0) {
+        emit dataChanged(index(0, 0), index(rowCount() - 1, columnCount() - 1));
+    }
+}
+
+RecordNumber RecordList::numberAt(int row) const {
+    return row >= 0 && row < rowCount() ? order_->at(std::size_t(row)) : 0;
+}
+
+int RecordList::rowOf(RecordNumber number) const {
+    if (!order_) return -1;
+    const std::size_t place = order_->positionOf(number);
+    return place < order_->size() ? int(place) : -1;
+}
+
+int RecordList::find(const QString& beginning) const {
+    if (!order_) return -1;
+    const std::size_t place = order_->find(order_->sought(beginning), true, false);
+    return place < order_->size() ? int(place) : -1;
+}
+
+int RecordList::rowCount(const QModelIndex& parent) const {
+    return parent.isValid() || !order_ ? 0 : int(order_->size());
+}
+
+int RecordList::columnCount(const QModelIndex& parent) const {
+    return parent.isValid() ? 0 : int(columns_.size());
+}
+
+QString RecordList::textOf(const Record& record, const Column& column) const {
+    return column.text ? column.text(record) : shownText(record, table_.field(column.field));
+}
+
+QVariant RecordList::data(const QModelIndex& index, int role) const {
+    const Column& column = columns_[std::size_t(index.column())];
+    const tables::Field* field = table_.findField(column.field);
+    if (role == Qt::TextAlignmentRole)
+        return int(Qt::AlignVCenter |
+                   (field && field->isNumber() ? Qt::AlignRight : Qt::AlignLeft));
+    if (role != Qt::DisplayRole) return {};
+    const RecordNumber number = numberAt(index.row());
+    if (!last_ || last_->number() != number) last_ = table_.record(number);
+    return textOf(*last_, column);
+}
+
+QVariant RecordList::headerData(int section, Qt::Orientation orientation, int role) const {
+    if (orientation != Qt::Horizontal || role != Qt::DisplayRole) return {};
+    return columns_[std::size_t(section)].caption;
+}
+
+}  // namespace classes

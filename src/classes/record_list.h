@@ -1,0 +1,53 @@
+// The records of a table as the rows of a grid, in any order. Only rows that are shown are read.
+#pragma once
+
+#include <QAbstractTableModel>
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "tables/order.h"
+#include "tables/table.h"
+
+namespace classes {
+
+class RecordList : public QAbstractTableModel {
+    Q_OBJECT
+
+   public:
+    struct Column {
+        QByteArray field;
+        QString caption;
+        // What is shown instead of the field's own value.
+        std::function<QString(const tables::Record&)> text = {};
+    };
+    RecordList(tables::Table table, std::vector<Column> columns, QObject* parent = nullptr);
+
+    void setOrder(std::shared_ptr<tables::Order> order);
+    const tables::Order& order() const { return *order_; }
+    void refresh();  // takes in what this program has written
+
+    tables::RecordNumber numberAt(int row) const;
+    int rowOf(tables::RecordNumber number) const;  // -1 when it is not in the order
+    // The first row whose key begins with this text; -1 when there is none.
+    int find(const QString& beginning) const;
+
+    int rowCount(const QModelIndex& parent = {}) const override;
+    int columnCount(const QModelIndex& parent = {}) const override;
+    QVariant data(const QModelIndex& index, int role) const override;
+    QVariant headerData(int section, Qt::Orientation orientation, int role) const override;
+
+   private:
+    QString textOf(const tables::Record& record, const Column& column) const;
+
+    tables::Table table_;
+    std::vector<Column> columns_;
+    std::shared_ptr<tables::Order> order_;
+    std::uint64_t version_ = 0;
+    mutable std::optional<tables::Record> last_;  // a row is asked for once for each of its columns
+};
+
+// A date as lists show it, a number with its decimals, a text as it is.
+QString shownText(const tables::Record& record, const tables::Field& field);
+
+}  // namespace classes

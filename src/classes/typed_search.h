@@ -1,0 +1,24 @@
+// What a person has typed into the search box of a list. The box shows it after every key.
+#pragma once
+
+#include <QKeyEvent>
+#include <QString>
+
+namespace classes {
+
+class TypedSearch {
+   public:
+    enum class Then { Nothing, Search, Choose, Cancel };
+
+    int field_length = 0;  // no text gets longer
+    bool capitals = true;  // letters become capitals
+
+    const QString& text() const { return text_; }
+    void clear() { text_.clear(); }
+    Then press(const QKeyEvent& key);
+
+   private:
+    QString text_;
+};
+
+}  // namespace classes
