@@ -1,17 +1,41 @@
 #include <QApplication>
-#include <QMainWindow>
+#include <QWindow>
 
+#include "core/settings.h"
 #include "platform/end_signals.h"
+#include "platform/first_instance.h"
+#include "shell/answering.h"
+#include "shell/command.h"
+#include "shell/main_window.h"
+#include "shell/start_up.h"
 
 int main(int argc, char** argv) {
     QApplication application(argc, argv);
-    QMainWindow window;
-    window.setWindowTitle("Zorvane");
-    window.resize(1024, 768);
+    const QString word = application.arguments().value(1);
 
+    shell::MainWindow window;
+    shell::Answering answering(window);
+    shell::runCommand([&] { shell::SYSTEM_SETUP(word); });
+    window.setWindowTitle(shell::programCaption());
+    window.winId();  // makes the QWindow
+    bool isFirst = true;
+    shell::runCommand([&] {
+        isFirst = platform::FirstInstance(core::Settings::gcVerPrefix, *window.windowHandle());
+    });
+    if (!isFirst) return 0;
+
+    bool isStarting = true;
     platform::EndSignals endSignals;
-    QObject::connect(&endSignals, &platform::EndSignals::received, &window, &QWidget::close);
+    QObject::connect(&endSignals, &platform::EndSignals::received, &window, [&] {
+        answering.end();
+        if (!isStarting) window.close();
+    });
 
-    window.show();
-    return application.exec();
+    window.open();
+    shell::runCommand([&] { shell::prepareConfiguration(word); });
+    shell::runCommand([&] { shell::openLastFile(word); });
+    isStarting = false;
+
+    if (answering.hasEnded()) window.close();
+    return window.isVisible() ? application.exec() : 0;
 }

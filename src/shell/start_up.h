@@ -1,0 +1,20 @@
+// The steps from the command line to the selected client, in the order in which they run. `word` is
+// the first word behind the program's name; it counts when it begins with one of these, in capitals:
+//     ALL          one configuration for all users of the computer
+//     NEWCFG       a new configuration, with its defaults
+//     ASK2UPDATE   older client files are converted only after asking again
+//     NOSELECT     no client is selected at the start
+#pragma once
+
+#include <QString>
+
+namespace shell {
+
+void SYSTEM_SETUP(const QString& word);  // folders, and what holds for all tables
+void prepareConfiguration(const QString& word);
+void openLastFile(const QString& word);
+
+// "Zorvane - Version 6.0 - March 5, 2012"
+QString programCaption();
+
+}  // namespace shell

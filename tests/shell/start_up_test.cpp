@@ -1,0 +1,100 @@
+#include "shell/start_up.h"
+
+#include <gtest/gtest.h>
+
+#include <QFile>
+
+#include "core/configuration.h"
+#include "core/errors.h"
+#include "shell/command.h"
+#include "support/answers.h"
+#include "support/client.h"
+#include "tables/unit.h"
+
+using core::selectedClient;
+using core::settings;
+
+namespace {
+
+void start(const QString& word = {}) {
+    selectedClient() = core::SelectedClient();
+    shell::SYSTEM_SETUP(word);
+    shell::prepareConfiguration(word);
+    shell::openLastFile(word);
+}
+
+TEST(StartUp, aNewUserBeginsWithTheSampleClientAndFindsItAgain) {
+    NewUser user;
+    Answers nothingIsAsked;
+    for (int times = 1; times <= 2; ++times) {
+        start();
+        EXPECT_TRUE(settings().gcSysFiles.startsWith(user.folder.path()));
+        EXPECT_EQ(selectedClient().gcFileSelected, settings().gcDataDir + "ABC");
+        EXPECT_EQ(selectedClient().gcCompany, "ABC Custom Wheels, Inc.");
+    }
+    start("NOSELECT");
+    EXPECT_FALSE(selectedClient().glFileSelected);
+}
+
+TEST(StartUp, wordsCountInCapitalsOnly) {
+    NewUser user;
+    Answers nothingIsAsked;
+    const auto change = [] {
+        const tables::Table table = core::openConfiguration();
+        tables::Record larger = table.record(1);
+        larger.set(table.field("FORMADJ"), 125);
+        EXPECT_EQ(tables::change(table, table.record(1), larger), tables::Written::Done);
+    };
+    start();
+    change();
+    start("newcfg");
+    EXPECT_EQ(settings().gnFormAdj, 125);
+    start("NEWCFG");
+    EXPECT_EQ(settings().gnFormAdj, 100);
+
+    const QString doNotAsk = settings().gcSysFiles + "NOASK2UPDATE.MEM";
+    for (const char* word : {"", "ASK2UPDATE"}) {
+        QFile(doNotAsk).open(QFile::WriteOnly);
+        start(word);
+        EXPECT_EQ(QFile::exists(doNotAsk), *word == 0);
+    }
+
+    qputenv("ALLUSERSPROFILE", user.path("everybody").toUtf8());
+    start("ALLUSERS");
+    EXPECT_EQ(settings().gcAllUsers, "ALL");
+    EXPECT_EQ(settings().gcSysFiles, settings().gcSysAllUsers);
+    EXPECT_TRUE(QFile::exists(user.path("everybody/ZRV06/ZRV06.CFG")));
+    qunsetenv("ALLUSERSPROFILE");
+}
+
+TEST(Command, aBusyFileIsTriedAgainUntilTheUserSaysNo) {
+    Answers answers;
+    answers.expect("ERROR ENCOUNTERED!", core::Button::Yes);
+    answers.expect("ERROR ENCOUNTERED!", core::Button::No);
+    tables::setBusyQuestion(shell::askToRetry);
+    int tries = 0;
+    bool wentOn = false;
+    shell::runCommand([&] {
+        tables::retrying([&] {
+            ++tries;
+            throw tables::TableError(tables::Trouble::InUse, "ABC.B2", "another program has it");
+        });
+        wentOn = true;
+    });
+    EXPECT_EQ(tries, 2);
+    EXPECT_FALSE(wentOn);
+    EXPECT_TRUE(
+        answers.texts[0].contains("Number:  108\nDescription:  another program has it\n"
+                                  "Syntax:  ABC.B2\n"));
+}
+
+TEST(Command, anErrorIsToldAndEndsThere) {
+    Answers answers;
+    answers.expect("ERROR ENCOUNTERED!");
+    shell::runCommand([] {
+        throw tables::TableError(tables::Trouble::Damaged, "ABC.B1", "the file ends too early");
+    });
+    EXPECT_EQ(answers.texts, QStringList("ABC.B1\n\nthe file ends too early"));
+}
+
+}  // namespace
