@@ -317,9 +317,10 @@ QString GetVersionB1(const QString& stem) {
 }
 
 void tellUnreadable(const QString& stem, const TableError& error) {
-    QString text = "Unable to select the file:  " + stem +
-                   "\nbecause the following file is damaged or can not be read!\n\n" + error.file +
-                   "\n( " + error.detail + " )";
+    const QString why = error.trouble == tables::Trouble::InUse ? "in use by another program!"
+                                                                : "damaged or can not be read!";
+    QString text = "Unable to select the file:  " + stem + "\nbecause the following file is " +
+                   why + "\n\n" + error.file + "\n( " + error.detail + " )";
     if (const QString copy = tables::actualPath(error.file + 'Z'); QFileInfo::exists(copy))
         text +=
             "\n\nA copy of it that an interrupted update has left may still be good:\n\n" + copy;
