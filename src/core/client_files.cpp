@@ -6,6 +6,8 @@
 #include <QFileInfo>
 #include <QRegularExpression>
 #include <algorithm>
+#include <chrono>
+#include <thread>
 
 #include "core/asking.h"
 #include "core/clock.h"
@@ -31,6 +33,9 @@ const QStringList Extensions = {".B1",  ".B2",  ".B3",  ".B4",  ".B5",  ".B6",  
                                 ".B8X", ".B6A", ".AJE", ".VTB", ".LST", ".BA"};
 constexpr char ArchiveMarkExtension[] = ".BA";
 
+constexpr auto Patience = std::chrono::seconds(5);
+constexpr auto Pause = std::chrono::milliseconds(5);
+
 struct Found {
     QString extension;  // as it stands above
     QString path;       // as it stands on the disk
@@ -38,24 +43,25 @@ struct Found {
 
 // Looks at nothing but the names, also while the client file is being exchanged.
 std::vector<Found> membersOf(const QString& stem) {
-    const QFileInfo wanted(stem);
-    const QString name = wanted.fileName();
-    std::vector<QString> paths(std::size_t(Extensions.size()));
-    QDirIterator entries(wanted.path(), QDir::Files | QDir::Hidden | QDir::System);
+    const QString name = QFileInfo(stem).fileName();
+    const QDir folder(QFileInfo(stem).path());
+    std::vector<QString> names(std::size_t(Extensions.size()));
+    QDirIterator entries(folder.path(), QDir::Files | QDir::Hidden | QDir::System);
     while (entries.hasNext()) {
         entries.next();
         const QString found = entries.fileName();
         if (!found.startsWith(name, Qt::CaseInsensitive)) continue;
-        const qsizetype extension =
-            Extensions.indexOf(QStringView(found).sliced(name.size()).toString().toUpper());
+        const qsizetype extension = Extensions.indexOf(found.mid(name.size()).toUpper());
         if (extension < 0) continue;
-        QString& path = paths[std::size_t(extension)];
-        // Of two that differ in their letters, the one that is written as we write it.
-        if (path.isEmpty() || found == name + Extensions[extension]) path = entries.filePath();
+        // Of several that differ in their letters, the one that tables::actualPath() takes.
+        const QString exact = name + Extensions[extension];
+        QString& known = names[std::size_t(extension)];
+        if (known.isEmpty() || found == exact || (known != exact && found < known)) known = found;
     }
     std::vector<Found> members;
-    for (std::size_t i = 0; i < paths.size(); ++i)
-        if (!paths[i].isEmpty()) members.push_back({Extensions[qsizetype(i)], paths[i]});
+    for (std::size_t i = 0; i < names.size(); ++i)
+        if (!names[i].isEmpty())
+            members.push_back({Extensions[qsizetype(i)], folder.filePath(names[i])});
     return members;
 }
 
@@ -142,6 +148,19 @@ class ArchiveNames {
     std::vector<Replacement> names_;
 };
 
+HeldClientFile::Part hold(const Found& member) {
+    using enum File::Access;
+    try {
+        return {member.extension, File::open(member.path, ReadWrite, File::Sharing::Exclusive), {}};
+    } catch (const TableError& error) {
+        if (error.trouble != Trouble::Denied) throw;
+    }
+    HeldClientFile::Part part{member.extension, File::open(member.path, Read), {}};
+    part.lock = part.file->lock(File::FirstLockByte, File::LastLockByte - File::FirstLockByte + 1,
+                                File::LockKind::Shared);
+    return part;
+}
+
 }  // namespace
 
 const QStringList& memberExtensions() { return Extensions; }
@@ -160,34 +179,33 @@ QStringList filesOf(const QString& stem) {
 }
 
 bool isSameClientFile(const QString& a, const QString& b) {
-    const auto first = File::identify(memberPath(a, Member::COPRO)),
-               second = File::identify(memberPath(b, Member::COPRO));
-    if (first || second) return first == second;
-    const QFileInfo one(a), other(b);
-    return one.fileName().compare(other.fileName(), Qt::CaseInsensitive) == 0 &&
-           File::identify(one.path()) == File::identify(other.path());
+    return platform::isSameFile(memberPath(a, Member::COPRO), memberPath(b, Member::COPRO));
 }
 
 void requireFree(const QString& stem) { HeldClientFile{stem}; }
 
 HeldClientFile::HeldClientFile(const QString& stem) {
     const tables::TableSet set = setOf(stem);
+    const auto end = std::chrono::steady_clock::now() + Patience;
     for (;;) {
         tables::recover(memberPath(stem, Member::COPRO));
         for (const Found& member : membersOf(stem))
-            files_.push_back({member.extension, File::open(member.path, File::Access::ReadWrite,
-                                                           File::Sharing::Exclusive)});
-        // Somebody may have died in the middle of an entry before the last table was open.
+            files_.push_back(hold(member));
+        // Somebody may be in the middle of an entry, or have died there.
         if (!tables::hasSideFile(set)) return;
         files_.clear();
+        if (std::chrono::steady_clock::now() >= end)
+            throw TableError(Trouble::InUse, set.owner, "somebody else is writing");
+        std::this_thread::sleep_for(Pause);
     }
 }
 
 NewClientFile::NewClientFile(const QString& target, std::vector<tables::Table> held)
     : target_(stemOf(tables::actualPath(memberPath(target, Member::COPRO)))),
       stem_(besideStem(target_)),
-      exchange_({setOf(target_)}, pathsOf(membersOf(target_)), filesBeside(target_),
-                std::move(held)) {}
+      exchange_({setOf(target_)}, filesBeside(target_)) {
+    exchange_.hold(pathsOf(membersOf(target_)), std::move(held));
+}
 
 void NewClientFile::copyFrom(const QString& from, ArchiveMark mark) {
     const HeldClientFile held(from);
@@ -204,9 +222,12 @@ void NewClientFile::putInPlace(Others others) {
     const std::vector<Found> made = membersOf(stem_), old = membersOf(target_);
     std::vector<Replacement> files;
     for (const Found& member : made) {
-        const QString target = tables::actualPath(target_ + member.extension);
-        if (QFileInfo::exists(target))
+        QString target = target_ + member.extension;
+        if (const auto replaced = std::ranges::find(old, member.extension, &Found::extension);
+            replaced != old.end()) {
+            target = replaced->path;
             QFile::setPermissions(member.path, QFile::permissions(target));
+        }
         files.push_back({target, member.path});
     }
     const auto isMade = [&](const QString& extension) {
@@ -252,40 +273,47 @@ void copyClientFile(const QString& from, const QString& to, ArchiveMark mark) {
     if (isSameClientFile(from, to))
         throw TableError(Trouble::Failed, memberPath(to, Member::COPRO),
                          "a client file cannot be copied over itself");
-    NewClientFile made(to);
-    made.copyFrom(from, mark);
-    made.putInPlace();
+    tables::retrying([&] {
+        NewClientFile made(to);
+        made.copyFrom(from, mark);
+        made.putInPlace();
+    });
     loadProfileOf(to);
 }
 
 void renameClientFile(const QString& stem, const QString& newName) {
     const QString to = platform::withSeparator(QFileInfo(stem).path()) + newName;
-    const QStringList old = filesOf(stem), left = filesOf(to);
-    if (!IS_DATA_FILE(stem))
+    if (!IS_DATA_FILE(memberPath(stem, Member::COPRO)))
         throw TableError(Trouble::NotFound, memberPath(stem, Member::COPRO), "no client file");
-    if (IS_DATA_FILE(to)) throw isThere(memberPath(to, Member::COPRO));
+    if (IS_DATA_FILE(memberPath(to, Member::COPRO))) throw isThere(memberPath(to, Member::COPRO));
 
-    tables::Exchange exchange({setOf(stem), setOf(to)}, old + left);
-    std::vector<Replacement> files;
-    for (const Found& member : membersOf(stem))
-        files.push_back({to + member.extension, member.path});
-    for (const Found& member : membersOf(to))
-        if (std::ranges::find(files, to + member.extension, &Replacement::target) == files.end())
-            files.push_back({member.path, {}});
-    ArchiveNames archives(QFileInfo(stem).fileName(), newName);
-    archives.change();
-    exchange.finish(files);
-    archives.keep();
+    tables::retrying([&] {
+        tables::Exchange exchange({setOf(stem), setOf(to)});
+        const std::vector<Found> members = membersOf(stem), leftOver = membersOf(to);
+        exchange.hold(pathsOf(members) + pathsOf(leftOver));
+        std::vector<Replacement> files;
+        for (const Found& member : members)
+            files.push_back({to + member.extension, member.path});
+        for (const Found& member : leftOver)
+            if (std::ranges::find(members, member.extension, &Found::extension) == members.end())
+                files.push_back({member.path, {}});
+        ArchiveNames archives(QFileInfo(stem).fileName(), newName);
+        archives.change();
+        exchange.finish(files);
+        archives.keep();
+    });
 }
 
 void eraseClientFile(const QString& stem) {
-    const QStringList files = filesOf(stem);
-    if (files.isEmpty()) return;
-    tables::Exchange exchange({setOf(stem)}, files);
-    std::vector<Replacement> removals;
-    for (auto file = files.rbegin(); file != files.rend(); ++file)
-        removals.push_back({*file, {}});
-    exchange.finish(removals);
+    tables::retrying([&] {
+        tables::Exchange exchange({setOf(stem)});
+        const QStringList files = pathsOf(membersOf(stem));
+        exchange.hold(files);
+        std::vector<Replacement> removals;
+        for (auto file = files.rbegin(); file != files.rend(); ++file)
+            removals.push_back({*file, {}});
+        exchange.finish(removals);
+    });
 }
 
 }  // namespace core

@@ -3,7 +3,8 @@
 // All of these first make sure that nobody else uses a file that will change and that the target can
 // be written; then they write beside it, and exchange everything at the end. Whatever stops them, the
 // old files or the new ones are there, never some of each. Refusals are thrown as TableError, whose
-// `file` names the one that is in use or cannot be written; nothing has happened then.
+// `file` names the one that is in use or cannot be written; nothing has happened then. Before that the
+// person is asked whether to try a busy file again, as everywhere.
 //
 // Only members of the client file are ever replaced, renamed or erased: the accountant's own files of
 // the same name stay. When the selected client's files were replaced, his profile is loaded again.
@@ -47,7 +48,10 @@ void eraseClientFile(const QString& stem);
 // client file is selected again, and converted.
 void loadProfileOf(const QString& stem);
 
-// A client file to which nobody else gets while this lives: what is read from it is of one state.
+// A client file to which nobody else gets while this lives: what is read from it is of one state. For
+// that its files are open exclusively. The lock of a unit of work alone would not do: older releases
+// write an entry table by table and know nothing of it. Where we may only read, others may have the
+// files open, but cannot write.
 class HeldClientFile {
    public:
     explicit HeldClientFile(const QString& stem);
@@ -56,6 +60,7 @@ class HeldClientFile {
     struct Part {
         QString extension;  // as members have it: ".B1"
         std::unique_ptr<tables::File> file;
+        tables::File::Lock lock;
     };
     const std::vector<Part>& files() const { return files_; }
 
@@ -69,6 +74,8 @@ class HeldClientFile {
 //     NewClientFile made(stem);
 //     Make_B(Member::COPRO, made.stem());
 //     made.putInPlace();
+//
+// Tables of the old client file that this process has open already, exclusively, are handed over.
 class NewClientFile {
    public:
     explicit NewClientFile(const QString& target, std::vector<tables::Table> held = {});
@@ -82,6 +89,7 @@ class NewClientFile {
     void putInPlace(Others others = Others::Go);
 
    private:
+    const tables::NoQuestions meanwhile_;  // others wait
     const QString target_;
     const QString stem_;
     tables::Exchange exchange_;

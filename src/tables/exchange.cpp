@@ -82,30 +82,30 @@ void Targets::exchange(const std::vector<Replacement>& files) {
 #endif
     for (const Replacement& file : files) {
         patiently([&] {
-            const QString target = actualPath(file.target);
             if (file.source.isEmpty())
-                removeFile(target);
+                removeFile(file.target);
             else if (QFileInfo::exists(file.source))  // else it stands in its place already
-                renameOver(file.source, target);
+                renameOver(file.source, file.target);
         });
         isBegun_ = true;
     }
     if (!files.empty()) flushFolderOf(files.front().target);
 }
 
-Exchange::Exchange(const std::vector<TableSet>& sets, const QStringList& files,
-                   const QStringList& made, std::vector<Table> held)
-    : made_(made) {
+Exchange::Exchange(const std::vector<TableSet>& sets, const QStringList& made) : made_(made) {
     try {
         for (const TableSet& set : sets)
             claim(set);
-        targets_ = std::make_unique<Targets>(files, std::move(held));
-        throwAwayMade();
+        throwAwayMade();  // what somebody left who was killed
     } catch (...) {
         for (const auto& side : sides_)
             side->remove();
         throw;
     }
+}
+
+void Exchange::hold(const QStringList& files, std::vector<Table> held) {
+    targets_ = std::make_unique<Targets>(files, std::move(held));
 }
 
 // From here on whoever wants to open one of the tables waits until the side file is gone.
@@ -121,8 +121,9 @@ void Exchange::claim(const TableSet& set) {
     try {
         sides_.push_back(std::make_unique<SideFile>(SideFile::create(set.sideFile, brokenOff)));
     } catch (const TableError& error) {
-        if (error.trouble != Trouble::Failed || !hasSideFile(set)) throw;
-        throw TableError(Trouble::InUse, set.sideFile, "somebody else has just begun to write");
+        // People know the table, not its side file.
+        const bool isTaken = error.trouble == Trouble::Failed && hasSideFile(set);
+        throw TableError(isTaken ? Trouble::InUse : error.trouble, set.owner, error.detail);
     }
     // Whoever can write to the tables can finish it.
     if (lock) QFile::setPermissions(set.sideFile, QFile::permissions(actualPath(set.owner)));
@@ -145,7 +146,10 @@ void Exchange::finish(const std::vector<Replacement>& files) {
         side->renew(note);
     targets_->exchange(files);
     targets_.reset();
-    close();
+    try {
+        close();
+    } catch (const TableError&) {  // all is in its place; whoever comes next finds nothing to do
+    }
 }
 
 void Exchange::close() {
@@ -171,13 +175,15 @@ Exchange::~Exchange() {
     }
 }
 
-void exchangeFiles(const TableSet& set, const std::vector<Replacement>& files, Table held) {
+void exchangeFiles(const TableSet& set, std::vector<Replacement> files, Table held) {
     QStringList targets;
-    for (const Replacement& file : files)
-        targets += file.target;
+    for (Replacement& file : files)
+        targets += file.target = actualPath(file.target);
     std::vector<Table> tables;
     if (held) tables.push_back(std::move(held));
-    Exchange(std::vector{set}, targets, {}, std::move(tables)).finish(files);
+    Exchange exchange({set});
+    exchange.hold(targets, std::move(tables));
+    exchange.finish(files);
 }
 
 }  // namespace tables

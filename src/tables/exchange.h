@@ -19,21 +19,22 @@ struct Replacement {
 class SideFile;
 class Targets;
 
-// An exchange that takes a while to prepare. From its beginning on the files are open exclusively, and
-// whoever wants to open a table of these sets waits until the exchange is over. Broken off at any
-// moment, it leaves either the old files or the new ones to whoever opens one of the tables next: the
-// sets' side files tell him what to finish, or what to throw away (see recover()).
+// An exchange that takes a while to prepare. From its beginning on whoever wants to open a table of
+// these sets waits until it is over. Broken off at any moment, it leaves either the old files or the
+// new ones to whoever opens one of the tables next: the sets' side files tell him what to finish, or
+// what to throw away (see recover()). Names are given as they stand on the disk; all lie in one folder.
 class Exchange {
    public:
-    // `files` will be replaced, renamed or removed; those that do not exist are no error. `made` may be
-    // written beside them and vanishes unless it is put in its place. All of them lie in one folder.
-    // Tables among `files` that this process has open already, exclusively, are handed over.
-    // Throws InUse, naming the file that somebody else has open.
-    Exchange(const std::vector<TableSet>& sets, const QStringList& files,
-             const QStringList& made = {}, std::vector<Table> held = {});
+    // `made` may be written beside the tables, and vanishes unless it is put in its place.
+    explicit Exchange(const std::vector<TableSet>& sets, const QStringList& made = {});
     ~Exchange();
     Exchange(const Exchange&) = delete;
     Exchange& operator=(const Exchange&) = delete;
+
+    // Opens the files that will be replaced, renamed or removed, exclusively. Tables among them that
+    // this process has open already, exclusively too, are handed over. Throws InUse, naming the file
+    // that somebody else has open.
+    void hold(const QStringList& files, std::vector<Table> held = {});
 
     // In this order. Once.
     void finish(const std::vector<Replacement>& files);
@@ -49,6 +50,6 @@ class Exchange {
 };
 
 // The same where everything is prepared.
-void exchangeFiles(const TableSet& set, const std::vector<Replacement>& files, Table held = {});
+void exchangeFiles(const TableSet& set, std::vector<Replacement> files, Table held = {});
 
 }  // namespace tables

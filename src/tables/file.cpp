@@ -1,6 +1,6 @@
 #include "tables/file.h"
 
-#include <QDir>
+#include <QDirIterator>
 #include <QFileInfo>
 #include <algorithm>
 #include <thread>
@@ -21,11 +21,15 @@ constexpr auto LongestPause = std::chrono::microseconds(2000);
 QString actualPath(const QString& path) {
     if (QFileInfo::exists(path)) return path;
     const QFileInfo wanted(path);
-    QDir folder = wanted.dir();
     const QString name = wanted.fileName();
-    for (const QString& found : folder.entryList(QDir::Files | QDir::Hidden | QDir::System))
-        if (found.compare(name, Qt::CaseInsensitive) == 0) return folder.filePath(found);
-    return path;
+    QString actual;
+    QDirIterator entries(wanted.path(), QDir::Files | QDir::Hidden | QDir::System);
+    while (entries.hasNext()) {
+        const QString found = entries.next();
+        if (entries.fileName().compare(name, Qt::CaseInsensitive) != 0) continue;
+        if (actual.isEmpty() || found < actual) actual = found;  // everybody takes the same one
+    }
+    return actual.isEmpty() ? path : actual;
 }
 
 void File::read(std::int64_t offset, void* bytes, std::size_t length) const {

@@ -81,6 +81,8 @@ class File {
         std::int64_t length_ = 0;
     };
     enum class LockKind { Shared, Exclusive };
+    // The locks of whoever writes to a table, an index or memos lie from here to there, in all programs.
+    static constexpr std::int64_t FirstLockByte = 0x40000000, LastLockByte = 0x7FFFFFFE;
     // An empty lock when somebody else holds a byte of the range. The caller sees to it that this
     // file object has no overlapping lock already: the system would grant it again.
     Lock tryLock(std::int64_t start, std::int64_t length, LockKind kind);

@@ -39,7 +39,13 @@ void completeMarks(SideFile& side) {
 }
 
 void clearSideFile(const TableSet& set, std::optional<SetLock> lock) {
-    std::optional<SideFile> side = SideFile::open(set.sideFile);
+    std::optional<SideFile> side;
+    try {
+        side = SideFile::open(set.sideFile);
+    } catch (const TableError& error) {
+        if (error.trouble != Trouble::InUse) throw;
+        throw TableError(Trouble::InUse, set.owner, "somebody else is exchanging these files");
+    }
     if (!side) return;
     if (const std::optional<Note>& note = side->note()) {
         completeMarks(*side);

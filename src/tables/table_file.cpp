@@ -16,8 +16,8 @@ namespace tables {
 namespace {
 
 // Lock bytes that all programs on these tables know; see lock() below.
-constexpr std::int64_t LowLocks = 0x40000000;
-constexpr std::int64_t HighLocks = 0x7FFFFFFE;
+constexpr std::int64_t LowLocks = File::FirstLockByte;
+constexpr std::int64_t HighLocks = File::LastLockByte;
 constexpr std::int64_t LargestSize = LowLocks;  // the data may not reach the lock bytes
 
 constexpr auto Patience = std::chrono::seconds(5);

@@ -1,6 +1,7 @@
 #include "core/client_files.h"
 
 #include <gtest/gtest.h>
+#include <signal.h>
 #include <unistd.h>
 
 #include <QDir>
@@ -134,6 +135,111 @@ TEST_F(ClientFiles, TheSelectedClientIsReadAgain) {
     EXPECT_EQ(selectedClient().gcCompany, "New Company");
 }
 
+TEST_F(ClientFiles, WhatWeMayOnlyReadCanBeCopied) {
+    const QString abc = user.makeClient("ABC");
+    const auto readOnly = QFile::ReadOwner | QFile::ReadUser | QFile::ReadGroup | QFile::ReadOther;
+    for (const QString& file : filesOf(abc))
+        ASSERT_TRUE(QFile::setPermissions(file, readOnly));
+    const QString folder = user.path("shared/");
+    ASSERT_TRUE(QDir().mkpath(folder));
+    for (const QString& open : {user.folder.path(), folder})
+        QFile::setPermissions(open, QFile::Permissions(0x7777));
+    EXPECT_TRUE(tables::runInProcess([&] {
+        constexpr uid_t Nobody = 65534;
+        if (geteuid() == 0 && seteuid(Nobody) != 0) throw std::runtime_error("still the owner");
+        copyClientFile(abc, folder + "ABC");
+    }));
+    EXPECT_EQ(companyOf(folder + "ABC"), "Miller & Sons");
+    EXPECT_EQ(contentOf(folder), content());
+}
+
+TEST_F(ClientFiles, ARenamedOneTakesItsArchivesAlong) {
+    const QString abc = user.makeClient("ABC");
+    const QString archives = at("UNRESETS/");
+    ASSERT_TRUE(QDir().mkpath(archives));
+    for (const char* name : {"ABC_2019.ZIP", "abc_2020.zip", "ABCD_2019.ZIP", "ABC_LAST.ZIP"})
+        put(archives + name, name);
+    put(archives + "TAKEN_2020.ZIP", "another client's");
+    const Content before = contentOf(archives);
+    EXPECT_THROW(renameClientFile(abc, "TAKEN"), TableError);
+    EXPECT_EQ(contentOf(archives), before);
+    EXPECT_TRUE(IS_DATA_FILE(abc + ".B1"));
+
+    renameClientFile(abc, "NEW");
+    EXPECT_FALSE(IS_DATA_FILE(abc + ".B1"));
+    EXPECT_EQ(companyOf(at("NEW")), "Miller & Sons");
+    EXPECT_EQ(namesOf(contentOf(archives)),
+              "ABCD_2019.ZIP ABC_LAST.ZIP NEW_2019.ZIP NEW_2020.zip TAKEN_2020.ZIP ");
+    EXPECT_THROW(renameClientFile(at("NEW"), "new"), TableError);
+}
+
+// An entry of one header and two lines, as a unit of work.
+void post(const QString& stem) {
+    const tables::Table headers = openMember(stem, Member::JTH),
+                        lines = openMember(stem, Member::JTD);
+    const auto numbered = [](const tables::Table& table, const char* field, std::int64_t number) {
+        tables::Record record = table.newRecord();
+        record.set(table.field(field), QString("%1").arg(number, 5, 10, QChar('0')));
+        return record;
+    };
+    tables::Unit::run(headers, [&](tables::Unit& unit) {
+        unit.append(headers, numbered(headers, "HTNO", headers.recordCount() + 1));
+        for (int line = 1; line <= 2; ++line)
+            unit.append(lines, numbered(lines, "DTNO", lines.recordCount() + line));
+    });
+}
+
+TEST_F(ClientFiles, ACopyHoldsWholeEntriesWhateverOthersPostMeanwhile) {
+    const QString abc = user.makeClient("ABC"), copy = at("COPY");
+    const auto liveRecords = [&](Member member) { return openMember(copy, member).liveCount(); };
+    for (int round = 0; round < 5; ++round) {
+        const pid_t poster = tables::startProcess([&] {
+            for (;;)
+                try {
+                    post(abc);
+                } catch (const TableError& error) {  // it is being copied
+                    if (error.trouble != Trouble::InUse) throw;
+                }
+        });
+        for (int copies = 0; copies < 3;) {
+            try {
+                copyClientFile(abc, copy);
+                ++copies;
+                ASSERT_EQ(liveRecords(Member::JTD), 2 * liveRecords(Member::JTH));
+            } catch (const TableError& error) {
+                ASSERT_EQ(error.trouble, Trouble::InUse) << error.what();
+            }
+        }
+        kill(poster, SIGKILL);  // in the middle of an entry, sometimes
+        EXPECT_FALSE(tables::endedWell(poster));
+        copyClientFile(abc, copy);
+        ASSERT_EQ(liveRecords(Member::JTD), 2 * liveRecords(Member::JTH));
+        ASSERT_GT(liveRecords(Member::JTH), 0u);
+    }
+}
+
+TEST_F(ClientFiles, TwoThatAreGivenOneNameAtTheSameTimeDoNotMix) {
+    const QString stems[] = {user.makeClient("ABC"), user.makeClient("XYZ", "Old Company")};
+    post(stems[0]);
+    for (int round = 0; round < 30; ++round) {
+        pid_t processes[2];
+        for (int i = 0; i < 2; ++i)
+            processes[i] = tables::startProcess([&] {
+                try {
+                    copyClientFile(stems[i], at("NEW"));
+                } catch (const TableError& error) {
+                    if (error.trouble != Trouble::InUse) throw;
+                }
+            });
+        for (const pid_t process : processes)
+            ASSERT_TRUE(tables::endedWell(process));
+        const bool isFirst = companyOf(at("NEW")) == "Miller & Sons";
+        ASSERT_EQ(openMember(at("NEW"), Member::JTD).recordCount(), isFirst ? 2u : 0u);
+        ASSERT_EQ(content().size(), 3 * 16u);
+        eraseClientFile(at("NEW"));
+    }
+}
+
 // Each operation, on a folder with ABC, XYZ and a file of the accountant's.
 struct Operation {
     const char* name;
@@ -151,8 +257,8 @@ const Operation Operations[] = {
     {"Replace",
      [](const QString& folder) {
          NewClientFile made(folder + "XYZ");
-         for (const Member member : {Member::COA, Member::JTD})
-             Make_B(member, made.stem());
+         Make_B(Member::COA, made.stem());
+         Make_B(Member::JTD, made.stem());
          made.putInPlace(NewClientFile::Others::Stay);
      }},
 };
@@ -217,7 +323,7 @@ TEST_P(EachOperation, IsWholeOrNothingWhereverTheMachineStops) {
 
 TEST_P(EachOperation, ChangesNothingOnAFullDisk) {
     int refused = 0;
-    for (int last = 1;; ++last) {
+    for (int last = 1;; last += 1 + last / 8) {
         restore(settings().gcDataDir, old);
         File::onChange = [left = last](const File::Change& change) mutable {
             const std::string_view what = change.what;

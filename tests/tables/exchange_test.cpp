@@ -98,5 +98,16 @@ TEST_F(Exchange, ChangesNothingWhileSomebodyHasAFileOpen) {
     EXPECT_EQ(content(), Old);
 }
 
+TEST_F(Exchange, WaitsForSomebodyWhoLooksAtAFileInTheMiddle) {
+    File::onChange = [renames = 0](const File::Change& change) mutable {
+        if (std::string_view(change.what) != "rename") return;
+        if (++renames > 1 && renames < 4)
+            throw TableError(Trouble::InUse, change.path, "a virus scanner has it open");
+    };
+    exchangeFiles(set, files);
+    File::onChange = nullptr;
+    EXPECT_EQ(content(), New);
+}
+
 }  // namespace
 }  // namespace tables
