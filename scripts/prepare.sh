@@ -1,7 +1,8 @@
 # Read by ./run, ./test, ./bench and .ci/run: what they need on a Debian machine, and how they build.
 set -euo pipefail
 
-to_build="g++ cmake ninja-build pkg-config ccache mold qt6-base-dev libzip-dev fonts-liberation"
+to_build="g++ cmake ninja-build pkg-config ccache mold qt6-base-dev libzip-dev fonts-liberation
+    breeze-icon-theme librsvg2-bin"
 to_test="libgtest-dev libgmock-dev libdbd-xbase-perl python3-dbfread"
 to_compare="libbenchmark-dev libsqlite3-dev"
 

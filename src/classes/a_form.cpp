@@ -39,7 +39,7 @@ void a_form::release() {
 }
 
 bool a_form::write_buffer(LeftBy by) {
-    auto* box = qobject_cast<a_textbox*>(focusWidget());
+    auto* box = dynamic_cast<Input*>(focusWidget());
     return !box || box->leave(by);
 }
 

@@ -1,51 +1,56 @@
 #include "classes/controls.h"
 
-#include <QFocusEvent>
 #include <QKeyEvent>
 
+#include "classes/pictures.h"
+
 namespace classes {
-
-a_textbox::a_textbox(const char* name, int width) {
-    setObjectName(name);
-    if (width == 0) return;
-    setMaxLength(width);
-    // Room for whole words, and a margin for the frame.
-    setMinimumWidth(fontMetrics().averageCharWidth() * std::min(width, 60) + 16);
-}
-
-void a_textbox::focusInEvent(QFocusEvent* event) {
-    QLineEdit::focusInEvent(event);
-    // Not when another window or a menu was in front of it for a while.
-    if (event->reason() == Qt::ActiveWindowFocusReason || event->reason() == Qt::PopupFocusReason)
-        return;
-    entered_ = text();
-    QMetaObject::invokeMethod(this, &QLineEdit::selectAll, Qt::QueuedConnection);
-}
-
-void a_textbox::keyPressEvent(QKeyEvent* event) {
-    if (capitals && !event->text().isEmpty() && event->text() != event->text().toUpper()) {
-        QKeyEvent capital(event->type(), event->key(), event->modifiers(), event->text().toUpper());
-        QLineEdit::keyPressEvent(&capital);
-        return;
-    }
-    QLineEdit::keyPressEvent(event);
-}
-
-bool a_textbox::leave(LeftBy by) {
-    if (valid && !valid(by)) {
-        selectAll();
-        return false;
-    }
-    if (changed && text() != entered_) {
-        entered_ = text();
-        changed();
-    }
-    return true;
-}
 
 a_commandbutton::a_commandbutton(const char* name, const QString& caption) : QPushButton(caption) {
     setObjectName(name);
     setAutoDefault(false);
+}
+
+QSize a_commandbutton::sizeHint() const {
+    // Short captions give buttons of one size.
+    const QSize least(fontMetrics().averageCharWidth() * 14, fontMetrics().height() + 12);
+    return QPushButton::sizeHint().expandedTo(least);
+}
+
+void a_commandbutton::keyPressEvent(QKeyEvent* event) {
+    if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter)
+        click();
+    else
+        QPushButton::keyPressEvent(event);
+}
+
+a_lookup_button::a_lookup_button(const char* name, const QString& picture)
+    : a_commandbutton(name, {}) {
+    setIcon(classes::picture(picture));
+    setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
+}
+
+QSize a_lookup_button::sizeHint() const {
+    const int side = QLineEdit().sizeHint().height();
+    return {side, side};
+}
+
+void a_lookup_button::resizeEvent(QResizeEvent* event) {
+    a_commandbutton::resizeEvent(event);
+    const int side = pictureSize(std::min(width(), height()) - 6);
+    setIconSize({side, side});
+}
+
+a_checkbox::a_checkbox(const char* name, const QString& caption) : QCheckBox(caption) {
+    setObjectName(name);
+    connect(this, &QCheckBox::clicked, this, [this] {
+        if (changed) changed();
+    });
+}
+
+void a_checkbox::setEntry(const tables::Value& value) {
+    const bool* isTrue = std::get_if<bool>(&value);
+    setChecked(isTrue && *isTrue);
 }
 
 a_container::a_container(const char* name) {

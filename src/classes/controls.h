@@ -2,53 +2,49 @@
 #pragma once
 
 #include <QCheckBox>
-#include <QComboBox>
 #include <QFrame>
 #include <QLabel>
-#include <QLineEdit>
 #include <QPushButton>
-#include <functional>
+
+#include "classes/a_combobox.h"
+#include "classes/a_textbox.h"
+#include "classes/pick_lists.h"
 
 namespace classes {
-
-// How a person left a box.
-enum class LeftBy { Tab, BackTab, Enter, Escape, OtherKey, Mouse };
-
-// What a screen that adds and edits records switches on for it, and off while one only looks.
-struct Input {
-    virtual ~Input() = default;
-    bool turn_on_off = true;
-};
-
-// A box that a person fills in. `changed` and `valid` run when he leaves it within its screen, never
-// when the program sets it or another screen comes up.
-class a_textbox : public QLineEdit, public Input {
-    Q_OBJECT
-
-   public:
-    explicit a_textbox(const char* name, int width = 0);
-
-    bool capitals = false;  // letters become capitals as they are typed
-
-    // False: something is wrong, and the cursor stays. Has said so.
-    std::function<bool(LeftBy)> valid;
-    std::function<void()> changed;  // after it was found valid
-
-    bool leave(LeftBy by);
-
-   protected:
-    void focusInEvent(QFocusEvent* event) override;
-    void keyPressEvent(QKeyEvent* event) override;
-
-   private:
-    QString entered_;
-};
 
 class a_commandbutton : public QPushButton {
     Q_OBJECT
 
    public:
     a_commandbutton(const char* name, const QString& caption);
+
+   protected:
+    QSize sizeHint() const override;
+    void keyPressEvent(QKeyEvent* event) override;
+};
+
+// A small button with nothing but a picture, beside the box that it serves. A lookup button unless
+// another picture is named.
+class a_lookup_button : public a_commandbutton {
+    Q_OBJECT
+
+   public:
+    explicit a_lookup_button(const char* name, const QString& picture = "e_lookup");
+
+   protected:
+    QSize sizeHint() const override;
+    QSize minimumSizeHint() const override { return sizeHint(); }
+    void resizeEvent(QResizeEvent* event) override;
+};
+
+class a_checkbox : public QCheckBox, public Input {
+    Q_OBJECT
+
+   public:
+    a_checkbox(const char* name, const QString& caption);
+
+    tables::Value entry() const override { return isChecked(); }
+    void setEntry(const tables::Value& value) override;
 };
 
 // A frame around controls that belong together, or nothing but their common place.

@@ -136,11 +136,15 @@ bool Desk::refuses(const QObject& receiver, const QEvent& event) const {
     a_form* screen = top();
     auto* widget = qobject_cast<const QWidget*>(&receiver);
     if (!screen || !widget || !screen->isAncestorOf(widget)) return false;
-    auto* box = qobject_cast<a_textbox*>(screen->focusWidget());
-    const bool staysThere = widget == box && event.type() == QEvent::MouseButtonPress;
+    QWidget* const holder = screen->focusWidget();
+    auto* box = dynamic_cast<Input*>(holder);
+    const bool staysThere = widget == holder && event.type() == QEvent::MouseButtonPress;
     if (!box || staysThere) return false;
     const std::optional<LeftBy> by = leavingBy(*widget, event);
-    return by && !box->leave(*by);
+    if (!by) return false;
+    if (!box->leave(*by)) return true;
+    // What ran meanwhile may have set the cursor to another box: then the key has done its work.
+    return event.type() == QEvent::KeyPress && screen->focusWidget() != holder;
 }
 
 }  // namespace classes

@@ -2,10 +2,11 @@
 
 namespace core {
 
-QString amountText(tables::Money amount) {
-    QString text = amount.toString();
+QString numberText(const tables::Decimal& number) {
+    QString text = number.toString();
     const qsizetype first = text.startsWith('-') ? 1 : 0;
-    for (qsizetype place = text.indexOf('.') - 3; place > first; place -= 3)
+    const qsizetype point = text.indexOf('.');
+    for (qsizetype place = (point < 0 ? text.size() : point) - 3; place > first; place -= 3)
         text.insert(place, ',');
     return text;
 }

@@ -1,6 +1,7 @@
 #include <QApplication>
 #include <QWindow>
 
+#include "classes/look.h"
 #include "core/settings.h"
 #include "platform/end_signals.h"
 #include "platform/first_instance.h"
@@ -11,6 +12,7 @@
 
 int main(int argc, char** argv) {
     QApplication application(argc, argv);
+    classes::look::dress(application);
     const QString word = application.arguments().value(1);
 
     shell::MainWindow window;

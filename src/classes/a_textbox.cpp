@@ -1,0 +1,175 @@
+#include "classes/a_textbox.h"
+
+#include <QKeyEvent>
+#include <QStyleOptionFrame>
+
+#include "core/selected_client.h"
+
+namespace classes {
+
+a_textbox::a_textbox(const char* name, int width) {
+    setObjectName(name);
+    setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
+    if (width > 0) setMaxLength(width);
+    // Nobody types 60 letters W; a few of them have room.
+    longest_ = QString(std::min(width ? width : 20, 50), 'n') + "W";
+}
+
+void a_textbox::setCapitals() { setMask({}, true); }
+
+void a_textbox::setMask(const QString& mask, bool capitals) {
+    delete std::exchange(mask_, new TextMask(mask, capitals, this));
+    capitals_ = capitals;
+    setValidator(mask_);
+    if (!mask.isEmpty())
+        setRoom(int(mask.size()), QString(mask).replace('X', 'W').replace('A', 'W'));
+}
+
+void a_textbox::setAccountNumbers() {
+    const core::SelectedClient& client = core::selectedClient();
+    setMask(client.gcACPIC.left(client.gnACLEN), true);
+}
+
+void a_textbox::setRoom(int width, const QString& longest) {
+    setMaxLength(width);
+    longest_ = longest;
+    updateGeometry();
+}
+
+void a_textbox::put(const QString& text) {
+    const QValidator* const mask = validator();
+    setValidator(nullptr);
+    QLineEdit::setText(text);
+    setValidator(mask);
+}
+
+void a_textbox::setText(const QString& text) {
+    put(text);
+    before_ = this->text();
+    entered_ = entry();
+}
+
+bool a_textbox::isEmpty() const {
+    return mask_ ? mask_->isEmpty(text()) : text().trimmed().isEmpty();
+}
+
+void a_textbox::setEntry(const tables::Value& value) {
+    const QString* text = std::get_if<QString>(&value);
+    setText(text ? *text : QString());
+}
+
+QString a_textbox::atRest() const {
+    const bool isTyped = mask_ && tables::Value(text()) != entered_;
+    return isTyped ? mask_->completed(text()) : text();
+}
+
+void a_textbox::tidy() {
+    const QString tidied = atRest();
+    if (tidied != text()) put(tidied);
+}
+
+bool a_textbox::leave(LeftBy by) {
+    if (isReadOnly()) return true;
+    tidy();
+    if (!isComplete() || (valid && !valid(by))) {
+        selectAll();
+        return false;
+    }
+    const tables::Value now = entry();
+    if (now == entered_) return true;
+    entered_ = now;
+    if (changed) changed();
+    return true;
+}
+
+QSize a_textbox::sizeHint() const {
+    QStyleOptionFrame option;
+    initStyleOption(&option);
+    // Fonts are rounded up when the window grows, and a few widths look better than many.
+    const int text = fontMetrics().horizontalAdvance(longest_) * 11 / 10 + 12;
+    const int step = fontMetrics().height();
+    return {(text + step - 1) / step * step, QLineEdit::sizeHint().height()};
+}
+
+void a_textbox::changeEvent(QEvent* event) {
+    if (event->type() == QEvent::ReadOnlyChange) {
+        QPalette colours = QPalette();
+        if (isReadOnly()) colours.setColor(QPalette::Base, colours.color(QPalette::Window));
+        setPalette(colours);
+    }
+    QLineEdit::changeEvent(event);
+}
+
+void a_textbox::focusInEvent(QFocusEvent* event) {
+    QLineEdit::focusInEvent(event);
+    // Not when another window or a menu was in front of it for a while.
+    if (event->reason() == Qt::ActiveWindowFocusReason || event->reason() == Qt::PopupFocusReason)
+        return;
+    before_ = text();
+    isClickedInto_ = event->reason() == Qt::MouseFocusReason;
+    if (!isClickedInto_) selectAll();
+}
+
+void a_textbox::focusOutEvent(QFocusEvent* event) {
+    if (event->reason() != Qt::ActiveWindowFocusReason && event->reason() != Qt::PopupFocusReason)
+        tidy();
+    QLineEdit::focusOutEvent(event);
+}
+
+void a_textbox::mouseReleaseEvent(QMouseEvent* event) {
+    QLineEdit::mouseReleaseEvent(event);
+    // Unless the first click has marked a part of it.
+    if (std::exchange(isClickedInto_, false) && !hasSelectedText()) selectAll();
+}
+
+void a_textbox::keyPressEvent(QKeyEvent* event) {
+    isClickedInto_ = false;
+    if (event->matches(QKeySequence::Undo) && !isUndoAvailable() && !isReadOnly()) {
+        // The steps are lost when a text was put into shape.
+        if (text() != before_) put(before_);
+        selectAll();
+        return;
+    }
+    const QString capitals = event->text().toUpper();
+    if (capitals_ && event->text() != capitals) {
+        QKeyEvent capital(event->type(), event->key(), event->modifiers(), capitals);
+        QLineEdit::keyPressEvent(&capital);
+        return;
+    }
+    QLineEdit::keyPressEvent(event);
+}
+
+a_numberbox::a_numberbox(const char* name, const char* mask)
+    : a_textbox(name), mask_(new NumberMask(mask, this)) {
+    setAlignment(Qt::AlignRight);
+    setRoom(64, mask);  // what is pasted may be longer than the number in it
+    setNumber({});
+    setValidator(mask_);
+}
+
+tables::Money a_numberbox::money() const {
+    return tables::Money::fromCents(number().rounded(2).value_or(tables::Decimal()).units());
+}
+
+void a_numberbox::setEntry(const tables::Value& value) {
+    const auto* number = std::get_if<tables::Decimal>(&value);
+    setNumber(number ? *number : tables::Decimal());
+}
+
+void a_numberbox::keyPressEvent(QKeyEvent* event) {
+    // Separators are only in the way once the number is worked on.
+    const bool edits = !event->text().isEmpty() || event->key() == Qt::Key_Delete ||
+                       event->key() == Qt::Key_Backspace;
+    if (edits && !isReadOnly() && text().contains(',') && selectedText() != text()) {
+        const int start = hasSelectedText() ? selectionStart() : cursorPosition();
+        const int end = hasSelectedText() ? selectionEnd() : start;
+        const auto before = [&](int place) { return place - int(text().left(place).count(',')); };
+        const int from = before(start), to = before(end);
+        QLineEdit::setText(text().remove(','));
+        setSelection(from, to - from);
+        if (from == to) setCursorPosition(from);
+    }
+    a_textbox::keyPressEvent(event);
+}
+
+}  // namespace classes

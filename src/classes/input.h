@@ -1,0 +1,31 @@
+// What all controls have in common in which a person enters something.
+#pragma once
+
+#include <functional>
+
+#include "tables/value.h"
+
+namespace classes {
+
+// How a person left a box.
+enum class LeftBy { Tab, BackTab, Enter, Escape, OtherKey, Mouse };
+
+struct Input {
+    virtual ~Input() = default;
+
+    // Switched on while a record is added or edited, and off while one only looks (fields_on_off).
+    bool turn_on_off = true;
+
+    // After the person has changed what the control holds; in boxes for typing, when he leaves them.
+    // Never when the program sets it.
+    std::function<void()> changed;
+
+    // What it holds, as a field of a table holds it. Controls that only hold others have nothing.
+    virtual tables::Value entry() const { return {}; }
+    virtual void setEntry(const tables::Value&) {}
+
+    // The cursor is about to leave. False: something is wrong, and it stays; has said so.
+    virtual bool leave(LeftBy) { return true; }
+};
+
+}  // namespace classes

@@ -1,0 +1,113 @@
+#include "classes/look.h"
+
+#include <QLocale>
+#include <QPainter>
+#include <QProxyStyle>
+#include <QStyleOptionTab>
+
+namespace classes::look {
+
+namespace {
+
+QFont bold(QFont font) {
+    font.setBold(true);
+    return font;
+}
+
+// Fusion, with the distances and habits of this program.
+class Style : public QProxyStyle {
+   public:
+    Style() : QProxyStyle("Fusion") {}
+
+    int styleHint(StyleHint hint, const QStyleOption* option, const QWidget* widget,
+                  QStyleHintReturn* result) const override {
+        switch (hint) {
+            case SH_ComboBox_Popup:  // lists drop down below their box
+            case SH_DialogButtonBox_ButtonsHaveIcons:
+            case SH_Widget_Animation_Duration:
+                return 0;
+            case SH_LineEdit_PasswordCharacter:
+                return '*';
+            default:
+                return QProxyStyle::styleHint(hint, option, widget, result);
+        }
+    }
+
+    int pixelMetric(PixelMetric metric, const QStyleOption* option,
+                    const QWidget* widget) const override {
+        switch (metric) {
+            case PM_LayoutHorizontalSpacing:
+                return Gap;
+            case PM_LayoutVerticalSpacing:
+                return 6;
+            case PM_LayoutLeftMargin:
+            case PM_LayoutTopMargin:
+            case PM_LayoutRightMargin:
+            case PM_LayoutBottomMargin:
+                return 12;
+            default:
+                return QProxyStyle::pixelMetric(metric, option, widget);
+        }
+    }
+
+    // The tab of the page that is shown is bold and blue; every tab has room for that.
+    void drawControl(ControlElement element, const QStyleOption* option, QPainter* painter,
+                     const QWidget* widget) const override {
+        const auto* tab = qstyleoption_cast<const QStyleOptionTab*>(option);
+        if (element != CE_TabBarTabLabel || !tab || !(tab->state & State_Selected))
+            return QProxyStyle::drawControl(element, option, painter, widget);
+        QStyleOptionTab marked = *tab;
+        marked.palette.setColor(QPalette::WindowText, Blue);
+        painter->save();
+        painter->setFont(bold(painter->font()));
+        QProxyStyle::drawControl(element, &marked, painter, widget);
+        painter->restore();
+    }
+    QSize sizeFromContents(ContentsType type, const QStyleOption* option, const QSize& contents,
+                           const QWidget* widget) const override {
+        QSize size = QProxyStyle::sizeFromContents(type, option, contents, widget);
+        const auto* tab = qstyleoption_cast<const QStyleOptionTab*>(option);
+        if (type == CT_TabBarTab && tab && widget) {
+            const QFont font = widget->font();
+            size.rwidth() += QFontMetrics(bold(font)).horizontalAdvance(tab->text) -
+                             QFontMetrics(font).horizontalAdvance(tab->text);
+        }
+        return size;
+    }
+};
+
+QPalette colours() {
+    const QColor ink(0x1d, 0x25, 0x2c), paper(Qt::white), ground(0xf2, 0xf4, 0xf7);
+    QPalette colours(ink, QColor(0xe9, 0xed, 0xf1), Qt::white, QColor(0x9a, 0xa5, 0xb1),
+                     QColor(0xc3, 0xcb, 0xd4), ink, Qt::white, paper, ground);
+    colours.setColor(QPalette::AlternateBase, QColor(0xf4, 0xf7, 0xfb));
+    colours.setColor(QPalette::Highlight, Blue);
+    colours.setColor(QPalette::HighlightedText, Qt::white);
+    colours.setColor(QPalette::Link, Blue);
+    colours.setColor(QPalette::LinkVisited, Blue);
+    colours.setColor(QPalette::PlaceholderText, QColor(0x7b, 0x87, 0x93));
+    colours.setColor(QPalette::ToolTipBase, QColor(0xff, 0xfb, 0xe6));
+    colours.setColor(QPalette::ToolTipText, ink);
+    // Fields are switched off while one only looks at a record: they must read as well as others.
+    colours.setColor(QPalette::Disabled, QPalette::Base, ground);
+    colours.setColor(QPalette::Disabled, QPalette::Text, QColor(0x36, 0x41, 0x4b));
+    colours.setColor(QPalette::Disabled, QPalette::WindowText, QColor(0x56, 0x62, 0x6d));
+    colours.setColor(QPalette::Disabled, QPalette::ButtonText, QColor(0x9a, 0xa5, 0xb0));
+    colours.setColor(QPalette::Disabled, QPalette::Highlight, QColor(0xb9, 0xc4, 0xcf));
+    return colours;
+}
+
+}  // namespace
+
+void dress(QApplication& application) {
+    // Names of months and the like are English on every computer.
+    QLocale::setDefault(QLocale(QLocale::English, QLocale::UnitedStates));
+    application.setStyle(new Style);
+    application.setPalette(colours());
+    QFont font;
+    font.setFamilies({"Segoe UI", "Liberation Sans"});
+    font.setPointSize(FontSize);
+    application.setFont(font);
+}
+
+}  // namespace classes::look

@@ -1,0 +1,52 @@
+// What may be typed into a box. A key that does not fit does nothing.
+#pragma once
+
+#include <QValidator>
+
+#include "tables/money.h"
+
+namespace classes {
+
+// Texts of a fixed shape, such as account numbers: 9 stands for a digit, A for a letter and X for any
+// character. All others are themselves and need not be typed.
+class TextMask : public QValidator {
+   public:
+    explicit TextMask(const QString& mask, bool capitals = false, QObject* parent = nullptr);
+
+    State validate(QString& text, int& cursor) const override;
+    // A short text as it is stored: with all fixed characters, as far as they mean something.
+    QString completed(const QString& text) const;
+    // Nothing was typed into it: only fixed characters and blanks.
+    bool isEmpty(const QString& text) const;
+    int length() const { return int(mask_.size()); }
+
+   private:
+    bool isFixed(QChar c) const { return c != '9' && c != 'A' && c != 'X'; }
+
+    QString mask_;  // empty: any text
+    QString fixed_;
+    bool capitals_;
+};
+
+// Numbers such as "99,999,999,999.99". A minus counts as one of the digits before the point; typed
+// anywhere it makes the number negative, and a plus makes it positive. Numbers from elsewhere may
+// have separators, a currency sign, or parentheses instead of the minus.
+class NumberMask : public QValidator {
+   public:
+    explicit NumberMask(const QString& mask, QObject* parent = nullptr);
+
+    State validate(QString& text, int& cursor) const override;
+    QString shown(const tables::Decimal& number) const;
+    tables::Decimal number(
+        const QString& text) const;  // an unfinished one counts as far as it goes
+    int decimals() const { return decimals_; }
+    const QString& mask() const { return mask_; }
+
+   private:
+    QString mask_;
+    int digits_;  // before the point
+    int decimals_;
+    bool isGrouped_;
+};
+
+}  // namespace classes

@@ -1,0 +1,88 @@
+#include <gtest/gtest.h>
+
+#include <QAbstractItemView>
+#include <QTest>
+
+#include "classes/pick_lists.h"
+#include "core/selected_client.h"
+
+namespace classes {
+
+TEST(ComboBox, HoldsWhatItsRowsStandFor) {
+    a_combobox texts("cboTexts", {"One", "Two"});
+    texts.setEntry(QString("Two  "));
+    EXPECT_EQ(texts.entry(), tables::Value(QString("Two")));
+    texts.setEntry(QString("Three"));
+    EXPECT_EQ(texts.currentIndex(), -1);
+    EXPECT_TRUE(tables::isMissing(texts.entry()));
+
+    a_cashflow codes("cboCashFlow");
+    codes.setEntry(QString());  // a blank field
+    EXPECT_EQ(codes.currentText(), "  - Not Applicable");
+    EXPECT_EQ(codes.entry(), tables::Value(QString(" ")));
+
+    a_ptf_types types("cboTypes");
+    types.setEntry(QString("FDOC "));
+    EXPECT_EQ(types.extension(), "doc");
+}
+
+TEST(ComboBox, OnlyThePersonsChangesCount) {
+    a_combobox list("cboList", {"One", "Two", "Three"});
+    int changes = 0;
+    list.changed = [&] { ++changes; };
+    list.show();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&list));
+    list.setFocus();
+    list.setCurrentIndex(1);
+    EXPECT_EQ(changes, 0);
+    QTest::keyClick(&list, Qt::Key_Down);
+    EXPECT_EQ(changes, 1);
+    EXPECT_EQ(list.currentIndex(), 2);
+
+    list.showPopup();
+    QTest::keyClick(list.view(), Qt::Key_Return);  // the same row again
+    EXPECT_EQ(changes, 1);
+    list.showPopup();
+    QTest::keyClick(list.view(), Qt::Key_Up);
+    QTest::keyClick(list.view(), Qt::Key_Return);
+    EXPECT_EQ(changes, 2);
+    EXPECT_EQ(list.currentIndex(), 1);
+}
+
+TEST(ComboBox, DropsDownWithTheRowsThatHaveRoom) {
+    QWidget window;
+    window.resize(300, 600);
+    a_combobox list("cboList");
+    list.setParent(&window);
+    list.setGeometry(10, 100, 200, 25);
+    window.show();
+    list.showPopup();
+    EXPECT_EQ(list.maxVisibleItems(), 20);
+    list.hidePopup();
+    list.move(10, 550);
+    list.showPopup();
+    EXPECT_EQ(list.maxVisibleItems(), 7);
+}
+
+TEST(PickLists, ComeFromTheSelectedClient) {
+    core::SelectedClient& client = core::selectedClient();
+    const core::SelectedClient before = client;
+    client.gnNO_BOOKS = 2;
+    client.gcBT[2] = "BK";
+    client.gcBTD[2] = "FINANCIAL STATEMENTS";
+    client.gdYr_End = QDate(2024, 12, 31);
+    client.gcPYPrompt[10] = "2014";
+
+    a_books books("cboBook");
+    EXPECT_EQ(books.count(), 2);
+    EXPECT_EQ(books.id(), 1);
+    books.setId(2);
+    EXPECT_EQ(books.currentText(), "BK - FINANCIAL STATEMENTS");
+
+    a_period periods("cboPeriod");
+    EXPECT_EQ(periods.currentText(), "12/31/2024");
+    EXPECT_EQ(periods.itemText(10), "2014");
+    client = before;
+}
+
+}  // namespace classes
