@@ -40,6 +40,9 @@ Written Unit::run(const Table& table, const std::function<void(Unit&)>& work) {
 Record Unit::record(const Table& table, RecordNumber number) {
     return work_.of(table).record(number);
 }
+void Unit::each(const Table& table, const std::function<void(const Record&)>& work) {
+    work_.of(table).each(work);
+}
 RecordNumber Unit::append(const Table& table, const Record& record) {
     return work_.of(table).append(record);
 }

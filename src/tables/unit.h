@@ -35,6 +35,8 @@ class Unit {
     // The record as this unit will leave it. If the unit writes to it, the work runs again when
     // another program has changed anything in it meanwhile.
     Record record(const Table& table, RecordNumber number);
+    // The same for all records that the table holds, deleted ones aside.
+    void each(const Table& table, const std::function<void(const Record&)>& work);
 
     // Answers the number that the record will have.
     RecordNumber append(const Table& table, const Record& record);

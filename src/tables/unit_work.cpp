@@ -87,12 +87,29 @@ void TableWork::add(RecordNumber number, const Field& field, Money amount) {
 
 void TableWork::mark(RecordNumber number, char deletion) { plan(number, Mark{deletion}); }
 
+void TableWork::fill(Record& record, RecordNumber number, const std::string& seen) const {
+    table_.file().fill(record, number, seen.data());
+    if (const auto steps = steps_.find(number); steps != steps_.end()) apply(steps->second, record);
+}
+
 Record TableWork::record(RecordNumber number) const {
     if (number > count_) return appended_[placeOfAppended(number)];
-    Record record = table_.record(number);
-    seen_.try_emplace(number, record.bytes());
-    if (const auto steps = steps_.find(number); steps != steps_.end()) apply(steps->second, record);
+    auto seen = seen_.find(number);
+    if (seen == seen_.end()) seen = seen_.emplace(number, table_.record(number).bytes()).first;
+    Record record;
+    fill(record, number, seen->second);
     return record;
+}
+
+void TableWork::each(const std::function<void(const Record&)>& work) const {
+    AllRecords all(table_.file());
+    RecordNumber number;
+    const char* bytes;
+    Record record;
+    while (all.next(number, bytes) && number <= count_) {
+        fill(record, number, seen_.try_emplace(number, bytes, length_).first->second);
+        if (!record.isDeleted()) work(record);
+    }
 }
 
 Written TableWork::apply(const std::vector<Step>& steps, Record& record) const {

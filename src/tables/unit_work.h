@@ -28,6 +28,7 @@ class TableWork {
 
     // The record as the unit will leave it.
     Record record(RecordNumber number) const;
+    void each(const std::function<void(const Record&)>& work) const;
     std::int64_t highest(const Field& field, Unit::Deleted deleted);
     std::int64_t lowestFree(const Field& field, std::int64_t limit);
 
@@ -79,6 +80,7 @@ class TableWork {
     };
 
     std::size_t placeOfAppended(RecordNumber number) const;  // throws NotFound
+    void fill(Record& record, RecordNumber number, const std::string& seen) const;
     void plan(RecordNumber number, Step step);
     Written apply(const std::vector<Step>& steps, Record& record) const;
     bool isAsSeen(RecordNumber first, const std::string& records) const;
@@ -94,7 +96,7 @@ class TableWork {
     const RecordNumber count_;  // before the unit
     std::map<RecordNumber, std::vector<Step>> steps_;
     std::vector<Record> appended_;
-    mutable std::map<RecordNumber, std::string> seen_;  // what record() has read
+    mutable std::map<RecordNumber, std::string> seen_;  // what the work knows of the disk
     std::vector<Drawn> drawn_;
     std::vector<Free> free_;
 

@@ -191,6 +191,29 @@ TEST_F(UnitOfWork, RunsAgainWhenAnotherProgramWroteInBetween) {
     EXPECT_EQ(faultsOf(client), "");
 }
 
+TEST_F(UnitOfWork, GoesThroughAllRecordsAsTheyAreAtItsEnd) {
+    const Table accounts(path + "/CLIENT.B2");
+    const Field& total = accounts.field("TR1");
+    erase(accounts, 2);
+    ForeignProgram other(accounts.path());
+    File::onChange = [&, isAdded = false](const File::Change& change) mutable {
+        if (change.what != std::string_view("create") || isAdded) return;
+        isAdded = true;
+        std::string account = other.read(4);
+        other.add(account, "TR1", Money::fromCents(10));
+        other.write(4, account);
+    };
+    Unit::run(accounts, [&](Unit& unit) {
+        unit.add(accounts, 1, total, Money::fromUnits(1));
+        Money sum;
+        int many = 0;
+        unit.each(accounts, [&](const Record& account) { sum += account.money(total), ++many; });
+        EXPECT_EQ(many, Accounts - 1);
+        unit.put(accounts, 4, total, valueOf(sum));
+    });
+    EXPECT_EQ(totalOf(accounts, 4), Money::fromCents(110));
+}
+
 TEST_F(UnitOfWork, AddsToWhatAnotherProgramWroteInBetween) {
     const Table accounts(path + "/CLIENT.B2");
     ForeignProgram other(accounts.path());
