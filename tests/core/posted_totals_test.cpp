@@ -2,10 +2,9 @@
 #include "core/posted_totals.h"
 
 #include <gtest/gtest.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
 #include "support/client.h"
+#include "support/processes.h"
 #include "tables/file.h"
 #include "tables/table_file.h"
 #include "tables/unit.h"
@@ -112,27 +111,12 @@ void postElsewhere(const QString& stem) {
     accounts->write(1, 1, account.bytes().data());
 }
 
-// False when the work came to its end before that change.
-bool isKilledAt(int change, const std::function<void()>& work) {
-    const pid_t process = fork();
-    if (process == 0) {
-        File::onChange = [left = change](const File::Change&) mutable {
-            if (--left == 0) _exit(1);
-        };
-        work();
-        _exit(0);
-    }
-    int status = 0;
-    waitpid(process, &status, 0);
-    return WEXITSTATUS(status) == 1;
-}
-
 TEST(PostedTotals, AreRightAgainAfterAnEntryWasBrokenOff) {
     NewUser user;
     const QString stem = user.makeClient("ABC");
     makeAccount(stem);
     int broken = 0;
-    for (int change = 1; isKilledAt(change, [&] { post(stem); }); ++change) {
+    for (int change = 1; tables::isKilledAt(change, [&] { post(stem); }); ++change) {
         broken += QFileInfo::exists(sideFileOf(stem));
         postElsewhere(stem);
 

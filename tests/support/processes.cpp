@@ -31,6 +31,15 @@ bool endedWell(pid_t process) {
 
 bool runInProcess(const std::function<void()>& work) { return endedWell(startProcess(work)); }
 
+bool isKilledAt(int change, const std::function<void()>& work) {
+    return !runInProcess([&] {
+        File::onChange = [left = change](const File::Change&) mutable {
+            if (--left == 0) _exit(1);
+        };
+        work();
+    });
+}
+
 ForeignProgram::ForeignProgram(const QString& path)
     : handle_(open(QFile::encodeName(path), O_RDWR | O_CLOEXEC)),
       layout_(Layout::read(*File::open(path))) {

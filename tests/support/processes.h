@@ -20,6 +20,8 @@ namespace tables {
 pid_t startProcess(const std::function<void()>& work);
 bool endedWell(pid_t process);  // waits for it
 bool runInProcess(const std::function<void()>& work);
+// Is the process killed when it comes to that change of a file, from 1? Else the work came to its end.
+bool isKilledAt(int change, const std::function<void()>& work);
 
 // Follows the locks that all programs know, and tries each once.
 class ForeignProgram {
