@@ -2,16 +2,49 @@
 
 #include "core/asking.h"
 #include "core/client_tables.h"
+#include "core/clock.h"
 #include "core/selected_client.h"
+#include "platform/folders.h"
 #include "tables/cursor.h"
 
 namespace core {
 
 using tables::Cursor;
 using tables::Field;
+using tables::Money;
 using tables::Record;
 using tables::Table;
 using tables::Unit;
+
+std::optional<Record> findAccount(const Table& accounts, const QString& ACNO) {
+    const QString key = accountKey(ACNO);
+    Cursor account(accounts, "ACNO");
+    if (key.isEmpty() || !account.seekWhole(key)) return {};
+    return account.record();
+}
+
+std::vector<AccountType> accountTypes() {
+    const Table table(platform::programFolder() + "ACCOUNT_TYPES.DBF", {.readOnly = true});
+    const Field &ACTYPE = table.field("ACTYPE"), &ACTNO = table.field("ACTNO");
+    std::vector<AccountType> types;
+    for (Cursor type(table); type.next();)
+        types.push_back({type.text(ACTYPE), int(type.integer(ACTNO))});
+    return types;
+}
+
+void setType(Record& account, const AccountType& type) {
+    account.set(account.layout().field("ACTYPE"), type.ACTYPE);
+    account.set(account.layout().field("ACTNO"), type.ACTNO);
+}
+
+Record newAccount(const Table& accounts, const AccountType& type) {
+    Record account = accounts.newRecord();
+    account.set(accounts.field("SETUP"), today());
+    setType(account, type);
+    for (const Field& field : accounts.layout().fields())
+        if (field.isNumber() && field.decimals == 2) account.set(field, Money());
+    return account;
+}
 
 int GET_NEW_PK(const Table& accounts) {
     Cursor last(accounts, "PK");
@@ -25,10 +58,16 @@ tables::RecordNumber appendAccount(Unit& unit, const Table& accounts, Record& ac
     return unit.append(accounts, account);
 }
 
-void appendAccount(const Table& accounts, Record& account) {
+std::optional<Record> appendAccount(const Table& accounts, Record& account) {
+    const QString ACNO = account.text(accounts.field("ACNO"));
+    std::optional<Record> other;
     tables::RecordNumber number = 0;
-    Unit::run(accounts, [&](Unit& unit) { number = appendAccount(unit, accounts, account); });
-    account = accounts.record(number);
+    Unit::run(accounts, [&](Unit& unit) {
+        other = findAccount(accounts, ACNO);
+        if (!other) number = appendAccount(unit, accounts, account);
+    });
+    if (!other) account = accounts.record(number);
+    return other;
 }
 
 bool VALID_AC_PICTURE(const QString& lcACPicture, int lnACLength) {

@@ -2,20 +2,43 @@
 #pragma once
 
 #include <QString>
+#include <optional>
+#include <vector>
 
+#include "tables/text.h"
 #include "tables/unit.h"
 
 namespace core {
+
+// Numbers with the same key mean the same account: letter case does not count.
+inline QString accountKey(const QString& ACNO) {
+    return tables::withoutTrailingBlanks(ACNO).toString().toUpper();
+}
+// The account with this number. Should an older release have given it twice, the first one counts:
+// entries are posted to that.
+std::optional<tables::Record> findAccount(const tables::Table& accounts, const QString& ACNO);
+
+struct AccountType {
+    QString ACTYPE;
+    int ACTNO;
+};
+std::vector<AccountType> accountTypes();  // in the order in which they are offered
+void setType(tables::Record& account, const AccountType& type);
+
+// A record for a new account: of today, of this type, all balances at zero. It still needs a number,
+// a name, and appendAccount().
+tables::Record newAccount(const tables::Table& accounts, const AccountType& type = {});
 
 // The key (PK) that a new account would get now. Keys of deleted accounts are not given out again.
 // Nothing is reserved: while a person types, another workstation may add an account with this key.
 // The one that counts is drawn by appendAccount().
 int GET_NEW_PK(const tables::Table& accounts);
 
-// Appends the account with the next free key, in one unit of work: no two accounts get the same one.
-// The record then has its key and number.
-void appendAccount(const tables::Table& accounts, tables::Record& account);
-// The same as a part of a larger unit.
+// Appends the account with the next free key, in one unit of work: no two accounts get the same key
+// or the same number. The record then has its key and place. Answers the account that has the number
+// already; nothing was written then.
+std::optional<tables::Record> appendAccount(const tables::Table& accounts, tables::Record& account);
+// The same as a part of a larger unit, which sees to the number itself.
 tables::RecordNumber appendAccount(tables::Unit& unit, const tables::Table& accounts,
                                    tables::Record& account);
 

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/clock.h"
 #include "core/entity.h"
 #include "support/answers.h"
 #include "support/client.h"
@@ -15,7 +16,7 @@ using tables::Table;
 namespace {
 
 Record newAccount(const Table& accounts, const QString& number) {
-    Record account = accounts.newRecord();
+    Record account = core::newAccount(accounts);
     account.set(accounts.field("ACNO"), number);
     return account;
 }
@@ -50,6 +51,39 @@ TEST(Accounts, GetKeysThatNoOtherHasHad) {
     EXPECT_EQ(accounts.record(5).integer(pk), 5);
 }
 
+TEST(Accounts, BeginWithTheirTypeAndNoBalance) {
+    NewUser user;
+    stopClockAt(QDateTime(QDate(2025, 3, 5), QTime(9, 0)));
+    const Table accounts = openMember(user.makeClient("ABC"), Member::COA);
+    Record account = newAccount(accounts, accountTypes().at(11));
+    stopClockAt({});
+    const auto text = [&](const char* field) { return account.text(accounts.field(field)); };
+    EXPECT_EQ(text("ACTYPE"), "Equity - Other");
+    EXPECT_EQ(text("ACTNO"), "120");
+    EXPECT_EQ(text("SETUP"), "20250305");
+    EXPECT_EQ(text("EB3").trimmed(), "0.00");
+    EXPECT_EQ(text("ACNO") + text("G1") + text("WPREF1"), "");
+}
+
+// Whatever another workstation has added meanwhile.
+TEST(Accounts, GetNumbersThatNoOtherHas) {
+    NewUser user;
+    const Table accounts = openMember(user.makeClient("ABC"), Member::COA);
+    for (const char* number : {"A100", "10001"}) {
+        Record account = newAccount(accounts, number);
+        EXPECT_FALSE(appendAccount(accounts, account));
+    }
+    Record account = newAccount(accounts, "a100");
+    const auto other = appendAccount(accounts, account);
+    ASSERT_TRUE(other);
+    EXPECT_EQ(other->number(), 1u);
+    EXPECT_EQ(accounts.recordCount(), 2u);
+    tables::erase(accounts, 1);
+    EXPECT_FALSE(appendAccount(accounts, account));
+    account = newAccount(accounts, "1000");
+    EXPECT_FALSE(appendAccount(accounts, account));
+}
+
 TEST(Accounts, VALID_AC_PICTURE) {
     struct Mask {
         QString mask;
@@ -76,7 +110,7 @@ TEST(Accounts, REMOVE_WP_REF) {
     selectedClient().gcFileSelected = user.makeClient("ABC");
     const Table accounts = openMember(selectedClient().gcFileSelected, Member::COA);
     for (const char* field : {"WPREF1", "WPREF2", "WPREF3", "WPREF3"}) {
-        Record account = newAccount(accounts, "1001");
+        Record account = newAccount(accounts, QString::number(accounts.recordCount()));
         account.set(accounts.field(field), "A-1");
         appendAccount(accounts, account);
     }

@@ -1,0 +1,81 @@
+// The balances of a chart of accounts: summed up, typed, corrected, copied to another book, carried
+// into the next year. Only what is posted comes from the ledger.
+//
+// EB is what BB, TR and JE come to, after each of these too. What is written is written as a whole or
+// not at all, and keeps what other workstations have written meanwhile.
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "core/book_fields.h"
+#include "tables/unit.h"
+
+namespace core {
+
+// Types from this one on belong to the income statement, those below it to the balance sheet; so do
+// accounts without a type.
+constexpr int FirstIncomeType = 130;
+
+// The profit of a book, from both halves of its trial balance; a loss is negative. When the two
+// differ, the book is out of balance.
+struct NetIncome {
+    tables::Money balanceSheet, incomeStatement;
+
+    void add(std::int64_t ACTNO, tables::Money balance) {
+        if (ACTNO < FirstIncomeType)
+            balanceSheet += balance;
+        else
+            incomeStatement -= balance;
+    }
+    bool isInBalance() const { return balanceSheet == incomeStatement; }
+};
+// From one column of balances: EB1, PY23, ...
+NetIncome netIncome(const tables::Table& accounts, const tables::Field& balances);
+
+struct ClosingAccount {
+    QString ACNO;
+    tables::Decimal PCT;  // of the year's profit or loss
+};
+
+class Balances {
+   public:
+    Balances(const tables::Table& accounts, int bookCount);
+
+    // Where EB is not what it has to be, in one account.
+    void correct(tables::RecordNumber account);
+
+    // What a person typed over the balance that he saw, in BB1 ... BB3 or in a prior year's column.
+    struct Typed {
+        tables::RecordNumber account;
+        tables::Money shown, typed;
+    };
+    // ChangedMeanwhile: another workstation has typed something else; nothing was written. Accounts that
+    // were deleted meanwhile are left out. With beginning balances, EB is corrected in all books of all
+    // these accounts, whether anything was typed there or not.
+    tables::Written enter(const tables::Field& balances, const std::vector<Typed>& typed);
+
+    // Into the beginning balances of another book, numbered as the screens offer them.
+    enum class Kind { Beginning = 1, Trial = 2, AdjustedTrial = 3 };
+    enum class PriorYears { Stay, Copy };
+    void copy(int fromBook, int toBook, Kind kind, PriorYears priorYears = PriorYears::Stay);
+    bool hasBeginning(int book) const;
+
+    // Each year's balance becomes the prior year's, and the next year begins: with the balance sheet as
+    // it is and the profit or loss in the closing accounts, or, without closing accounts, at zero. The
+    // entries of the year have to go in the same unit. Throws NotFound when a closing account is missing,
+    // Failed when they do not take all of the profit.
+    void beginYear(tables::Unit& unit, const std::vector<ClosingAccount>& closing) const;
+
+    // For other changes of the whole chart. `change` sets what it likes; EB follows.
+    void changeAll(tables::Unit& unit, const std::function<void(tables::Record&)>& change) const;
+
+   private:
+    const BookFields& book(int number) const { return books_[std::size_t(number - 1)]; }
+    bool settle(tables::Record& account) const;  // corrects EB; was it wrong?
+
+    tables::Table accounts_;
+    std::vector<BookFields> books_;  // those that the client keeps
+};
+
+}  // namespace core
