@@ -1,0 +1,130 @@
+#include "core/repost.h"
+
+#include <QHash>
+#include <set>
+
+#include "core/accounts.h"
+#include "core/balances.h"
+#include "core/posted_totals.h"
+#include "tables/cursor.h"
+
+namespace core {
+
+using tables::Cursor;
+using tables::Field;
+using tables::Money;
+using tables::Record;
+using tables::RecordNumber;
+using tables::Table;
+using tables::Unit;
+
+namespace {
+
+constexpr int ProblemWidth = 80;  // on the report
+
+// All lines under one number. Older releases may have given it to two entries; then nobody can tell
+// whose lines are whose, and the first posted one says where they go.
+struct Lines {
+    QString POST2BOOK;
+    bool isPosted = false;
+    Money sum;
+    std::set<QString> unknownAccounts;
+
+    bool isSound() const { return sum.isZero() && unknownAccounts.empty(); }
+
+    QString problem() const {
+        QStringList problems;
+        if (!sum.isZero()) problems += "Out of Balance";
+        if (!unknownAccounts.empty()) {
+            QStringList numbers;
+            for (const QString& ACNO : unknownAccounts)
+                numbers += ACNO.leftJustified(20);
+            problems += "Bad Account Numbers " + numbers.join(", ");
+        }
+        return problems.join(" AND ").left(ProblemWidth);
+    }
+};
+
+// By their number.
+QHash<QString, Lines> entriesOf(const Table& headers) {
+    const Field &HTNO = headers.field("HTNO"), &POST2BOOK = headers.field("POST2BOOK");
+    const Field* STATUS = headers.findField("STATUS");
+    QHash<QString, Lines> entries;
+    for (Cursor header(headers); header.next();) {
+        Lines& entry = entries[header.text(HTNO)];
+        if (entry.isPosted || (STATUS && !header.flag(*STATUS))) continue;
+        entry.isPosted = true;
+        entry.POST2BOOK = header.text(POST2BOOK);
+    }
+    return entries;
+}
+
+struct Posting {
+    const Lines* entry;
+    RecordNumber account;
+    Money amount;
+};
+
+// Of all lines, whatever comes out about their entries in the end.
+std::vector<Posting> postingsOf(const Table& lines, QHash<QString, Lines>& entries,
+                                const QHash<QString, RecordNumber>& chart) {
+    const Field &HTNO = lines.field("HTNO"), &ACNO = lines.field("ACNO"), &AMT = lines.field("AMT");
+    std::vector<Posting> postings;
+    for (Cursor line(lines); line.next();) {
+        const auto entry = entries.find(line.text(HTNO));
+        if (entry == entries.end()) continue;
+        const Money amount = line.money(AMT);
+        entry->sum += amount;
+        if (const RecordNumber account = chart.value(accountKey(line.text(ACNO))))
+            postings.push_back({&*entry, account, amount});
+        else
+            entry->unknownAccounts.insert(line.text(ACNO));
+    }
+    return postings;
+}
+
+}  // namespace
+
+std::vector<NotPosted> repost(const QString& stem, EntryKind kind) {
+    const Table accounts = openMember(stem, Member::COA),
+                headers = openMember(stem, headersOf(kind)),
+                lines = openMember(stem, linesOf(kind));
+    const int bookCount = booksKept(openMember(stem, Member::COPRO));
+    Numbered<const Field*, 3> columns;
+    for (int book = 1; book <= 3; ++book)
+        columns[book] = &accounts.field((isCash(kind) ? "TR" : "JE") + QByteArray::number(book));
+
+    std::vector<NotPosted> notPosted;
+    Unit::run(accounts, [&](Unit& unit) {
+        // The accounts come first: the unit notices whoever posts to them from now on.
+        QHash<QString, RecordNumber> chart;
+        RecordNumber last = 0;
+        unit.each(accounts, [&](const Record& account) {
+            last = account.number();
+            RecordNumber& first = chart[accountKey(account.text(accounts.field("ACNO")))];
+            if (first == 0) first = last;
+        });
+        QHash<QString, Lines> entries = entriesOf(headers);
+        std::vector<Numbered<Money, 3>> posted(last + 1);  // by the account's record
+        for (const auto& [entry, account, amount] : postingsOf(lines, entries, chart))
+            if (entry->isPosted && entry->isSound())
+                for (int book = 1; book <= bookCount; ++book)
+                    if (isPostedTo(entry->POST2BOOK, book)) posted[account][book] += amount;
+        Balances(accounts, 3).changeAll(unit, [&](Record& account) {
+            for (int book = 1; book <= 3; ++book)
+                account.set(*columns[book], posted.at(account.number())[book]);
+        });
+
+        notPosted.clear();
+        for (Cursor header(headers, "REFNO"); header.next();) {
+            const Lines entry = entries.value(header.text(headers.field("HTNO")));
+            if (entry.isSound()) continue;
+            notPosted.push_back({header.text(headers.field("REFNO")),
+                                 header.text(headers.field("DESC")), entry.problem()});
+            if (!isCash(kind)) unit.put(headers, header.number(), headers.field("STATUS"), false);
+        }
+    });
+    return notPosted;
+}
+
+}  // namespace core
