@@ -1,9 +1,10 @@
 #include "core/ledger.h"
 
 #include <algorithm>
-#include <map>
 
+#include "core/accounts.h"
 #include "core/posted_totals.h"
+#include "core/postings.h"
 #include "core/selected_client.h"
 #include "tables/cursor.h"
 
@@ -35,31 +36,6 @@ QString drawNumber(Unit& unit, const Table& table, const Field& field, std::int6
 
 }  // namespace
 
-// What a save does to the balances, by account and book.
-class Ledger::Postings {
-   public:
-    void add(RecordNumber account, Money amount, const Entry& entry) {
-        if (!entry.STATUS) return;
-        for (int book = 1; book <= 3; ++book)
-            if (isPostedTo(entry.POST2BOOK, book)) amounts_[account][book] += amount;
-    }
-
-    void write(Unit& unit, const Ledger& ledger, bool isCash) const {
-        const Table& accounts = ledger.accounts_;
-        for (const auto& [number, amounts] : amounts_)
-            for (int book = 1; book <= ledger.bookCount(); ++book) {
-                if (amounts[book].isZero()) continue;
-                const BookFields& fields = ledger.books_[std::size_t(book - 1)];
-                unit.add(accounts, number, isCash ? fields.TR : fields.JE, amounts[book]);
-                unit.put(accounts, number, fields.EB,
-                         tables::valueOf(fields.balance(unit.record(accounts, number))));
-            }
-    }
-
-   private:
-    std::map<RecordNumber, Numbered<Money, 3>> amounts_;
-};
-
 Ledger::Ledger(const QString& stem) {
     const auto path = [&](Member member) { return memberPath(stem, member); };
     const std::vector<Table> tables = Table::openAll(
@@ -75,9 +51,7 @@ Ledger::Ledger(const QString& stem) {
 }
 
 std::optional<Record> Ledger::findAccount(const QString& ACNO) const {
-    Cursor account(accounts_, "ACNO");
-    if (ACNO.trimmed().isEmpty() || !account.seekWhole(ACNO.toUpper())) return {};
-    return account.record();
+    return core::findAccount(accounts_, ACNO);
 }
 
 QString Ledger::cashAccount(const QString& JCODE) const {

@@ -70,6 +70,10 @@ class Ledger {
     // Why a stored entry can be neither changed nor deleted; nothing when it can.
     std::optional<Objection> objectionToChanging(const StoredEntry& stored) const;
 
+    // The entries of a cash journal went through another bank account so far: their bank lines move to the
+    // new one, with what they have posted. Answers how many.
+    int moveBankLines(const QString& JCODE, const QString& fromACNO, const QString& toACNO);
+
     // The balances of an account as they will be after a save: without what `edited` has posted to it,
     // and with `amount` in the books of POST2BOOK.
     Numbered<tables::Money, 3> balancesWith(const QString& ACNO, tables::Money amount,

@@ -1,0 +1,59 @@
+#include <gtest/gtest.h>
+
+#include "small_books.h"
+#include "tables/cursor.h"
+
+namespace core {
+namespace {
+
+using tables::Cursor;
+using tables::Table;
+
+struct BankLines : testing::Test {
+    Quickly quickly;
+    NewUser user;
+    const QString stem = makeBooks(user, 2);
+    Ledger ledger{stem};
+
+    void add(Entry entry) {
+        const auto objection = ledger.add(entry);
+        ASSERT_FALSE(objection) << objection->message.text.toStdString();
+    }
+    std::string lines() const {
+        QStringList lines;
+        const Table table = openMember(stem, Member::CTD);
+        for (Cursor line(table); line.next();)
+            lines +=
+                line.text(table.field("ACNO")) + " " + line.money(table.field("AMT")).toString();
+        return lines.join("; ").toStdString();
+    }
+    std::string balances(const char* ACNO) const {
+        QStringList balances;
+        for (const tables::Money balance : ledger.balancesWith(ACNO, {}, ""))
+            balances += balance.toString();
+        return balances.join(' ').toStdString();
+    }
+};
+
+TEST_F(BankLines, MoveWithWhatTheyHavePosted) {
+    add(receipt("R1", "100.00", {{"4000", money("130.00")}, {"6000", money("-30.00")}}));
+    add(receipt("R2", "-10.00", {{"4000", money("-10.00")}}, "110"));  // a cheque came back
+    add(disbursement("D1", "5.00", {{"6000", money("5.00")}}));
+    EXPECT_EQ(balances("1000"), "585.00 490.00 0.00");
+    EXPECT_EQ(ledger.moveBankLines("02", "1000", "1500"), 2);
+    EXPECT_EQ(
+        lines(),
+        "1500 100.00; 4000 -130.00; 6000 30.00; 1500 -10.00; 4000 10.00; 1000 -5.00; 6000 5.00");
+    EXPECT_EQ(balances("1000"), "495.00 500.00 0.00");
+    EXPECT_EQ(balances("1500"), "990.00 890.00 0.00");
+
+    // Whose bank account is another one already, or of another kind.
+    EXPECT_EQ(ledger.moveBankLines("02", "1000", "2000"), 0);
+    EXPECT_EQ(ledger.moveBankLines("02", "150", "2000"), 0);
+    EXPECT_EQ(ledger.moveBankLines("01", "1500", "2000"), 0);
+    EXPECT_EQ(ledger.moveBankLines("03", "1000", "1500"), 1);
+    EXPECT_EQ(balances("1500"), "985.00 890.00 0.00");
+}
+
+}  // namespace
+}  // namespace core
