@@ -11,6 +11,7 @@
 #include <cstdio>
 #include <string_view>
 
+#include "repost_lines.h"
 #include "selection_lines.h"
 #include "tables_lines.h"
 
@@ -33,5 +34,6 @@ int main(int argc, char** argv) {
     std::vector<bench::Line> lines = bench::tablesLines(folder.path());
     std::ranges::move(bench::selectionLines(folder.path(), folder.filePath("other")),
                       std::back_inserter(lines));
+    std::ranges::move(bench::repostLines(folder.path()), std::back_inserter(lines));
     return bench::compare(lines, quick ? 12 : 60) ? 0 : 1;
 }

@@ -10,9 +10,11 @@
 
 namespace core {
 
-// Numbers with the same key mean the same account: letter case does not count.
+// Numbers with the same key mean the same account: letter case and trailing blanks do not count.
 inline QString accountKey(const QString& ACNO) {
-    return tables::withoutTrailingBlanks(ACNO).toString().toUpper();
+    QString key = ACNO.toUpper();
+    key.truncate(tables::withoutTrailingBlanks(key).size());
+    return key;
 }
 // The account with this number. Should an older release have given it twice, the first one counts:
 // entries are posted to that.

@@ -1,0 +1,207 @@
+#include "repost_lines.h"
+
+#include <memory>
+
+#include "client.h"
+#include "core/client_tables.h"
+#include "core/repost.h"
+#include "sqlite.h"
+#include "tables/cursor.h"
+#include "tables/unit.h"
+
+namespace bench {
+
+namespace {
+
+using namespace tables;
+using core::EntryKind;
+using core::Member;
+
+constexpr int LinesOfEntry = 3;
+
+// The lines of makeLine(), made to balance: the third takes what the others leave.
+std::int64_t amountOf(const std::vector<Account>& chart, std::int64_t line) {
+    if (line % LinesOfEntry != 0) return makeLine(chart, line).amount;
+    return -makeLine(chart, line - 1).amount - makeLine(chart, line - 2).amount;
+}
+
+class Ours {
+   public:
+    Ours(const QString& folder, const std::vector<Account>& chart) : stem_(folder + "/FULL") {
+        for (const core::MemberTable& table : core::memberTables())
+            core::Make_B(table.member, stem_);
+        const Table profile = core::openMember(stem_, Member::COPRO);
+        Record company = profile.newRecord();
+        company.set(profile.field("NO_BOOKS"), 1);
+        tables::append(profile, company);
+
+        accounts_ = core::openMember(stem_, Member::COA);
+        Unit::run(accounts_, [&](Unit& unit) {
+            for (const Account& account : chart) {
+                Record record = accounts_.newRecord();
+                record.set(accounts_.field("PK"), account.key);
+                record.set(accounts_.field("ACNO"), QString::fromStdString(account.number));
+                record.set(accounts_.field("ACNA"), QString::fromStdString(account.name));
+                record.set(accounts_.field("ACTNO"), account.typeNumber);
+                for (const char* balance : {"BB1", "BB2"})
+                    record.set(accounts_.field(balance), Money::fromCents(account.opening));
+                unit.append(accounts_, record);
+            }
+        });
+        for (const EntryKind kind : {EntryKind::Receipt, EntryKind::JournalEntry})
+            fillEntries(kind, chart);
+    }
+
+    std::int64_t repost(int books) {
+        const Table profile = core::openMember(stem_, Member::COPRO);
+        Unit::run(profile, [&](Unit& unit) {
+            unit.put(profile, 1, profile.field("NO_BOOKS"), valueOf(books));
+        });
+        std::int64_t refused = 0;
+        for (const EntryKind kind : {EntryKind::Receipt, EntryKind::JournalEntry})
+            refused += std::int64_t(core::repost(stem_, kind).size());
+        Trail balances;
+        balances.add(refused);
+        for (RecordNumber number = 1; number <= 100; ++number)
+            for (const char* balance : {"TR1", "JE2", "EB1", "EB2"})
+                balances.add(accounts_.record(number).money(accounts_.field(balance)).cents());
+        return balances.value();
+    }
+
+   private:
+    void fillEntries(EntryKind kind, const std::vector<Account>& chart) {
+        const Table headers = core::openMember(stem_, core::headersOf(kind)),
+                    lines = core::openMember(stem_, core::linesOf(kind));
+        const auto digits = [](std::int64_t number) {
+            return QString::number(number).rightJustified(5, '0');
+        };
+        Unit::run(headers, [&](Unit& unit) {
+            for (std::int64_t n = 1; n <= Lines; ++n) {
+                const TransactionLine line = makeLine(chart, n);
+                if (n % LinesOfEntry == 0) {
+                    Record header = headers.newRecord();
+                    header.set(headers.field("HTNO"), digits(line.header));
+                    header.set(headers.field("REFNO"), digits(line.header));
+                    header.set(headers.field("POST2BOOK"), "110");
+                    if (kind == EntryKind::JournalEntry) header.set(headers.field("STATUS"), true);
+                    unit.append(headers, header);
+                }
+                Record record = lines.newRecord();
+                record.set(lines.field("HTNO"), digits(line.header));
+                record.set(lines.field("DTNO"), digits(line.number));
+                record.set(lines.field("ACNO"), QString::fromStdString(line.account));
+                record.set(lines.field("AMT"), Money::fromCents(amountOf(chart, n)));
+                unit.append(lines, record);
+            }
+        });
+    }
+
+    const QString stem_;
+    Table accounts_;
+};
+
+class Theirs {
+   public:
+    Theirs(const QString& folder, const std::vector<Account>& chart)
+        : database_((folder + "/full.sqlite").toStdString()) {
+        database_.run(
+            "PRAGMA journal_mode = DELETE; PRAGMA synchronous = FULL; PRAGMA cache_size = -65536;"
+            "CREATE TABLE coa (pk INTEGER PRIMARY KEY, acno TEXT, acna TEXT, actno INTEGER,"
+            " bb1 INTEGER, bb2 INTEGER, tr1 INTEGER, tr2 INTEGER, je1 INTEGER, je2 INTEGER,"
+            " eb1 INTEGER, eb2 INTEGER); BEGIN");
+        Statement account(database_, "INSERT INTO coa VALUES (?, ?, ?, ?, ?, ?, 0, 0, 0, 0, 0, 0)");
+        for (const Account& one : chart)
+            account
+                .bind(one.key, one.number, one.name, std::int64_t(one.typeNumber), one.opening,
+                      one.opening)
+                .run();
+        for (const std::string table : {"ct", "jt"}) {
+            database_.run("CREATE TABLE " + table +
+                          "h (htno INTEGER, refno TEXT, post2book TEXT, status INTEGER);"
+                          "CREATE TABLE " +
+                          table + "d (htno INTEGER, dtno INTEGER, acno TEXT, amt INTEGER)");
+            Statement header(database_, "INSERT INTO " + table + "h VALUES (?, ?, '110', 1)");
+            Statement line(database_, "INSERT INTO " + table + "d VALUES (?, ?, ?, ?)");
+            for (std::int64_t n = 1; n <= Lines; ++n) {
+                const TransactionLine one = makeLine(chart, n);
+                if (n % LinesOfEntry == 0)
+                    header.bind(one.header, std::to_string(one.header)).run();
+                line.bind(one.header, one.number, one.account, amountOf(chart, n)).run();
+            }
+            database_.run("CREATE INDEX " + table + "h_htno ON " + table + "h (htno);" +
+                          "CREATE INDEX " + table + "d_htno ON " + table + "d (htno, dtno)");
+        }
+        database_.run("COMMIT; CREATE INDEX coa_acno ON coa (acno COLLATE NOCASE)");
+    }
+
+    std::int64_t repost(int books) {
+        std::int64_t refused = 0;
+        refused += repost("ct", "tr", "je", books);
+        refused += repost("jt", "je", "tr", books);
+        Trail balances;
+        balances.add(refused);
+        Statement balance(database_,
+                          "SELECT tr1, je2, eb1, eb2 FROM coa WHERE pk <= 100 ORDER BY pk");
+        while (balance.next())
+            for (int column = 0; column < 4; ++column)
+                balances.add(balance.number(column));
+        return balances.value();
+    }
+
+   private:
+    std::int64_t repost(const std::string& table, const std::string& column,
+                        const std::string& other, int books) {
+        const std::string headers = table + "h", lines = table + "d";
+        // Entries that do not balance or name accounts that are not there; then the others' sums.
+        database_.run(
+            "BEGIN IMMEDIATE;"
+            "CREATE TEMP TABLE refused AS SELECT htno FROM " +
+            lines +
+            " l LEFT JOIN coa ON coa.acno = l.acno COLLATE NOCASE"
+            " GROUP BY htno HAVING sum(amt) <> 0 OR count(pk) < count(*);"
+            "CREATE TEMP TABLE posted (pk INTEGER PRIMARY KEY, book1 INTEGER, book2 INTEGER);"
+            "INSERT INTO posted SELECT pk, sum(amt * (substr(post2book, 1, 1) = '1')),"
+            " sum(amt * (substr(post2book, 2, 1) = '1')) FROM " +
+            lines + " l JOIN coa ON coa.acno = l.acno COLLATE NOCASE JOIN " + headers +
+            " USING (htno) WHERE status AND htno NOT IN (SELECT htno FROM refused) GROUP BY pk;"
+            "UPDATE " +
+            headers +
+            " SET status = 0 WHERE htno IN (SELECT htno FROM refused);"
+            "UPDATE coa SET " +
+            column + "1 = 0, " + column + "2 = 0, eb1 = bb1 + " + other + "1, eb2 = bb2 + " +
+            other +
+            "2 WHERE pk NOT IN (SELECT pk FROM posted);"
+            "UPDATE coa SET " +
+            column + "1 = book1, eb1 = bb1 + " + other + "1 + book1, " + column +
+            "2 = " + (books > 1 ? "book2" : "0") + ", eb2 = bb2 + " + other + "2" +
+            (books > 1 ? " + book2" : "") +
+            " FROM posted WHERE posted.pk = coa.pk;"
+            "COMMIT");
+        Statement count(database_, "SELECT count(*) FROM refused");
+        const std::int64_t refused = count.next() ? count.number(0) : 0;
+        count.reset();
+        database_.run("DROP TABLE refused; DROP TABLE posted");
+        return refused;
+    }
+
+    Database database_;
+};
+
+// Each time with another number of books, so that there is something to write.
+template <class Side>
+Work repost(std::shared_ptr<Side> side) {
+    return [side, books = 1]() mutable {
+        books = 3 - books;
+        return side->repost(books);
+    };
+}
+
+}  // namespace
+
+std::vector<Line> repostLines(const QString& folder) {
+    const std::vector<Account> chart = makeChart();
+    return {{"post 66,666 entries anew", 1, repost(std::make_shared<Ours>(folder, chart)),
+             repost(std::make_shared<Theirs>(folder, chart))}};
+}
+
+}  // namespace bench
