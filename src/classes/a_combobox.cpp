@@ -1,14 +1,13 @@
 #include "classes/a_combobox.h"
 
 #include <QAbstractItemView>
-#include <QApplication>
 #include <QPainter>
-#include <QScreen>
 #include <QScrollBar>
 #include <QStyledItemDelegate>
 #include <QWheelEvent>
 
 #include "classes/look.h"
+#include "classes/pop_up.h"
 #include "tables/text.h"
 
 namespace classes {
@@ -64,6 +63,13 @@ a_combobox::a_combobox(const char* name, const QStringList& texts) {
     setFocusPolicy(Qt::StrongFocus);
     setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
     setItemDelegate(new Columns(this));
+    // It looks like a field, not like a button.
+    QPalette colours = palette();
+    for (auto group : {QPalette::Active, QPalette::Inactive, QPalette::Disabled}) {
+        colours.setColor(group, QPalette::Button, colours.color(group, QPalette::Base));
+        colours.setColor(group, QPalette::ButtonText, colours.color(group, QPalette::Text));
+    }
+    setPalette(colours);
     addItems(texts);
     connect(this, &QComboBox::activated, this, [this](int row) {
         if (std::exchange(before_, row) != row && changed) changed();
@@ -95,13 +101,12 @@ void a_combobox::setEntry(const tables::Value& value) {
     setCurrentIndex(row);
 }
 
+QSize a_combobox::sizeHint() const {
+    return {QComboBox::sizeHint().width() * 11 / 10, look::fieldHeight(*this)};
+}
+
 int a_combobox::rowsBelow() const {
-    // A screen has the main window to itself, a window of its own the display.
-    const QWidget& outer = *window();
-    const bool isAlone = outer.windowType() == Qt::Dialog;
-    const int top = isAlone ? mapToGlobal(QPoint()).y() - screen()->geometry().top()
-                            : mapTo(&outer, QPoint()).y();
-    const int free = (isAlone ? screen()->geometry().height() : outer.height()) - top;
+    const int free = popUpRoom(*this).bottom() + 1 - mapToGlobal(QPoint()).y();
     return std::max(FewestRows, (free + height() - 1) / height());
 }
 

@@ -30,6 +30,8 @@ class a_combobox : public QComboBox, public Input {
     void showPopup() override;
 
    protected:
+    QSize sizeHint() const override;
+    QSize minimumSizeHint() const override { return sizeHint(); }
     void keyPressEvent(QKeyEvent* event) override;
     void wheelEvent(QWheelEvent* event) override;
 

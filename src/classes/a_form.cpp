@@ -44,10 +44,16 @@ bool a_form::write_buffer(LeftBy by) {
 }
 
 void a_form::keyPressEvent(QKeyEvent* event) {
-    if (event->key() == Qt::Key_Escape)
-        QueryUnload();
-    else
-        QWidget::keyPressEvent(event);
+    switch (event->key()) {
+        case Qt::Key_Escape:
+            return QueryUnload();
+        case Qt::Key_Return:
+        case Qt::Key_Enter:  // goes on from a field as Tab does
+            focusNextChild();
+            return;
+        default:
+            QWidget::keyPressEvent(event);
+    }
 }
 
 void a_form::resizeEvent(QResizeEvent*) {

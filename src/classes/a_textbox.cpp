@@ -1,15 +1,25 @@
 #include "classes/a_textbox.h"
 
 #include <QKeyEvent>
-#include <QStyleOptionFrame>
 
+#include "classes/look.h"
 #include "core/selected_client.h"
 
 namespace classes {
 
+namespace {
+
+// Another window or a menu is in front of the box for a while.
+bool isPassing(const QFocusEvent& event) {
+    return event.reason() == Qt::ActiveWindowFocusReason || event.reason() == Qt::PopupFocusReason;
+}
+
+}  // namespace
+
 a_textbox::a_textbox(const char* name, int width) {
     setObjectName(name);
     setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
+    setTextMargins(2, 0, 2, 0);
     if (width > 0) setMaxLength(width);
     // Nobody types 60 letters W; a few of them have room.
     longest_ = QString(std::min(width ? width : 20, 50), 'n') + "W";
@@ -83,12 +93,10 @@ bool a_textbox::leave(LeftBy by) {
 }
 
 QSize a_textbox::sizeHint() const {
-    QStyleOptionFrame option;
-    initStyleOption(&option);
     // Fonts are rounded up when the window grows, and a few widths look better than many.
-    const int text = fontMetrics().horizontalAdvance(longest_) * 11 / 10 + 12;
+    const int text = fontMetrics().horizontalAdvance(longest_) * 11 / 10 + 14;
     const int step = fontMetrics().height();
-    return {(text + step - 1) / step * step, QLineEdit::sizeHint().height()};
+    return {(text + step - 1) / step * step, look::fieldHeight(*this)};
 }
 
 void a_textbox::changeEvent(QEvent* event) {
@@ -102,17 +110,17 @@ void a_textbox::changeEvent(QEvent* event) {
 
 void a_textbox::focusInEvent(QFocusEvent* event) {
     QLineEdit::focusInEvent(event);
-    // Not when another window or a menu was in front of it for a while.
-    if (event->reason() == Qt::ActiveWindowFocusReason || event->reason() == Qt::PopupFocusReason)
-        return;
+    if (std::exchange(hasCursor_, true) && isPassing(*event)) return;
     before_ = text();
     isClickedInto_ = event->reason() == Qt::MouseFocusReason;
     if (!isClickedInto_) selectAll();
 }
 
 void a_textbox::focusOutEvent(QFocusEvent* event) {
-    if (event->reason() != Qt::ActiveWindowFocusReason && event->reason() != Qt::PopupFocusReason)
+    if (!isPassing(*event)) {
+        hasCursor_ = false;
         tidy();
+    }
     QLineEdit::focusOutEvent(event);
 }
 

@@ -36,6 +36,7 @@ class a_textbox : public QLineEdit, public Input {
     // False: it means nothing. Has said so.
     virtual bool isComplete() const { return true; }
     void setRoom(int width, const QString& longest);
+    void put(const QString& text);  // as if the person had typed it, with or without the mask
 
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override { return sizeHint(); }
@@ -46,12 +47,12 @@ class a_textbox : public QLineEdit, public Input {
     void mouseReleaseEvent(QMouseEvent* event) override;
 
    private:
-    void put(const QString& text);
     void tidy();
 
     TextMask* mask_ = nullptr;
     bool capitals_ = false;
-    QString longest_;  // has room in the box
+    QString longest_;         // has room in the box
+    bool hasCursor_ = false;  // also while another window is in front
     bool isClickedInto_ = false;
     QString before_;         // the text when the cursor came, for Undo
     tables::Value entered_;  // what the program knows of

@@ -1,45 +1,11 @@
 #include "classes/controls.h"
 
-#include <QKeyEvent>
+#include <QWheelEvent>
 
-#include "classes/pictures.h"
+#include "classes/look.h"
+#include "tables/text.h"
 
 namespace classes {
-
-a_commandbutton::a_commandbutton(const char* name, const QString& caption) : QPushButton(caption) {
-    setObjectName(name);
-    setAutoDefault(false);
-}
-
-QSize a_commandbutton::sizeHint() const {
-    // Short captions give buttons of one size.
-    const QSize least(fontMetrics().averageCharWidth() * 14, fontMetrics().height() + 12);
-    return QPushButton::sizeHint().expandedTo(least);
-}
-
-void a_commandbutton::keyPressEvent(QKeyEvent* event) {
-    if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter)
-        click();
-    else
-        QPushButton::keyPressEvent(event);
-}
-
-a_lookup_button::a_lookup_button(const char* name, const QString& picture)
-    : a_commandbutton(name, {}) {
-    setIcon(classes::picture(picture));
-    setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
-}
-
-QSize a_lookup_button::sizeHint() const {
-    const int side = QLineEdit().sizeHint().height();
-    return {side, side};
-}
-
-void a_lookup_button::resizeEvent(QResizeEvent* event) {
-    a_commandbutton::resizeEvent(event);
-    const int side = pictureSize(std::min(width(), height()) - 6);
-    setIconSize({side, side});
-}
 
 a_checkbox::a_checkbox(const char* name, const QString& caption) : QCheckBox(caption) {
     setObjectName(name);
@@ -53,14 +19,113 @@ void a_checkbox::setEntry(const tables::Value& value) {
     setChecked(isTrue && *isTrue);
 }
 
-a_container::a_container(const char* name) {
+a_editbox::a_editbox(const char* name) {
+    setObjectName(name);
+    setTabChangesFocus(true);
+    setVerticalScrollBarPolicy(Qt::ScrollBarAsNeeded);
+}
+
+QSize a_editbox::sizeHint() const {
+    return {fontMetrics().averageCharWidth() * 50, fontMetrics().lineSpacing() * 4 + 12};
+}
+
+void a_editbox::setText(const QString& text) {
+    setPlainText(text);
+    entered_ = toPlainText();
+}
+
+void a_editbox::setEntry(const tables::Value& value) {
+    const auto* text = std::get_if<QString>(&value);
+    setText(text ? *text : QString());
+}
+
+bool a_editbox::leave(LeftBy by) {
+    if (by != LeftBy::Enter && std::exchange(entered_, toPlainText()) != toPlainText() && changed)
+        changed();
+    return true;
+}
+
+a_spinner::a_spinner(const char* name, int least, int most) {
     setObjectName(name);
     turn_on_off = false;
+    setFocusPolicy(Qt::StrongFocus);
+    setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
+    setKeyboardTracking(false);
+    setRange(least, most);
+    connect(this, &QSpinBox::valueChanged, this, [this] {
+        if (changed) changed();
+    });
+}
+
+void a_spinner::setValue(int number) {
+    const QSignalBlocker byTheProgram(this);
+    QSpinBox::setValue(number);
+}
+
+void a_spinner::setRange(int least, int most) {
+    const QSignalBlocker byTheProgram(this);
+    QSpinBox::setRange(least, most);
+}
+
+void a_spinner::setEntry(const tables::Value& value) {
+    const auto* number = std::get_if<tables::Decimal>(&value);
+    setValue(number ? int(number->rounded(0).value_or(tables::Decimal()).units()) : 0);
+}
+
+bool a_spinner::leave(LeftBy) {
+    interpretText();
+    return true;
+}
+
+QSize a_spinner::sizeHint() const {
+    return {QSpinBox::sizeHint().width() * 11 / 10, look::fieldHeight(*this)};
+}
+
+void a_spinner::wheelEvent(QWheelEvent* event) {
+    hasFocus() ? QSpinBox::wheelEvent(event) : event->ignore();
+}
+
+a_listbox::a_listbox(const char* name) {
+    setObjectName(name);
+    setAlternatingRowColors(true);
+    connect(this, &QListWidget::currentRowChanged, this, [this] {
+        if (changed) changed();
+    });
+}
+
+void a_listbox::setTexts(const QStringList& texts) {
+    const QSignalBlocker byTheProgram(this);
+    clear();
+    for (const QString& text : texts)
+        (new QListWidgetItem(text, this))->setToolTip(text);
+}
+
+void a_listbox::setCurrentRow(int row) {
+    const QSignalBlocker byTheProgram(this);
+    QListWidget::setCurrentRow(row);
+}
+
+tables::Value a_listbox::entry() const {
+    return currentItem() ? tables::Value(currentItem()->text()) : tables::Value();
+}
+
+void a_listbox::setEntry(const tables::Value& value) {
+    const auto* text = std::get_if<QString>(&value);
+    int row = text ? count() - 1 : -1;
+    while (row >= 0 && !tables::sameText(item(row)->text(), *text))
+        --row;
+    setCurrentRow(row);
 }
 
 a_label::a_label(const QString& text, const char* name) : QLabel(text) {
     setObjectName(name);
     setTextFormat(Qt::PlainText);
+}
+
+a_label_right_justified::a_label_right_justified(const QString& text, QWidget* field)
+    : a_label(text) {
+    setAlignment(Qt::AlignRight | Qt::AlignVCenter);
+    setBuddy(field);
 }
 
 }  // namespace classes

@@ -4,38 +4,21 @@
 #include <QCheckBox>
 #include <QFrame>
 #include <QLabel>
+#include <QListWidget>
+#include <QPlainTextEdit>
 #include <QPushButton>
+#include <QSpinBox>
 
+#include "classes/a_cntdatepicker.h"
 #include "classes/a_combobox.h"
+#include "classes/a_container.h"
+#include "classes/a_optiongroup.h"
+#include "classes/a_pageframe.h"
 #include "classes/a_textbox.h"
+#include "classes/buttons.h"
 #include "classes/pick_lists.h"
 
 namespace classes {
-
-class a_commandbutton : public QPushButton {
-    Q_OBJECT
-
-   public:
-    a_commandbutton(const char* name, const QString& caption);
-
-   protected:
-    QSize sizeHint() const override;
-    void keyPressEvent(QKeyEvent* event) override;
-};
-
-// A small button with nothing but a picture, beside the box that it serves. A lookup button unless
-// another picture is named.
-class a_lookup_button : public a_commandbutton {
-    Q_OBJECT
-
-   public:
-    explicit a_lookup_button(const char* name, const QString& picture = "e_lookup");
-
-   protected:
-    QSize sizeHint() const override;
-    QSize minimumSizeHint() const override { return sizeHint(); }
-    void resizeEvent(QResizeEvent* event) override;
-};
 
 class a_checkbox : public QCheckBox, public Input {
     Q_OBJECT
@@ -47,12 +30,60 @@ class a_checkbox : public QCheckBox, public Input {
     void setEntry(const tables::Value& value) override;
 };
 
-// A frame around controls that belong together, or nothing but their common place.
-class a_container : public QFrame, public Input {
+// A box for texts of several lines. Enter begins a new one, Tab leaves the box.
+class a_editbox : public QPlainTextEdit, public Input {
     Q_OBJECT
 
    public:
-    explicit a_container(const char* name);
+    explicit a_editbox(const char* name);
+
+    void setText(const QString& text);
+
+    tables::Value entry() const override { return toPlainText(); }
+    void setEntry(const tables::Value& value) override;
+    bool leave(LeftBy by) override;
+
+   protected:
+    QSize sizeHint() const override;
+    QSize minimumSizeHint() const override { return sizeHint(); }
+
+   private:
+    QString entered_;
+};
+
+// Whole numbers between two limits, which may change while it is shown. It is not switched with the
+// fields of a record.
+class a_spinner : public QSpinBox, public Input {
+    Q_OBJECT
+
+   public:
+    a_spinner(const char* name, int least, int most);
+
+    void setValue(int number);
+    void setRange(int least, int most);  // a number beyond them becomes the nearest one
+
+    tables::Value entry() const override { return tables::valueOf(value()); }
+    void setEntry(const tables::Value& value) override;
+    bool leave(LeftBy by) override;
+
+   protected:
+    QSize sizeHint() const override;
+    QSize minimumSizeHint() const override { return sizeHint(); }
+    void wheelEvent(QWheelEvent* event) override;
+};
+
+// A list of texts. A tip shows the whole of one that is too long.
+class a_listbox : public QListWidget, public Input {
+    Q_OBJECT
+
+   public:
+    explicit a_listbox(const char* name);
+
+    void setTexts(const QStringList& texts);
+    void setCurrentRow(int row);
+
+    tables::Value entry() const override;
+    void setEntry(const tables::Value& value) override;
 };
 
 class a_label : public QLabel {
@@ -60,6 +91,19 @@ class a_label : public QLabel {
 
    public:
     explicit a_label(const QString& text, const char* name = "");
+};
+
+// The caption before a field. Its access key, after '&', leads to the field.
+class a_label_right_justified : public a_label {
+    Q_OBJECT
+
+   public:
+    explicit a_label_right_justified(const QString& text, QWidget* field = nullptr);
+};
+
+// A line between parts of a screen.
+struct a_line : QFrame {
+    a_line() { setFrameStyle(HLine | Sunken); }
 };
 
 }  // namespace classes

@@ -49,10 +49,11 @@ class DeskWindow : public QMdiSubWindow {
         setOption(QMdiSubWindow::RubberBandResize, false);
     }
 
-    // What the frame adds to the screen.
-    QSize frame() const {
-        const QMargins margins = contentsMargins();
-        return {margins.left() + margins.right(), margins.top() + margins.bottom()};
+    void resizeScreen(const QSize& size) {
+        const QMargins frame = contentsMargins();
+        isRight_ = true;
+        resize(size.grownBy(frame));
+        isRight_ = false;
     }
 
    protected:
@@ -62,13 +63,14 @@ class DeskWindow : public QMdiSubWindow {
     }
     void resizeEvent(QResizeEvent* event) override {
         QMdiSubWindow::resizeEvent(event);
-        if (!screen_.resizer_ || !screen_.allow_resize) return;
-        const QSize right = screen_.resizer_->proportionate(screen_.size());
-        if (right != screen_.size()) resize(size() + right - screen_.size());
+        // Dragged by the user, it keeps its proportions.
+        if (!isRight_ && screen_.resizer_ && screen_.allow_resize)
+            resizeScreen(screen_.resizer_->proportionate(screen_.size()));
     }
 
    private:
     a_form& screen_;
+    bool isRight_ = false;
 };
 
 Desk::Desk(QWidget* parent) : QMdiArea(parent) {
@@ -98,11 +100,10 @@ void Desk::open(a_form& screen) {
 
     auto* window = new DeskWindow(screen, this);
     addSubWindow(window);
-    const QSize size =
-        screen.resizer_->sizeAt(screen.allow_resize ? core::settings().gnDefSS : 100);
     screen.show();
     window->show();
-    window->resize(size + window->size() - screen.size());
+    window->resizeScreen(
+        screen.resizer_->sizeAt(screen.allow_resize ? core::settings().gnDefSS : 100));
     if (!screen.allow_resize) window->setFixedSize(window->size());
     const QSize free = (viewport()->size() - window->size()) / 2;
     window->move(std::max(0, free.width()), std::max(0, free.height()));

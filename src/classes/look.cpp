@@ -5,6 +5,8 @@
 #include <QProxyStyle>
 #include <QStyleOptionTab>
 
+#include "classes/pictures.h"
+
 namespace classes::look {
 
 namespace {
@@ -39,12 +41,18 @@ class Style : public QProxyStyle {
             case PM_LayoutHorizontalSpacing:
                 return Gap;
             case PM_LayoutVerticalSpacing:
-                return 6;
+                return LineGap;
             case PM_LayoutLeftMargin:
             case PM_LayoutTopMargin:
             case PM_LayoutRightMargin:
             case PM_LayoutBottomMargin:
                 return 12;
+            case PM_IndicatorWidth:  // of check boxes and options, as large as their text
+            case PM_IndicatorHeight:
+            case PM_ExclusiveIndicatorWidth:
+            case PM_ExclusiveIndicatorHeight:
+                if (widget) return std::max(14, widget->fontMetrics().height() - 1);
+                [[fallthrough]];
             default:
                 return QProxyStyle::pixelMetric(metric, option, widget);
         }
@@ -108,6 +116,7 @@ void dress(QApplication& application) {
     font.setFamilies({"Segoe UI", "Liberation Sans"});
     font.setPointSize(FontSize);
     application.setFont(font);
+    application.setWindowIcon(picture("zrv"));
 }
 
 }  // namespace classes::look

@@ -25,12 +25,21 @@ QList<QWidget*> childrenOf(const QWidget& container) {
     return container.findChildren<QWidget*>(QString(), Qt::FindDirectChildrenOnly);
 }
 
+// Layouts remember sizes, and learn of a change only while they are on the screen.
+void forgetSizes(QLayoutItem& item) {
+    if (QLayout* layout = item.layout())
+        for (int i = 0; i < layout->count(); ++i)
+            forgetSizes(*layout->itemAt(i));
+    item.invalidate();
+}
+
 void giveRoom(QWidget& container) {
     for (QWidget* child : childrenOf(container)) {
         QSizePolicy policy = child->sizePolicy();
         policy.setRetainSizeWhenHidden(true);
         child->setSizePolicy(policy);
-        const bool hasText = qobject_cast<QAbstractButton*>(child) || qobject_cast<QLabel*>(child);
+        const auto* button = qobject_cast<QAbstractButton*>(child);
+        const bool hasText = button ? !button->text().isEmpty() : !!qobject_cast<QLabel*>(child);
         if (hasText && child->maximumWidth() == QWIDGETSIZE_MAX)
             child->setMinimumWidth(
                 std::max(child->minimumWidth(), child->sizeHint().width() * 11 / 10));
@@ -40,6 +49,7 @@ void giveRoom(QWidget& container) {
         else if (isContainer(*child))
             giveRoom(*child);
     }
+    if (container.layout()) forgetSizes(*container.layout());
 }
 
 }  // namespace
@@ -55,13 +65,13 @@ Resizer::Resizer(QWidget& window) : window_(window) {
     record(window);
     window.hide();
     window.setAttribute(Qt::WA_DontShowOnScreen, false);
-    window.setMinimumSize(0, 0);
+    freeSizes();
 }
 
 void Resizer::record(QWidget& container) {
     if (QLayout* layout = container.layout()) {
         layout->activate();
-        layout->setGeometry(container.rect());
+        layout->setGeometry(container.contentsRect());
     }
     for (QWidget* child : childrenOf(container)) {
         if (child->isWindow()) continue;
@@ -81,6 +91,14 @@ void Resizer::record(QWidget& container) {
         }
     }
     delete container.layout();
+}
+
+void Resizer::freeSizes() {
+    for (const Control& control : controls_) {
+        control.widget->setMinimumSize(0, 0);
+        control.widget->setMaximumSize(QWIDGETSIZE_MAX, QWIDGETSIZE_MAX);
+    }
+    window_.setMinimumSize(0, 0);
 }
 
 QSize Resizer::sizeAt(int percent) const {
@@ -112,15 +130,18 @@ void Resizer::layOut() {
         if (!control.widget) continue;
         QWidget& widget = *control.widget;
         if (control.isPage) {
-            factors.insert(&widget, {double(widget.width()) / control.place.width(),
-                                     double(widget.height()) / control.place.height()});
+            const QSize now = widget.parentWidget()->size();  // its own follows when it is shown
+            factors.insert(&widget, {double(now.width()) / control.place.width(),
+                                     double(now.height()) / control.place.height()});
             continue;
         }
         const QSizeF factor = factors.value(widget.parentWidget(), {wide, high});
         if (control.fontSize > 0) {
             QFont font = widget.font();
-            font.setPointSize(
-                std::max(SmallestFont, int(std::ceil(control.fontSize * wide - 1e-6))));
+            const double exact = control.fontSize * wide;
+            const bool isForTabs = qobject_cast<QTabWidget*>(&widget);
+            font.setPointSize(std::max(
+                SmallestFont, int(isForTabs ? std::floor(exact) + 1 : std::ceil(exact - 1e-6))));
             widget.setFont(font);
         }
         const auto scaled = [](int length, double by) { return int(std::lround(length * by)); };

@@ -30,6 +30,7 @@ class Resizer {
         bool isPage;  // of a page set, which places it itself
     };
     void record(QWidget& container);
+    void freeSizes();  // limits that were meant for the layouts
 
     QWidget& window_;
     QSize design_;

@@ -1,0 +1,21 @@
+#include "classes/a_pageframe.h"
+
+#include <QTabBar>
+
+namespace classes {
+
+a_pageframe::a_pageframe(const char* name) { setObjectName(name); }
+
+QWidget* a_pageframe::addPage(const QString& caption, const char* name) {
+    auto* page = new QWidget;
+    addTab(page, caption);
+    page->setObjectName(*name ? QString(name) : QString("page%1").arg(count()));
+    return page;
+}
+
+void a_pageframe::hideTabs() {
+    tabBar()->hide();
+    setDocumentMode(true);
+}
+
+}  // namespace classes

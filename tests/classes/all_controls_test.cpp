@@ -1,0 +1,109 @@
+#include <gtest/gtest.h>
+
+#include "classes/a_form_data_entry.h"
+#include "classes/a_textbox_numeric.h"
+#include "classes/fields.h"
+#include "core/selected_client.h"
+#include "support/sizes.h"
+
+namespace classes {
+
+namespace {
+
+// Every control that there is, as a screen has them.
+struct AllControls : a_form_data_entry {
+    AllControls() : a_form_data_entry("ALL_CONTROLS", "Miller & Sons - 12/31/24") {
+        auto* lines = new QVBoxLayout(this);
+        auto* pages = new a_pageframe("pgfOne");
+        lines->addWidget(pages);
+        lines->addLayout(new Buttons({new a_commandbutton("cmdAdd", "&Add"),
+                                      new a_commandbutton("cmdEdit", "&Edit"),
+                                      new a_commandbutton("cmdDelete", "&Delete"),
+                                      new a_commandbutton("cmdCancel", "&Close")}));
+
+        auto* fields = new Fields(pages->addPage("&Details"));
+        fields->add("Account &Number",
+                    {ACNO = new a_textbox("txtACNO", 20), new a_lookup_button("cmdLookup"),
+                     new a_label("Cash in Bank")});
+        ACNO->setMask("9999-99");
+        ACNO->setText("1001-20");
+        auto* name = new a_textbox("txtACNA", 40);
+        fields->add("Na&me", name);
+        name->setText("Accumulated Depreciation - Machinery");
+        fields->add("&Type", new a_combobox("cboType", {"Assets - Current", "Assets - Fixed"}));
+        fields->add("Cash &Flow", new a_cashflow("cboCashFlow"));
+        fields->add("Da&te", date = new a_cntdatepicker("cntDate"));
+        date->setDate(QDate(2024, 12, 31));
+        auto* notes = new a_editbox("edtNotes");
+        notes->setText("Paid by cheque every month.\nAsk Mrs. Miller for the contract.");
+        fields->add("N&otes", notes);
+        fields->nextColumn();
+        amount = new a_numberbox("txtAmount");
+        fields->add("&Beginning Balance", amount);
+        amount->setMoney(tables::Money::fromCents(-123456789));
+        auto* total = new a_numberbox("txtTotal", a_numberbox::Total);
+        total->setMoney(tables::Money::fromCents(99999999999999));
+        total->setReadOnly(true);
+        fields->add("Total", total);
+        fields->add("Per&cent", new a_numberbox("txtPct", a_numberbox::Percent));
+        fields->add("Adding machine", new a_textbox_numeric("txtMachine"));
+        fields->add("&Length", new a_spinner("spnLength", 1, 20));
+        auto* password = new a_textbox("txtPassword", 10);
+        password->setAsterisks();
+        password->setText("secret");
+        fields->add("Password", password);
+        fields->add(new a_checkbox("chkPrint", "&Print this account"));
+        fields->add(new a_hyperlink("lnkMore", "More about accounts"));
+
+        auto* choices = new Fields(pages->addPage("&Choices"));
+        choices->add("State", new a_states("cboState"));
+        choices->add("File type", new a_ptf_types("cboType"));
+        choices->add("Book", new a_books("cboBook"));
+        choices->add("Period", new a_period("cboPeriod"));
+        sorts = new a_optiongroup("optSort", {"Account &Number", "Account Na&me", "&Group Code"},
+                                  "Sort by");
+        choices->addWide(sorts);
+        sorts->setOptionEnabled(3, false);
+        choices->nextColumn();
+        auto* list = new a_listbox("lstReports");
+        list->setTexts({"Trial Balance", "Working Trial Balance", "General Ledger"});
+        choices->add("Reports", list);
+        choices->add("Print", new a_optiongroup("optHow", {"Preview", "Printer", "File"}, {},
+                                                Qt::Horizontal));
+        pages->addPage("Not now");
+        pages->setPageEnabled(3, false);
+    }
+    a_textbox* ACNO;
+    a_cntdatepicker* date;
+    a_numberbox* amount;
+    a_optiongroup* sorts;
+};
+
+}  // namespace
+
+TEST(AllControls, HaveRoomInEverySize) {
+    core::selectedClient().gcBT[1] = "TX";
+    core::selectedClient().gcBTD[1] = "INCOME TAXES";
+    core::selectedClient().gdYr_End = QDate(2024, 12, 31);
+    expectRoomForAll([] { return std::make_unique<AllControls>(); });
+    core::selectedClient() = {};
+}
+
+TEST(AllControls, FollowTheStatusOfTheRecord) {
+    AllControls screen;
+    screen.sorts->turn_on_off = false;
+    const auto* spinner = screen.findChild<a_spinner*>();
+    for (const auto& [status, isOn] : {std::pair(a_form_data_entry::Status::DEFAULT, false),
+                                       std::pair(a_form_data_entry::Status::EDIT, true),
+                                       std::pair(a_form_data_entry::Status::ADD, true)}) {
+        screen.de_status = status;
+        screen.fields_on_off();
+        EXPECT_EQ(screen.ACNO->isEnabled(), isOn);
+        EXPECT_EQ(screen.date->cmdCalendar->isEnabled(), isOn);
+        EXPECT_EQ(screen.date->txtDate->isEnabled(), isOn);
+        EXPECT_TRUE(screen.sorts->isEnabled());
+        EXPECT_TRUE(spinner->isEnabled());
+    }
+}
+
+}  // namespace classes
