@@ -131,8 +131,15 @@ void set(Record& record, QByteArrayView field, const Value& value) {
     record.set(record.layout().field(field), value);
 }
 
+// One that cannot be read counts as 0: what follows from it can be corrected later, but a client file
+// that is not converted cannot be used at all.
+tables::Decimal number(const Record& record, QByteArrayView name) {
+    const tables::Field& field = record.layout().field(name);
+    return record.isReadable(field) ? record.number(field) : tables::Decimal();
+}
+
 std::int64_t integer(const Record& record, QByteArrayView field) {
-    return record.integer(record.layout().field(field));
+    return number(record, field).rounded(0)->units();
 }
 
 void completeProfile(Record& profile) {
@@ -164,8 +171,8 @@ void classifyCashFlow(Record& account) {
     if (type >= 130) return;  // income and expenses have no class
     const char* kind = "O";
     if (type == 30) {  // fixed assets, and their depreciation
-        const tables::Money balance = account.money(account.layout().field("BB1"));
-        if (balance != tables::Money()) kind = balance > tables::Money() ? "I" : "Z";
+        const tables::Decimal zero, balance = number(account, "BB1");
+        if (balance != zero) kind = balance > zero ? "I" : "Z";
     } else if (type == 40) {
         kind = "I";
     } else if (type == 60 || type == 70) {
@@ -234,9 +241,10 @@ bool convert(const QString& stem) {
             if (isCurrent(convertedTables()[i], old[i])) continue;
             atWork = &convertedTables()[i];
             tables::Cursor records(old[i]);
-            tables::copyRecords(records, memberPath(made->stem(), atWork->member),
-                                *tables::Layout::parse(atWork->fields), tables::Cut::Never,
-                                completionOf(atWork->member, old[i].layout()));
+            tables::copyRecords(
+                records, memberPath(made->stem(), atWork->member),
+                tables::Layout::parse(atWork->fields)->inCodePageOf(old[i].layout()),
+                tables::Cut::Never, completionOf(atWork->member, old[i].layout()));
         }
         old.clear();
         made->putInPlace(NewClientFile::Others::Stay);

@@ -256,6 +256,13 @@ const Field& Layout::field(QByteArrayView name) const {
                      "the table has no field " + QString::fromLatin1(name.toByteArray()));
 }
 
+Layout Layout::inCodePageOf(const Layout& other) const {
+    Layout layout = *this;
+    layout.codePageMark_ = other.codePageMark_;
+    layout.codePage_ = other.codePage_;
+    return layout;
+}
+
 bool Layout::hasMemos() const {
     return std::any_of(fields_.begin(), fields_.end(),
                        [](const Field& field) { return field.isMemo(); });

@@ -65,6 +65,7 @@ class Layout {
     int headerLength() const { return headerLength_; }
     int recordLength() const { return recordLength_; }
     const CodePage& codePage() const { return *codePage_; }
+    Layout inCodePageOf(const Layout& other) const;  // this one, for texts that come from there
     const Field* nullFlags() const { return nullFlags_.width ? &nullFlags_ : nullptr; }
 
     // The header of a new table with `records` records, dated today.

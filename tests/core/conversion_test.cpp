@@ -435,6 +435,29 @@ TEST_F(Conversion, LosesNoValueThatHasNoRoom) {
     EXPECT_EQ(files(), old);
 }
 
+TEST_F(Conversion, IsNotStoppedByOneOddValue) {
+    makeOlder(Member::COA, 1596);
+    makeOlder(Member::LUPS, 30);
+    const auto write = [&](Member member, tables::RecordNumber record, const char* field,
+                           const QByteArray& bytes) {
+        const Table table = openMember(stem, member, Plain);
+        const tables::Layout& layout = table.layout();
+        File::open(table.path())
+            ->write(layout.headerLength() + (record - 1) * layout.recordLength() +
+                        layout.field(field).offset,
+                    bytes.constData(), std::size_t(bytes.size()));
+    };
+    write(Member::COA, 1, "BB1", QByteArray(17, '*'));  // a balance that had no room
+    write(Member::LUPS, 2, "CODE", "\xFB");             // a tick, which today's code page lacks
+    File::open(stem + ".B3")->write(29, "\x01", 1);
+    neverAsk();
+    Answers answers;
+    ASSERT_TRUE(CORRECT_VERSION(stem));
+    EXPECT_EQ(value(Member::COA, "BB1"), QString(17, '*'));
+    EXPECT_EQ(value(Member::COA, "CASHFLOW"), "O");
+    EXPECT_EQ(value(Member::LUPS, "CODE"), u"\u221A");
+}
+
 TEST_F(Conversion, NamesMissingTables) {
     QFile::remove(stem + ".B3");
     QFile::remove(stem + ".B7");
