@@ -96,7 +96,7 @@ void numberAccounts(const Table& accounts) {
     const tables::Field& pk = accounts.field("PK");
     tables::Unit::run(accounts, [&](tables::Unit& unit) {
         std::int64_t key = 0;
-        for (tables::Cursor account(accounts, "ACNO"); account.next();)
+        for (tables::Cursor account(accounts, "ACTNO"); account.next();)
             unit.put(accounts, account.number(), pk, tables::valueOf(++key));
     });
 }

@@ -137,10 +137,14 @@ TEST(ClientTables, NumberTheirAccountsAnew) {
     const QString stem = user.makeClient("ABC");
     {
         const Table accounts = openMember(stem, Member::COA);
-        const std::pair<int, const char*> all[] = {{7, "200"}, {8, "120"}, {9, "115"}, {12, "110"}};
-        for (const auto& [pk, number] : all) {
+        const struct {
+            int pk, type;
+            const char* number;
+        } all[] = {{7, 10, "200"}, {8, 170, "120"}, {9, 170, "115"}, {12, 170, "110"}};
+        for (const auto& [pk, type, number] : all) {
             Record account = accounts.newRecord();
             account.set(accounts.field("PK"), pk);
+            account.set(accounts.field("ACTNO"), type);
             account.set(accounts.field("ACNO"), number);
             tables::append(accounts, account);
         }
@@ -155,7 +159,7 @@ TEST(ClientTables, NumberTheirAccountsAnew) {
     while (account.next())
         numbered += QString::number(account.integer(accounts.field("PK"))) + ' ' +
                     account.text(accounts.field("ACNO"));
-    EXPECT_EQ(numbered, QStringList({"1 110", "2 120", "3 200", "9 115"}));
+    EXPECT_EQ(numbered, QStringList({"1 200", "2 110", "3 120", "9 115"}));
 }
 
 }  // namespace
