@@ -5,6 +5,7 @@
 #include <QFile>
 #include <QFileInfo>
 #include <QRegularExpression>
+#include <QScopeGuard>
 #include <algorithm>
 #include <chrono>
 #include <thread>
@@ -72,6 +73,10 @@ QStringList pathsOf(const std::vector<Found>& members) {
     return paths;
 }
 
+bool hasProfile(const QString& stem) {
+    return QFileInfo::exists(tables::actualPath(memberPath(stem, Member::COPRO)));
+}
+
 tables::TableSet setOf(const QString& stem) {
     return tables::setOf(memberPath(stem, Member::COPRO));
 }
@@ -85,11 +90,12 @@ QString besideStem(const QString& stem) {
 // All that may come to stand there.
 QStringList filesBeside(const QString& stem) {
     const QString beside = besideStem(stem);
-    QStringList files{sideFileOf(beside)};
+    QStringList files;
     for (const QString& extension : Extensions) {
         files += beside + extension;
         files += besideStem(beside) + extension;  // which a new table is written to
     }
+    files += sideFileOf(beside);
     return files;
 }
 
@@ -116,35 +122,56 @@ TableError isThere(const QString& path) {
     return TableError(Trouble::Failed, path, "there is such a file already");
 }
 
-// The archives of closed years, ABC_2024.ZIP, bear the client file's name. They get the new one here,
-// and the old one again unless it is to be kept.
+void refuseClientFile(const QString& stem) {
+    if (hasProfile(stem)) throw isThere(memberPath(stem, Member::COPRO));
+}
+
+bool isSameContent(const QString& a, const QString& b) {
+    QFile one(a), other(b);
+    return one.open(QIODevice::ReadOnly) && other.open(QIODevice::ReadOnly) &&
+           one.size() == other.size() && one.readAll() == other.readAll();
+}
+
+// The archives of closed years, ABC_2024.ZIP, bear the client file's name. While it is renamed they
+// have both names; then they keep the one that the client file has, however the renaming ended.
 class ArchiveNames {
    public:
-    ArchiveNames(const QString& from, const QString& to) {
+    ArchiveNames(const QString& from, const QString& to) : from_(from), to_(to) {
         QDir folder(settings().gcDataDir + "UNRESETS");
         folder.mkpath(".");
         const QRegularExpression archive(
-            '^' + QRegularExpression::escape(from) + "(_\\d{4}\\.ZIP)$",
+            '^' + QRegularExpression::escape(QFileInfo(from).fileName()) + "(_\\d{4}\\.ZIP)$",
             QRegularExpression::CaseInsensitiveOption);
         for (const QString& name : folder.entryList(QDir::Files)) {
             const QRegularExpressionMatch match = archive.match(name);
             if (!match.hasMatch()) continue;
-            const QString renamed = folder.filePath(to + match.captured(1));
-            if (QFileInfo::exists(tables::actualPath(renamed))) throw isThere(renamed);
-            names_.push_back({renamed, folder.filePath(name)});
+            const QString old = folder.filePath(name);
+            const QString renamed =
+                tables::actualPath(folder.filePath(QFileInfo(to).fileName() + match.captured(1)));
+            // The same one was left by a renaming that was cut short.
+            if (QFileInfo::exists(renamed) && !isSameContent(old, renamed)) throw isThere(renamed);
+            names_.push_back({renamed, old});
         }
     }
     ~ArchiveNames() {
+        const bool isRenamed = hasProfile(to_);
+        if (isRenamed == hasProfile(from_)) return;  // the folder cannot be reached any more
         for (const Replacement& name : names_)
-            QFile::rename(name.target, name.source);
+            QFile::remove(isRenamed ? name.source : name.target);
     }
-    void change() {
-        for (const Replacement& name : names_)
-            tables::renameOver(name.source, name.target);
+    void copy() {
+        for (const Replacement& name : names_) {
+            const QString made = platform::temporaryPath(QFileInfo(name.target).path());
+            const auto cleared = qScopeGuard([&] { QFile::remove(made); });
+            copyFile(*File::open(name.source, File::Access::Read), made);
+            copyTime(name.source, made);
+            File::open(made)->flush();  // before the old one goes
+            tables::renameOver(made, name.target);
+        }
     }
-    void keep() { names_.clear(); }
 
    private:
+    const QString from_, to_;
     std::vector<Replacement> names_;
 };
 
@@ -202,9 +229,11 @@ HeldClientFile::HeldClientFile(const QString& stem) {
 
 NewClientFile::NewClientFile(const QString& target, std::vector<tables::Table> held)
     : target_(stemOf(tables::actualPath(memberPath(target, Member::COPRO)))),
-      stem_(besideStem(target_)),
-      exchange_({setOf(target_)}, filesBeside(target_)) {
-    exchange_.hold(pathsOf(membersOf(target_)), std::move(held));
+      stem_(besideStem(target_)) {
+    const bool isNew = !hasProfile(target_);
+    exchange_.emplace(std::vector{setOf(target_)}, filesBeside(target_));
+    if (isNew) refuseClientFile(target_);  // which somebody made while we waited for our turn
+    exchange_->hold(pathsOf(membersOf(target_)), std::move(held));
 }
 
 void NewClientFile::copyFrom(const QString& from, ArchiveMark mark) {
@@ -220,7 +249,17 @@ void NewClientFile::copyFrom(const QString& from, ArchiveMark mark) {
 
 void NewClientFile::putInPlace(Others others) {
     const std::vector<Found> made = membersOf(stem_), old = membersOf(target_);
+    const auto isMade = [&](const QString& extension) {
+        return std::ranges::find(made, extension, &Found::extension) != made.end();
+    };
     std::vector<Replacement> files;
+    // These first: are they there again later, then somebody has put the old files back.
+    for (const Found& member : old) {
+        const bool isIndexOfReplaced =
+            member.extension.endsWith('X') && isMade(member.extension.chopped(1));
+        if (!isMade(member.extension) && (others == Others::Go || isIndexOfReplaced))
+            files.push_back({member.path, {}});
+    }
     for (const Found& member : made) {
         QString target = target_ + member.extension;
         if (const auto replaced = std::ranges::find(old, member.extension, &Found::extension);
@@ -230,19 +269,11 @@ void NewClientFile::putInPlace(Others others) {
         }
         files.push_back({target, member.path});
     }
-    const auto isMade = [&](const QString& extension) {
-        return std::ranges::find(made, extension, &Found::extension) != made.end();
-    };
-    for (const Found& member : old) {
-        const bool isIndexOfReplaced =
-            member.extension.endsWith('X') && isMade(member.extension.chopped(1));
-        if (!isMade(member.extension) && (others == Others::Go || isIndexOfReplaced))
-            files.push_back({member.path, {}});
-    }
-    exchange_.finish(files);
+    exchange_->finish(files);
 }
 
 void Make_ZRV_Files(const QString& stem) {
+    const auto done = qScopeGuard([] { asking().clearNotice(); });
     asking().notice(" STEP 1 - CREATING DATA FILES ");
     NewClientFile made(stem);
     for (const MemberTable& table : memberTables())
@@ -266,14 +297,15 @@ void Make_ZRV_Files(const QString& stem) {
         }
     }
     made.putInPlace();
-    asking().clearNotice();
 }
 
 void copyClientFile(const QString& from, const QString& to, ArchiveMark mark) {
     if (isSameClientFile(from, to))
         throw TableError(Trouble::Failed, memberPath(to, Member::COPRO),
                          "a client file cannot be copied over itself");
+    const bool isNew = !hasProfile(to);
     tables::retrying([&] {
+        if (isNew) refuseClientFile(to);  // which somebody made while the question stood
         NewClientFile made(to);
         made.copyFrom(from, mark);
         made.putInPlace();
@@ -283,12 +315,18 @@ void copyClientFile(const QString& from, const QString& to, ArchiveMark mark) {
 
 void renameClientFile(const QString& stem, const QString& newName) {
     const QString to = platform::withSeparator(QFileInfo(stem).path()) + newName;
-    if (!IS_DATA_FILE(memberPath(stem, Member::COPRO)))
-        throw TableError(Trouble::NotFound, memberPath(stem, Member::COPRO), "no client file");
-    if (IS_DATA_FILE(memberPath(to, Member::COPRO))) throw isThere(memberPath(to, Member::COPRO));
+    const auto check = [&] {
+        if (!hasProfile(stem))
+            throw TableError(Trouble::NotFound, memberPath(stem, Member::COPRO), "no client file");
+        refuseClientFile(to);
+    };
+    for (const QString& either : {stem, to})
+        tables::recover(memberPath(either, Member::COPRO));
+    check();
 
     tables::retrying([&] {
         tables::Exchange exchange({setOf(stem), setOf(to)});
+        check();  // somebody else may have been first
         const std::vector<Found> members = membersOf(stem), leftOver = membersOf(to);
         exchange.hold(pathsOf(members) + pathsOf(leftOver));
         std::vector<Replacement> files;
@@ -297,10 +335,9 @@ void renameClientFile(const QString& stem, const QString& newName) {
         for (const Found& member : leftOver)
             if (std::ranges::find(members, member.extension, &Found::extension) == members.end())
                 files.push_back({member.path, {}});
-        ArchiveNames archives(QFileInfo(stem).fileName(), newName);
-        archives.change();
+        ArchiveNames archives(stem, to);
+        archives.copy();
         exchange.finish(files);
-        archives.keep();
     });
 }
 
@@ -310,8 +347,10 @@ void eraseClientFile(const QString& stem) {
         const QStringList files = pathsOf(membersOf(stem));
         exchange.hold(files);
         std::vector<Replacement> removals;
-        for (auto file = files.rbegin(); file != files.rend(); ++file)
-            removals.push_back({*file, {}});
+        for (const QString& file : files)
+            removals.push_back({file, {}});
+        // The profile goes last, and the chart first: every backup that is put back has one.
+        if (!files.isEmpty()) std::ranges::rotate(removals, removals.begin() + 1);
         exchange.finish(removals);
     });
 }

@@ -13,6 +13,7 @@
 #include <QString>
 #include <QStringList>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "core/client_tables.h"
@@ -75,7 +76,8 @@ class HeldClientFile {
 //     Make_B(Member::COPRO, made.stem());
 //     made.putInPlace();
 //
-// Tables of the old client file that this process has open already, exclusively, are handed over.
+// Tables of the old client file that this process has open already, exclusively, are handed over. Where
+// there was no client file, one that somebody else makes meanwhile is refused (Failed), not replaced.
 class NewClientFile {
    public:
     explicit NewClientFile(const QString& target, std::vector<tables::Table> held = {});
@@ -92,7 +94,7 @@ class NewClientFile {
     const tables::NoQuestions meanwhile_;  // others wait
     const QString target_;
     const QString stem_;
-    tables::Exchange exchange_;
+    std::optional<tables::Exchange> exchange_;
 };
 
 }  // namespace core

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <chrono>
 #include <thread>
+#include <utility>
 
 #include "tables/exchange_steps.h"
 #include "tables/set_lock.h"
@@ -35,7 +36,8 @@ void patiently(Step&& step) {
         try {
             return step();
         } catch (const TableError& error) {
-            if (error.trouble != Trouble::InUse || std::chrono::steady_clock::now() >= end) throw;
+            const bool isBusy = error.trouble == Trouble::InUse || error.trouble == Trouble::Denied;
+            if (!isBusy || std::chrono::steady_clock::now() >= end) throw;
         }
         std::this_thread::sleep_for(Pause);
     }
@@ -87,7 +89,8 @@ void Targets::exchange(const std::vector<Replacement>& files) {
             else if (QFileInfo::exists(file.source))  // else it stands in its place already
                 renameOver(file.source, file.target);
         });
-        isBegun_ = true;
+        // The first step tells whoever comes next that there is something to finish.
+        if (!std::exchange(isBegun_, true)) flushFolderOf(file.target);
     }
     if (!files.empty()) flushFolderOf(files.front().target);
 }

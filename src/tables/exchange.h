@@ -36,7 +36,8 @@ class Exchange {
     // that somebody else has open.
     void hold(const QStringList& files, std::vector<Table> held = {});
 
-    // In this order. Once.
+    // In this order. Once. The first file tells later whether it was begun: its source is gone then, or
+    // the file itself where it was to be removed.
     void finish(const std::vector<Replacement>& files);
 
    private:

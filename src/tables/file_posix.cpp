@@ -115,6 +115,9 @@ std::unique_ptr<File> File::create(const QString& path) {
     file->identity_ = identityOf(status);
     if (!setLock(handle, path, F_WRLCK, OpenMark, 1))
         throw TableError(Trouble::InUse, path, "another program has the file open");
+    // Somebody may have taken it for a forgotten one before the mark was set.
+    if (identify(path) != file->identity_)
+        throw TableError(Trouble::InUse, path, "another program has removed it");
     return file;
 }
 

@@ -1,4 +1,5 @@
 // What happens to a side file that somebody left.
+#include <QFileInfo>
 #include <algorithm>
 #include <chrono>
 #include <thread>
@@ -38,6 +39,19 @@ void completeMarks(SideFile& side) {
     side.decide(isAppended);
 }
 
+// Written beside its place, it is nobody's file before it stands there.
+bool isMade(const QString& path) { return QFileInfo(path).fileName().startsWith(".~"); }
+
+// An exchange is finished when its first step was taken, else forgotten: a note that has outlived its
+// exchange does no harm to files that came back under the old names since.
+void finishOrForget(const std::vector<Replacement>& files) {
+    const Replacement& first = files.front();
+    const bool isBegun = !QFileInfo::exists(first.source.isEmpty() ? first.target : first.source);
+    if (isBegun || isMade(first.target)) return Targets(files).exchange(files);
+    for (const Replacement& file : files)
+        if (isMade(file.source)) removeFile(file.source);
+}
+
 void clearSideFile(const TableSet& set, std::optional<SetLock> lock) {
     std::optional<SideFile> side;
     try {
@@ -52,7 +66,7 @@ void clearSideFile(const TableSet& set, std::optional<SetLock> lock) {
         undo(*note, WrittenBy::Unknown);
         if (!note->exchange.empty()) {
             lock.reset();  // it keeps a table open; others wait for the side file as well
-            Targets(note->exchange).exchange(note->exchange);
+            finishOrForget(note->exchange);
         }
     }
     side->remove();

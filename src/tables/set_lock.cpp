@@ -23,8 +23,8 @@ TableSet setOf(const QString& table) {
     if (std::optional<TableSet> set = tableRules().setOf(table)) return *std::move(set);
     // Copies of "NAME.*" must not take it along.
     const QString actual = actualPath(table);
-    const qsizetype name = actual.lastIndexOf('/') + 1;
-    return {actual, actual.left(name) + '.' + actual.mid(name) + ".unit"};
+    const QFileInfo info(actual);
+    return {actual, info.path() + "/." + info.fileName() + ".unit"};
 }
 
 bool hasSideFile(const TableSet& set) { return QFileInfo::exists(set.sideFile); }

@@ -1,6 +1,7 @@
 #include "tables/side_file.h"
 
 #include <QFile>
+#include <QFileInfo>
 #include <cstring>
 
 #include "tables/error.h"
@@ -15,7 +16,7 @@ constexpr std::size_t LengthAt = 9;
 constexpr std::size_t ContentAt = 21;
 constexpr RecordNumber MostRecords = 1'000'000'000;
 
-QByteArray nameOf(const QString& path) { return path.mid(path.lastIndexOf('/') + 1).toUtf8(); }
+QByteArray nameOf(const QString& path) { return QFileInfo(path).fileName().toUtf8(); }
 
 class Writer {
    public:
@@ -77,7 +78,7 @@ class Reader {
 #ifdef Q_OS_WIN
         expect(!name.contains('\\') && !name.contains(':'));
 #endif
-        return name.isEmpty() ? name : path_.left(path_.lastIndexOf('/') + 1) + name;
+        return name.isEmpty() ? name : QFileInfo(path_).path() + '/' + name;
     }
 
    private:
@@ -283,8 +284,13 @@ void SideFile::remove() {
         file_->truncate(0);  // should the removal fail, it says nothing any more
     } catch (const TableError&) {
     }
-    file_.reset();  // some systems remove no open file
-    removeFile(path);
+    try {
+        removeFile(path);  // while it is ours: the next moment another's may have this name
+        file_.reset();
+    } catch (const TableError&) {  // some systems remove no open file
+        file_.reset();
+        removeFile(path);
+    }
 }
 
 }  // namespace tables

@@ -11,6 +11,7 @@
 #include <map>
 #include <optional>
 #include <random>
+#include <utility>
 
 #include "support/answers.h"
 #include "support/client.h"
@@ -173,6 +174,75 @@ TEST_F(ClientFiles, ARenamedOneTakesItsArchivesAlong) {
     EXPECT_THROW(renameClientFile(at("NEW"), "new"), TableError);
 }
 
+TEST_F(ClientFiles, ArchivesBearTheNameThatTheClientFileHasHoweverItsRenamingEnds) {
+    user.makeClient("XYZ");
+    const QString archives = at("UNRESETS/");
+    ASSERT_TRUE(QDir().mkpath(archives));
+    put(archives + "XYZ_2024.ZIP", "last year");
+    const Content old = content(), oldArchives = contentOf(archives);
+    const auto check = [&] {
+        const bool isRenamed = IS_DATA_FILE(at("NEW.B1"));
+        ASSERT_NE(IS_DATA_FILE(at("XYZ.B1")), isRenamed);
+        ASSERT_EQ(contentOf(archives)[isRenamed ? "NEW_2024.ZIP" : "XYZ_2024.ZIP"], "last year");
+    };
+
+    std::vector<std::pair<Content, Content>> left;  // where the program is killed
+    File::onChange = [&](const File::Change&) { left.push_back({content(), contentOf(archives)}); };
+    renameClientFile(at("XYZ"), "NEW");
+    File::onChange = nullptr;
+    EXPECT_EQ(namesOf(contentOf(archives)), "NEW_2024.ZIP ");
+    for (const auto& [files, zips] : left) {
+        restore(settings().gcDataDir, files);
+        restore(archives, zips);
+        check();
+    }
+
+    for (std::size_t step = 0; step < left.size(); ++step) {  // where the network fails
+        restore(settings().gcDataDir, old);
+        restore(archives, oldArchives);
+        File::onChange = [&, steps = std::size_t(0)](const File::Change& change) mutable {
+            if (steps++ >= step)
+                throw TableError(Trouble::Failed, change.path, "the network is gone");
+        };
+        try {
+            renameClientFile(at("XYZ"), "NEW");
+        } catch (const TableError&) {
+        }
+        File::onChange = nullptr;
+        check();
+        EXPECT_EQ(contentOf(archives).size(), 1u);
+    }
+}
+
+TEST_F(ClientFiles, ANameMayHoldAFullStop) {
+    const QString abc = user.makeClient("ABC.OLD"), smith = user.makeClient("SMITH CO. 2024");
+    EXPECT_THROW(renameClientFile(smith, "ABC.OLD"), TableError);
+    renameClientFile(smith, "SMITH");
+    EXPECT_EQ(content().size(), 2 * 16u);
+    EXPECT_TRUE(IS_DATA_FILE(at("SMITH.B1")));
+}
+
+TEST_F(ClientFiles, OneThatSomebodyElseMakesMeanwhileIsNotReplaced) {
+    const QString abc = user.makeClient("ABC"), xyz = user.makeClient("XYZ", "Old Company");
+    const QString wanted = at("NEW");
+    const std::function<void()> makers[] = {[&] { Make_ZRV_Files(wanted); },
+                                            [&] { copyClientFile(xyz, wanted); },
+                                            [&] { renameClientFile(xyz, "NEW"); }};
+    for (const auto& make : makers) {
+        bool isTaken = false;
+        File::onChange = [&](const File::Change& change) {
+            if (change.path != sideFileOf(wanted) || std::exchange(isTaken, true)) return;
+            EXPECT_TRUE(tables::runInProcess([&] { copyClientFile(abc, wanted); }));
+        };
+        EXPECT_THROW(make(), TableError);
+        File::onChange = nullptr;
+        EXPECT_EQ(companyOf(wanted), "Miller & Sons");
+        EXPECT_EQ(companyOf(xyz), "Old Company");
+        EXPECT_EQ(answers.standingNotice, "");
+        eraseClientFile(wanted);
+    }
+}
+
 // An entry of one header and two lines, as a unit of work.
 void post(const QString& stem) {
     const tables::Table headers = openMember(stem, Member::JTH),
@@ -228,7 +298,7 @@ TEST_F(ClientFiles, TwoThatAreGivenOneNameAtTheSameTimeDoNotMix) {
                 try {
                     copyClientFile(stems[i], at("NEW"));
                 } catch (const TableError& error) {
-                    if (error.trouble != Trouble::InUse) throw;
+                    if (error.trouble != Trouble::InUse && error.trouble != Trouble::Failed) throw;
                 }
             });
         for (const pid_t process : processes)
@@ -319,6 +389,27 @@ TEST_P(EachOperation, IsWholeOrNothingWhereverTheMachineStops) {
     }
     EXPECT_GE(undone, 3);
     EXPECT_GE(finished, 3);
+}
+
+TEST_P(EachOperation, LeavesAloneWhatIsPutBackAfterTheProgramWasKilled) {
+    if (std::string_view(GetParam().name) == "Replace")
+        GTEST_SKIP() << "tables that came back cannot be told from those that were to be replaced";
+    std::vector<Content> left;
+    File::onChange = [&](const File::Change&) { left.push_back(content()); };
+    run();
+    File::onChange = nullptr;
+    for (const Content& files : left) {
+        restore(settings().gcDataDir, files);
+        IS_DATA_FILE(at("NEW.B1"));
+        for (const auto& [name, bytes] : old)
+            if (name.startsWith("XYZ.")) put(at(name), bytes);
+        Content wanted = content();
+        std::erase_if(wanted, [](const auto& file) { return file.first.startsWith('.'); });
+        for (const char* client : {"XYZ.B1", "NEW.B1"})
+            IS_DATA_FILE(at(client));
+        const Content now = content();
+        ASSERT_TRUE(now == wanted) << namesOf(files) << "\nbecame\n" << namesOf(now);
+    }
 }
 
 TEST_P(EachOperation, ChangesNothingOnAFullDisk) {

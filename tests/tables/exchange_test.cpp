@@ -102,7 +102,8 @@ TEST_F(Exchange, WaitsForSomebodyWhoLooksAtAFileInTheMiddle) {
     File::onChange = [renames = 0](const File::Change& change) mutable {
         if (std::string_view(change.what) != "rename") return;
         if (++renames > 1 && renames < 4)
-            throw TableError(Trouble::InUse, change.path, "a virus scanner has it open");
+            throw TableError(renames == 2 ? Trouble::InUse : Trouble::Denied, change.path,
+                             "a virus scanner has it open");
     };
     exchangeFiles(set, files);
     File::onChange = nullptr;

@@ -8,9 +8,9 @@
 #include <QTemporaryDir>
 #include <thread>
 
+#include "small_table.h"
 #include "support/processes.h"
 #include "support/refusal.h"
-#include "small_table.h"
 #include "tables/set_lock.h"
 #include "tables/structure.h"
 #include "tables/unit.h"
@@ -102,6 +102,20 @@ TEST_F(SideFileTest, AFailedPackIsNotFinishedOverLaterEntries) {
     File::onChange = nullptr;
     EXPECT_FALSE(QFileInfo::exists(sideFileOf(name)));
     EXPECT_EQ(shown(Table(name), "TEXT"), "one ");
+}
+
+// Between its closing and its removal another process could make its own of that name.
+TEST_F(SideFileTest, NobodyElseGetsToItBeforeItIsGone) {
+    const QString name = makeTable(path("a.dbf"), "TEXT C(5)", {row("old")});
+    const Table table(name);
+    int removed = 0;
+    File::onChange = [&](const File::Change& change) {
+        if (std::string_view(change.what) != "remove" || change.path != sideFileOf(name)) return;
+        ++removed;
+        EXPECT_EQ(refusal([&] { SideFile::open(change.path); }), Trouble::InUse);
+    };
+    Unit::run(table, [&](Unit& unit) { unit.put(table, 1, table.field("TEXT"), QString("new")); });
+    EXPECT_EQ(removed, 1);
 }
 
 // Records may be on the disk as soon as the note is.
