@@ -4,6 +4,7 @@
 #include <QKeyEvent>
 
 #include "classes/desk.h"
+#include "classes/toolbars.h"
 
 namespace classes {
 
@@ -67,10 +68,12 @@ void a_form::closeEvent(QCloseEvent* event) {
 
 a_form::Hidden::Hidden(a_form& form) : form_(form), focus_(form.focusWidget()) {
     form_.parentWidget()->hide();
+    if (form_.toolbar) form_.toolbar->hide();
 }
 
 a_form::Hidden::~Hidden() {
     form_.parentWidget()->show();
+    if (form_.toolbar) form_.toolbar->show();
     if (focus_) focus_->setFocus();
 }
 

@@ -19,6 +19,7 @@
 
 namespace classes {
 
+class a_toolbar;
 class Desk;
 
 class a_form : public QWidget {
@@ -51,6 +52,7 @@ class a_form : public QWidget {
    protected:
     bool allow_resize = true;  // false: always at its design size
     bool hasCloseBox = true;
+    std::unique_ptr<a_toolbar> toolbar;  // docked in the main window while the screen is open
 
     virtual void shown() {}                    // for the first time
     virtual void Activate() {}                 // whenever it comes to the front

@@ -12,6 +12,9 @@ class a_grid : public QTableView {
    public:
     explicit a_grid(const char* name);
 
+    // What a model answers for a column's caption: how many characters its texts have room for.
+    static constexpr int CharactersRole = Qt::UserRole;
+
     void setModel(QAbstractItemModel* model) override;
     void showSorted(int column);  // its caption becomes bold
     int currentRow() const { return currentIndex().row(); }
@@ -23,7 +26,14 @@ class a_grid : public QTableView {
     void headerClicked(int column);
 
    protected:
+    QSize sizeHint() const override;
     void keyPressEvent(QKeyEvent* event) override;
+    void changeEvent(QEvent* event) override;
+
+   private:
+    void fitFont();
+
+    int character_ = 0;  // the width for which the columns were made
 };
 
 }  // namespace classes

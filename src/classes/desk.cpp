@@ -3,9 +3,12 @@
 #include <QAbstractButton>
 #include <QApplication>
 #include <QKeyEvent>
+#include <QLayout>
+#include <QMainWindow>
 #include <QMdiSubWindow>
 #include <optional>
 
+#include "classes/toolbars.h"
 #include "core/settings.h"
 
 namespace classes {
@@ -93,10 +96,15 @@ Desk& Desk::desk() {
 void Desk::open(a_form& screen) {
     screen.resizer_ = std::make_unique<Resizer>(screen);
     if (a_form* below = top())
-        below->parentWidget()->setEnabled(false);
+        setWorking(*below, false);
     else
         emit busy(true);
     screens_ += &screen;
+    if (auto* main = qobject_cast<QMainWindow*>(window()); main && screen.toolbar) {
+        main->addToolBar(Qt::TopToolBarArea, screen.toolbar.get());
+        screen.toolbar->show();
+        main->layout()->activate();  // the screen is centred in what is left
+    }
 
     auto* window = new DeskWindow(screen, this);
     addSubWindow(window);
@@ -111,8 +119,17 @@ void Desk::open(a_form& screen) {
     screen.Activate();
 }
 
+void Desk::setWorking(a_form& screen, bool works) {
+    screen.parentWidget()->setEnabled(works);
+    if (screen.toolbar) screen.toolbar->setWorking(works);
+}
+
 void Desk::close(a_form& screen) {
     screens_.removeOne(&screen);
+    if (auto* main = qobject_cast<QMainWindow*>(window()); main && screen.toolbar) {
+        main->removeToolBar(screen.toolbar.get());
+        screen.toolbar->setParent(nullptr);
+    }
     if (auto* window = qobject_cast<QMdiSubWindow*>(screen.parentWidget())) {
         window->setWidget(nullptr);
         screen.setParent(nullptr);
@@ -120,7 +137,7 @@ void Desk::close(a_form& screen) {
         window->deleteLater();  // it may be in the middle of its own click
     }
     if (a_form* below = top()) {
-        below->parentWidget()->setEnabled(true);
+        setWorking(*below, true);
         setActiveSubWindow(qobject_cast<QMdiSubWindow*>(below->parentWidget()));
         below->Activate();
     } else {

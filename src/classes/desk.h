@@ -27,6 +27,7 @@ class Desk : public QMdiArea {
     friend class a_form;
     void open(a_form& screen);
     void close(a_form& screen);
+    static void setWorking(a_form& screen, bool works);
     // The box with the cursor does not let it go: its value is wrong.
     bool refuses(const QObject& receiver, const QEvent& event) const;
 

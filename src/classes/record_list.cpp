@@ -1,5 +1,6 @@
 #include "classes/record_list.h"
 
+#include "classes/a_grid.h"
 #include "core/dates.h"
 
 namespace classes {
@@ -23,6 +24,19 @@ void RecordList::setOrder(std::shared_ptr<tables::Order> order) {
     version_ = order_->refresh();
     last_.reset();
     endResetModel();
+}
+
+void RecordList::sortBy(int column) {
+    using tables::Order;
+    sortedBy_ = column;
+    const tables::Field& field = table_.field(columns_[std::size_t(column)].field);
+    const Order::Key key = field.isText() ? Order::upperText(field) : Order::valueOf(field);
+    setOrder(std::make_shared<Order>(table_, key, only_));
+}
+
+void RecordList::setFilter(tables::Filter only) {
+    only_ = std::move(only);
+    renew();
 }
 
 void RecordList::refresh() {
@@ -53,6 +67,16 @@ int RecordList::find(const QString& beginning) const {
     return place < order_->size() ? int(place) : -1;
 }
 
+bool RecordList::begins(int row, const QString& text) const {
+    return row >= 0 && row < rowCount() &&
+           tables::Order::matches(order_->keyAt(std::size_t(row)), order_->sought(text), true);
+}
+
+int RecordList::field_length() const {
+    const Column& column = columns_[std::size_t(sortedBy_)];
+    return column.field_length ? column.field_length : table_.field(column.field).width;
+}
+
 int RecordList::rowCount(const QModelIndex& parent) const {
     return parent.isValid() || !order_ ? 0 : int(order_->size());
 }
@@ -78,8 +102,10 @@ QVariant RecordList::data(const QModelIndex& index, int role) const {
 }
 
 QVariant RecordList::headerData(int section, Qt::Orientation orientation, int role) const {
-    if (orientation != Qt::Horizontal || role != Qt::DisplayRole) return {};
-    return columns_[std::size_t(section)].caption;
+    if (orientation != Qt::Horizontal) return {};
+    const Column& column = columns_[std::size_t(section)];
+    if (role == a_grid::CharactersRole) return table_.field(column.field).width;
+    return role == Qt::DisplayRole ? column.caption : QVariant();
 }
 
 }  // namespace classes

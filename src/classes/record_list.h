@@ -1,4 +1,5 @@
-// The records of a table as the rows of a grid, in any order. Only rows that are shown are read.
+// The records of a table as the rows of a grid, sorted by one of its columns or in an order of its own.
+// Only rows that are shown are read.
 #pragma once
 
 #include <QAbstractTableModel>
@@ -20,17 +21,24 @@ class RecordList : public QAbstractTableModel {
         QString caption;
         // What is shown instead of the field's own value.
         std::function<QString(const tables::Record&)> text = {};
+        int field_length = 0;  // of what may be typed to search it; 0: as long as the field
     };
     RecordList(tables::Table table, std::vector<Column> columns, QObject* parent = nullptr);
 
+    void sortBy(int column);  // texts without regard to their letter case
+    int sortedBy() const { return sortedBy_; }
+    void setFilter(tables::Filter only);  // null: all records
     void setOrder(std::shared_ptr<tables::Order> order);
     const tables::Order& order() const { return *order_; }
-    void refresh();  // takes in what this program has written
+    void refresh();                      // takes in what this program has written
+    void renew() { sortBy(sortedBy_); }  // and what others have
 
     tables::RecordNumber numberAt(int row) const;
     int rowOf(tables::RecordNumber number) const;  // -1 when it is not in the order
     // The first row whose key begins with this text; -1 when there is none.
     int find(const QString& beginning) const;
+    bool begins(int row, const QString& text) const;  // does its key?
+    int field_length() const;                         // of the column that sorts it
 
     int rowCount(const QModelIndex& parent = {}) const override;
     int columnCount(const QModelIndex& parent = {}) const override;
@@ -42,6 +50,8 @@ class RecordList : public QAbstractTableModel {
 
     tables::Table table_;
     std::vector<Column> columns_;
+    int sortedBy_ = 0;
+    tables::Filter only_;
     std::shared_ptr<tables::Order> order_;
     std::uint64_t version_ = 0;
     mutable std::optional<tables::Record> last_;  // a row is asked for once for each of its columns

@@ -1,0 +1,26 @@
+// The model of all screens that list the records of a table and show one of them in full; its sample is
+// the list of journals. No menu opens it.
+#pragma once
+
+#include "classes/entry_screen.h"
+
+namespace classes {
+
+class blank_form_data_entry_w_grid : public EntryScreen {
+    Q_OBJECT
+
+   public:
+    // With a journal code it begins with the details of that journal.
+    explicit blank_form_data_entry_w_grid(const QString& stem, const QString& JCODE = {});
+
+   protected:
+    void setDefaults(tables::Record& journal) override;
+    bool verify_data() override;
+    bool verify_key() override;
+
+   private:
+    a_textbox* txtJCode;
+    a_textbox* txtDesc;
+};
+
+}  // namespace classes

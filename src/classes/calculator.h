@@ -1,0 +1,35 @@
+// The calculator that menu, toolbars and F7 bring up. It stands over the main window and blocks nothing.
+#pragma once
+
+#include <QWidget>
+
+#include "classes/calculation.h"
+
+class QLabel;
+
+namespace classes {
+
+// Brings it up, or the calculator program KDX where that is installed. Never hides it.
+void openCalculator();
+// Brings it up and says how to close it; hides it when it is in front.
+void Call_Calculator();
+
+class Calculator : public QWidget {
+    Q_OBJECT
+
+   public:
+    explicit Calculator(QWidget* parent);
+
+   protected:
+    void keyPressEvent(QKeyEvent* event) override;
+
+   private:
+    void press(char key);
+    void paste();
+
+    Calculation calculation_;
+    QLabel* pending_;
+    QLabel* shown_;
+};
+
+}  // namespace classes

@@ -1,0 +1,438 @@
+#include "classes/entry_screen.h"
+
+#include <QKeyEvent>
+
+#include "classes/toolbars.h"
+#include "core/asking.h"
+
+namespace classes {
+
+using core::asking;
+using core::Button;
+using core::Icon;
+using tables::Edit;
+using tables::Record;
+using tables::RecordNumber;
+using tables::Written;
+
+namespace {
+
+struct ButtonLook {
+    char letter;
+    const char* name;
+    const char* caption;
+    const char* toolTip;  // %1 is what one record is called
+};
+const ButtonLook Looks[] = {
+    {'A', "cmdAdd", "&Add", "Add new %1."},
+    {'E', "cmdEdit", "&Edit", "Edit current %1."},
+    {'N', "cmdNext", "&Next", "Display next %1."},
+    {'P', "cmdPrior", "&Prior", "Display prior %1."},
+    {'S', "cmdSearch", "&Search", "Search for a %1."},
+    {'R', "cmdReports", "&Reports", "Print a %1 report."},
+    {'T', "cmdPrint", "&Print", "Print a %1 listing."},
+    {'B', "cmdBrowse", "&Browse", "Browse."},
+    {'D', "cmdDelete", "&Delete", "Delete current %1."},
+    {'O', "cmdOK", "&OK", ""},
+    {'C', "cmdCancel", "&Cancel", "Cancel data entry."},
+};
+// Those that work only while one browses.
+constexpr const char* Browsing = "AENPSRTBDOXYZ";
+
+bool isSame(const Record& a, const Record& b) {
+    return std::ranges::all_of(a.layout().fields(),
+                               [&](const tables::Field& field) { return sameValue(a, b, field); });
+}
+
+}  // namespace
+
+EntryScreen::EntryScreen(const char* name, const QString& caption, tables::Table table,
+                         std::vector<RecordList::Column> columns)
+    : a_form_data_entry(name, caption),
+      edit(table),
+      records(table, std::move(columns)),
+      parts_(new QVBoxLayout(this)),
+      table_(table),
+      record_(table.newRecord()) {}
+
+EntryScreen::~EntryScreen() = default;
+
+// --- Controls
+
+void EntryScreen::addList(int sortable) {
+    parts_->addWidget(pgfOne = new a_pageframe("pgfOne"));
+    list = new ListView(records, sortable);
+    auto* page = new QVBoxLayout(pgfOne->addPage("List View"));
+    page->addWidget(list);
+    connect(list, &ListView::moved, this, [this](RecordNumber to) {
+        if (to != currentrecord_) goTo(to);
+    });
+    connect(list, &ListView::found, this, &EntryScreen::showDetails);
+    connect(list, &ListView::chosen, this, [this] { doubleClicked(); });
+    connect(list->txtSearch, &a_searchbox::cancelled, this, [this] { press('C'); });
+}
+
+Fields* EntryScreen::addFields() {
+    if (pgfOne) return new Fields(pgfOne->addPage("Details"));
+    auto* fields = new Fields;
+    parts_->addLayout(fields);
+    return fields;
+}
+
+void EntryScreen::addButtons(const char* letters) {
+    auto* row = new QHBoxLayout;
+    for (const char* letter = letters; *letter; ++letter) {
+        const auto look = std::ranges::find(Looks, *letter, &ButtonLook::letter);
+        auto* button = new a_commandbutton(look->name, look->caption);
+        // Closing stands apart from what works on the record.
+        if (*letter == 'C') row->addStretch();
+        row->addWidget(button);
+        addButton(*letter, button);
+    }
+    parts_->addLayout(row);
+}
+
+void EntryScreen::addButton(char letter, a_commandbutton* button) {
+    buttons_[letter] = button;
+    connect(button, &QPushButton::clicked, this, [this, letter] { press(letter); });
+}
+
+a_commandbutton* EntryScreen::button(char letter) const {
+    const auto found = buttons_.find(letter);
+    return found == buttons_.end() ? nullptr : found->second;
+}
+
+void EntryScreen::button_control(bool isOn, const char* letters) {
+    for (; *letters; ++letters)
+        if (a_commandbutton* each = button(*letters)) each->setEnabled(isOn);
+}
+
+void EntryScreen::addToolbar(bool isForAccounts) {
+    using For = EntryToolbar::For;
+    entryToolbar_ = new EntryToolbar(isForAccounts ? For::Accounts : For::Others, *this);
+    toolbar.reset(entryToolbar_);
+}
+
+void EntryScreen::bind(const char* field, Input* input, QWidget* widget) {
+    bindings_.push_back({&table_.field(field), input, widget, {}});
+}
+
+void EntryScreen::setToolTips() {
+    for (const ButtonLook& look : Looks)
+        if (a_commandbutton* each = button(look.letter); each && each->toolTip().isEmpty())
+            each->setToolTip(QString(look.toolTip).replace("%1", noun()));
+}
+
+// --- The current record
+
+void EntryScreen::shown() {
+    setToolTips();
+    if (!list) records.renew();
+    if (entryToolbar_) entryToolbar_->Refresh();
+    if (list) list->txtSearch->setFocus();
+    const int row = firstKey_.isEmpty() ? 0 : records.find(firstKey_.trimmed());
+    goTo(records.numberAt(std::max(0, row)));
+    if (row < 0)
+        asking().tell("RECORD NOT FOUND!", "The " + noun() + " requested was NOT found!");
+    else if (!firstKey_.isEmpty())
+        showDetails();
+}
+
+void EntryScreen::Activate() {
+    if (currentrecord_ && de_status == Status::DEFAULT) pgfrefresh();
+}
+
+void EntryScreen::showRecord() {
+    for (Binding& binding : bindings_) {
+        const bool isReadable = record().isReadable(*binding.field);
+        binding.input->setEntry(isReadable ? record().value(*binding.field) : tables::Value());
+        binding.shown = binding.input->entry();
+    }
+    refreshed();
+}
+
+bool EntryScreen::goTo(RecordNumber number) {
+    const bool isThere = records.rowOf(number) >= 0;
+    currentrecord_ = isThere ? number : 0;
+    record_ = isThere ? table_.record(number) : table_.newRecord();
+    showRecord();
+    if (list && isThere) list->goTo(number);
+    return isThere;
+}
+
+void EntryScreen::pgfrefresh() {
+    const int row = records.rowOf(currentrecord_);
+    records.renew();
+    // Somebody may have deleted the record: then the next one takes its place.
+    if (!goTo(currentrecord_)) goTo(records.numberAt(std::clamp(row, 0, records.rowCount() - 1)));
+}
+
+void EntryScreen::showDetails() {
+    if (pgfOne && is_data()) pgfOne->setActivePage(2);
+}
+
+bool EntryScreen::is_data() {
+    if (currentrecord_) return true;
+    asking().tell("NO DATA IN FILE!",
+                  "There are currently no records in this file.  The only option you can use is "
+                  "ADD.");
+    return false;
+}
+
+bool EntryScreen::isTaken(const char* name) const {
+    const tables::Field& field = table_.field(name);
+    const tables::Order same(table_, tables::Order::valueOf(field),
+                             tables::isEqual(field, record().value(field)));
+    return same.size() > 1 || (same.size() == 1 && same.at(0) != record().number());
+}
+
+void EntryScreen::step(int by) {
+    if (!is_data()) return;
+    const int row = records.rowOf(currentrecord_) + by;
+    if (row < 0)
+        asking().tell("BEGINNING OF FILE!",
+                      "The FIRST " + noun() + " in this file has been reached!");
+    else if (row >= records.rowCount())
+        asking().tell("END OF FILE!", "The LAST " + noun() + " in this file has been reached!");
+    else
+        goTo(records.numberAt(row));
+}
+
+// --- Buttons
+
+void EntryScreen::press(char letter) {
+    const auto aside = [this](auto work) {
+        if (!is_data()) return;
+        const Hidden hidden(*this);
+        work();
+    };
+    switch (letter) {
+        case 'A':
+            return de_status == Status::DEFAULT ? add() : save();
+        case 'E':
+            return de_status == Status::DEFAULT ? change() : save();
+        case 'N':
+            return step(1);
+        case 'P':
+            return step(-1);
+        case 'S':
+            if (is_data()) search();
+            return;
+        case 'R':
+        case 'T':
+            return aside([this] { print(); });
+        case 'B':
+            return aside([this] { browse(); });
+        case 'D':
+            return remove();
+        case 'O':
+            return release();
+        case 'C':
+            return cancel();
+    }
+}
+
+void EntryScreen::add() {
+    if (!mayAdd()) return;
+    rec_before_add = currentrecord_;
+    held_ = &edit.append();
+    setDefaults(*held_);
+    begin(Status::ADD);
+}
+
+void EntryScreen::change() {
+    if (!is_data()) return;
+    held_ = &edit.record(currentrecord_);
+    if (held_->isDeleted()) {
+        held_ = nullptr;
+        edit.drop();
+        asking().tell("RECORD NOT FOUND!", "Another user has deleted this " + noun() + ".");
+        return pgfrefresh();
+    }
+    begin(Status::EDIT);
+}
+
+void EntryScreen::begin(Status status) {
+    de_status = status;
+    a_commandbutton* const save = button(status == Status::ADD ? 'A' : 'E');
+    button_control(false, Browsing);
+    save->setText("&Save");
+    save->setEnabled(true);
+    if (pgfOne) {
+        pgfOne->setActivePage(2);
+        pgfOne->setPageEnabled(1, false);
+    }
+    fields_on_off();
+    showRecord();
+    for (const Binding& binding : bindings_)
+        if (binding.widget->isEnabled()) {
+            binding.widget->setFocus(Qt::OtherFocusReason);
+            break;
+        }
+    begun();
+    begun_ = *held_;
+    if (entryToolbar_) entryToolbar_->Refresh();
+}
+
+void EntryScreen::end() {
+    a_commandbutton* const pressed = button(de_status == Status::ADD ? 'A' : 'E');
+    pressed->setText(de_status == Status::ADD ? "&Add" : "&Edit");
+    de_status = Status::DEFAULT;
+    held_ = nullptr;
+    edit.drop();
+    button_control(true, Browsing);
+    // The box with the cursor is about to be switched off.
+    pressed->setFocus();
+    fields_on_off();
+    if (pgfOne) pgfOne->setPageEnabled(1, true);
+}
+
+void EntryScreen::cancel() {
+    if (de_status == Status::DEFAULT) return QueryUnload();
+    const RecordNumber back = de_status == Status::ADD ? rec_before_add : currentrecord_;
+    end();
+    goTo(back);
+    if (entryToolbar_) entryToolbar_->Refresh();
+}
+
+// --- Saving
+
+bool EntryScreen::store() {
+    for (Binding& binding : bindings_) {
+        const tables::Value typed = binding.input->entry();
+        if (typed == binding.shown) continue;
+        try {
+            held_->set(*binding.field, typed);
+        } catch (const tables::TableError& error) {
+            if (error.trouble != tables::Trouble::DoesNotFit) throw;
+            asking().tell("UNABLE TO SAVE!", error.detail);
+            binding.widget->setFocus();
+            return false;
+        }
+        binding.shown = typed;
+    }
+    return true;
+}
+
+void EntryScreen::save() {
+    if (!store() || !verify_data()) return;
+    if (de_status == Status::ADD && !verify_key()) return;
+    if (!writeRecord()) return;
+    const Status was = de_status;
+    const RecordNumber written = held_->number();
+    end();
+    currentrecord_ = written;
+    saved(was);
+    pgfrefresh();
+    if (entryToolbar_) entryToolbar_->Refresh();
+}
+
+bool EntryScreen::writeRecord() {
+    try {
+        // Whoever is asked about a busy file here and says No would lose what he has typed.
+        const tables::NoQuestions quiet;
+        const auto against = others == Others::Over ? Edit::Against::Over : Edit::Against::Check;
+        const Written written = write(*held_, against);
+        if (written == Written::Done) return true;
+        return settle(written);
+    } catch (const tables::TableError& error) {
+        asking().tell("UNABLE TO SAVE!",
+                      "This " + noun() + " could not be saved:\n\n" + error.detail + "\n" +
+                          error.file + "\n\nWhat you have entered is still there.  Try again.",
+                      Icon::Stop);
+        return false;
+    }
+}
+
+bool EntryScreen::settle(Written written) {
+    const bool isDeleted = written == Written::DeletedMeanwhile;
+    const QString what = QString("Another user has %1 this %2 since you began to edit it.\n\n")
+                             .arg(isDeleted ? "deleted" : "changed", noun());
+    const QString loading = isDeleted ? "give up your changes" : "see the other user's version";
+    Button answer = Button::Cancel;
+    if (others == Others::Never) {
+        const bool isGivenUp = asking().agree(
+            "UNABLE TO SAVE!", what + "Do you wish to LOSE your changes and " + loading + "?",
+            Button::No);
+        answer = isGivenUp ? Button::No : Button::Cancel;
+    } else {
+        answer = asking().show({"RECORD CHANGED!",
+                                what + "Do you wish to save your changes all the same?\n\n" +
+                                    "Yes  saves them over the other user's.\nNo  will " + loading +
+                                    ".\nCancel  returns to what you have entered.",
+                                Icon::Question, core::Buttons::YesNoCancel, Button::Cancel});
+    }
+    if (answer == Button::Yes) return write(*held_, Edit::Against::Over) == Written::Done;
+    if (answer == Button::No) {
+        edit.drop();
+        if (isDeleted) {
+            end();
+            pgfrefresh();
+        } else {
+            held_ = &edit.record(currentrecord_);
+            showRecord();
+            begun_ = *held_;
+        }
+    }
+    return false;
+}
+
+Written EntryScreen::write(Record& record, Edit::Against against) {
+    return edit.save(record.number(), against);
+}
+
+// --- Deleting and closing
+
+void EntryScreen::remove() {
+    if (!is_data() || !mayDelete() || !confirmDelete() || !mayStillDelete()) return;
+    const int row = records.rowOf(currentrecord_);
+    erase();
+    records.refresh();
+    if (row < records.rowCount()) {
+        goTo(records.numberAt(row));
+    } else {
+        goTo(records.numberAt(records.rowCount() - 1));
+        if (currentrecord_) step(1);
+    }
+}
+
+bool EntryScreen::confirmDelete() {
+    const QString title = "DELETE " + noun().toUpper() + "?";
+    QStringList names;
+    for (int column = 0; column < std::min(2, records.columnCount()); ++column)
+        names << records.index(records.rowOf(currentrecord_), column).data().toString().trimmed();
+    return asking().agree(title, "Delete the following " + noun() + "?\n\n" + names.join(" - "),
+                          Button::No) &&
+           asking().agree(title, "CONFIRM:  Delete " + noun().toLower() + "?");
+}
+
+void EntryScreen::erase() {
+    edit.markDeleted(currentrecord_);
+    edit.save(currentrecord_, Edit::Against::Over);
+}
+
+bool EntryScreen::isTyped() const {
+    if (!held_) return false;
+    return !isSame(*held_, begun_) || std::ranges::any_of(bindings_, [](const Binding& binding) {
+        return binding.input->entry() != binding.shown;
+    });
+}
+
+void EntryScreen::QueryUnload() {
+    if (isTyped() &&
+        !asking().agree(
+            "EXIT AND LOSE CHANGES?",
+            "You are in the process of adding or editing data and there is data that has "
+            "not been saved!\n\nDo you wish to EXIT this form and LOSE your data?"))
+        return;
+    release();
+}
+
+void EntryScreen::keyPressEvent(QKeyEvent* event) {
+    if (event->key() == Qt::Key_Escape)
+        cancel();
+    else
+        a_form::keyPressEvent(event);
+}
+
+}  // namespace classes

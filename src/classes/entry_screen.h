@@ -1,0 +1,155 @@
+// A screen on which a person looks at the records of one table, adds, edits and deletes them:
+//
+//     journals::journals()
+//         : EntryScreen("FILE_JOURNALS", "Journals", openMember(stem, Member::JRLS),
+//                       {{"JCODE", "Journal Code"}, {"DESC", "Description"}}) {
+//         table_description = "journal";
+//         addList();
+//         auto* fields = addFields();
+//         fields->add("Journal Code", shows("JCODE", new a_textbox("txtJCode", 2)));
+//         fields->add("Description", edits("DESC", new a_textbox("txtDesc", 40)));
+//         addButtons("AENPTDC");
+//     }
+//
+// and says the rest by the functions that it overrides. What is typed stays in the screen until it is
+// saved; a save that fails, or that another workstation was faster with, leaves everything as typed.
+#pragma once
+
+#include <map>
+
+#include "classes/a_form_data_entry.h"
+#include "classes/fields.h"
+#include "classes/list_view.h"
+#include "tables/edit.h"
+
+namespace classes {
+
+class EntryToolbar;
+
+class EntryScreen : public a_form_data_entry {
+    Q_OBJECT
+
+   public:
+    // The records are sorted by the first column until a person chooses another one.
+    EntryScreen(const char* name, const QString& caption, tables::Table table,
+                std::vector<RecordList::Column> columns);
+    ~EntryScreen() override;
+
+    QString table_description;              // how one record is called; empty: "record"
+    Status sg_de_status = Status::DEFAULT;  // of records that belong to the current one
+
+    // The buttons, by their letters: A Add, E Edit, N Next, P Prior, S Search, R Reports, T Print,
+    // B Browse, D Delete, O OK, C Cancel; X, Y and Z add, edit and delete what belongs to the record.
+    // Null when the screen hasn't this one.
+    a_commandbutton* button(char letter) const;
+    void button_control(bool isOn, const char* letters);
+
+    tables::RecordNumber currentrecord() const { return currentrecord_; }  // 0: none
+    // The current one. While it is added or edited, checks and hooks see in it what was typed.
+    const tables::Record& record() const { return held_ ? *held_ : record_; }
+
+   protected:
+    // Placing the controls, from above.
+    void addList(int sortable = 2);  // page 1 lists the records, page 2 has the fields
+    Fields* addFields();
+    void addButtons(const char* letters);
+    void addButton(char letter, a_commandbutton* button);
+    void addToolbar(bool isForAccounts = false);
+    // A control that shows a field, and one that also changes it.
+    template <class Control>
+    Control* shows(const char* field, Control* control) {
+        control->turn_on_off = false;
+        return edits(field, control);
+    }
+    template <class Control>
+    Control* edits(const char* field, Control* control) {
+        control->setEnabled(false);
+        bind(field, control, control);
+        return control;
+    }
+
+    // Opens on the record whose key begins with this text, with its details.
+    void beginWith(const QString& key) { firstKey_ = key; }
+
+    // What the screen says of its own. Checks tell what is wrong, set the cursor there and answer
+    // false.
+    virtual bool mayAdd() { return true; }
+    virtual void setDefaults(tables::Record&) {}  // of a new record
+    virtual void begun() {}                       // an add or an edit: may switch more on or off
+    virtual bool verify_data() { return true; }
+    virtual bool verify_key() { return true; }      // of a new record
+    virtual void saved(Status) {}                   // after an add, or an edit
+    virtual bool mayDelete() { return true; }       // asked before the questions...
+    virtual bool mayStillDelete() { return true; }  // ...and after them
+    virtual void refreshed() {}                     // another record is shown, or other values
+    virtual void doubleClicked() { showDetails(); }
+    virtual void print() {}  // T or R; the screen is hidden meanwhile
+    virtual void search() {}
+    virtual void browse() {}
+
+    // Another workstation has changed a field of the record that is to be saved. `Ask` whether to
+    // write over it, write `Over` it in any case, or `Never`.
+    enum class Others { Ask, Over, Never };
+    Others others = Others::Ask;
+    // For records that are not written alone. Answers what has become of it.
+    virtual tables::Written write(tables::Record& record, tables::Edit::Against against);
+    virtual void erase();
+    virtual bool isTyped() const;  // something that closing the screen would lose
+
+    // Steps, for screens that put them together in another way.
+    virtual bool is_data();
+    virtual bool confirmDelete();
+    void pgfrefresh();  // reads the records again, and shows the current one
+    bool goTo(tables::RecordNumber number);
+    void step(int by);
+    void showDetails();
+    // Does another record hold the same in this field?
+    bool isTaken(const char* field) const;
+    QString noun() const { return table_description.isEmpty() ? "record" : table_description; }
+
+    void shown() override;
+    void Activate() override;
+    void QueryUnload() override;
+    void keyPressEvent(QKeyEvent* event) override;
+
+    tables::Edit edit;
+    RecordList records;
+    ListView* list = nullptr;
+    a_pageframe* pgfOne = nullptr;
+
+   private:
+    struct Binding {
+        const tables::Field* field;
+        Input* input;
+        QWidget* widget;
+        tables::Value shown;  // what it held when it got the record's value
+    };
+    void bind(const char* field, Input* input, QWidget* widget);
+    void press(char letter);
+    void add();
+    void change();
+    void begin(Status status);
+    void end();
+    void save();
+    void cancel();
+    void remove();
+    bool store();  // what was typed goes into the record
+    bool writeRecord();
+    bool settle(tables::Written written);
+    void showRecord();
+    void setToolTips();
+
+    QVBoxLayout* const parts_;  // until the screen opens
+    const tables::Table table_;
+    QString firstKey_;
+    tables::RecordNumber currentrecord_ = 0;
+    tables::RecordNumber rec_before_add = 0;
+    tables::Record record_;
+    tables::Record* held_ = nullptr;  // by the edit
+    tables::Record begun_;            // as it was before anything was typed
+    std::vector<Binding> bindings_;
+    std::map<char, a_commandbutton*> buttons_;
+    EntryToolbar* entryToolbar_ = nullptr;  // the screen's toolbar
+};
+
+}  // namespace classes

@@ -1,0 +1,226 @@
+#include "classes/toolbars.h"
+
+#include <QCoreApplication>
+#include <QKeyEvent>
+
+#include "classes/calculator.h"
+#include "classes/desk.h"
+#include "classes/entry_screen.h"
+#include "classes/pictures.h"
+#include "core/settings.h"
+
+namespace classes {
+
+using Status = a_form_data_entry::Status;
+
+a_toolbar_button::a_toolbar_button(const QString& name) {
+    setObjectName(name);
+    setFocusPolicy(Qt::NoFocus);
+    setAutoRaise(true);
+}
+
+a_toolbar::a_toolbar(const QString& name, const QString& caption)
+    : hasWords_(core::settings().glWToolbar) {
+    setObjectName(hasWords_ ? name + "_words" : name);
+    setWindowTitle(caption);
+    setContextMenuPolicy(Qt::PreventContextMenu);  // it would offer to remove the toolbar
+    setIconSize({22, 22});
+    setToolButtonStyle(hasWords_ ? Qt::ToolButtonTextUnderIcon : Qt::ToolButtonIconOnly);
+}
+
+a_toolbar_button* a_toolbar::add(const Look& look, std::function<void()> click) {
+    auto* button = new a_toolbar_button(look.name);
+    button->setIcon(picture(look.picture));
+    button->setText(look.caption);
+    button->setToolTip(look.toolTip);
+    button->setToolButtonStyle(toolButtonStyle());
+    connect(button, &QToolButton::clicked, this, std::move(click));
+    places_[button] = addWidget(button);
+    return button;
+}
+
+void a_toolbar::setWorking(bool works) {
+    for (const auto& [button, place] : places_)
+        button->setEnabled(works || button->worksAlways);
+}
+
+// --- Main menu
+
+MainToolbar::MainToolbar(std::function<void(int)> APP_MENU)
+    : a_toolbar("a_toolbar_main_menu",
+                core::settings().glWToolbar ? "Toolbar1" : "Main Menu Toolbar") {
+    const struct {
+        Look look;
+        int option;
+    } buttons[] = {
+        {{"A_toolbar_button1", "mm_open", "Open", "File Listing"}, 101},
+        {{"A_toolbar_button2", "mm_select", "Select", "Find a data file on your computer."}, 103},
+        {{"A_toolbar_button3", "mm_new", "New", "Create a new file."}, 105},
+        {{"A_toolbar_button12", "mm_client_info_screen", "Client Info",
+          "Open client information screen."},
+         110},
+        {{"A_toolbar_button4", "mm_chart_of_accounts", "Accounts", "Chart of Accounts."}, 125},
+        {{"A_toolbar_button14", "mm_vtb", "Trial Bal.", "Visual Trial Balance"}, 126},
+        {{"A_toolbar_button5", "mm_cash_receipts", "Receipts", "Enter cash receipts."}, 201},
+        {{"A_toolbar_button6", "mm_cash_disbursements", "Disburse", "Enter cash disbursements."},
+         205},
+        {{"A_toolbar_button7", "mm_journal_entry", "Journal", "Create journal entry."}, 210},
+        {{"A_toolbar_button8", "mm_reset_for_new_year", "Reset", "Reset for next year."}, 401},
+        {{"A_toolbar_button10", "mm_backup", "Backup", "Backup your data file."}, 140},
+        {{"A_toolbar_button13", "mm_calculator", "Calculator", "Popup Calculator"}, 189},
+        {{"A_toolbar_button11", "mm_update_zrv", "Update",
+          "Get the latest update on the internet."},
+         510},
+        {{"A_toolbar_button9", "mm_quit", "Quit", "Exit Zorvane."}, 199},
+    };
+    for (const auto& [look, option] : buttons)
+        add(look, [APP_MENU, option] { APP_MENU(option); });
+    connect(&Desk::desk(), &Desk::busy, this, &QWidget::setDisabled);
+}
+
+// --- File listing
+
+FileListingToolbar::FileListingToolbar(FileListing& screen)
+    : a_toolbar("a_toolbar_file_listing",
+                core::settings().glWToolbar ? "Toolbar1" : "File Listing Toolbar") {
+    const struct {
+        Look look;
+        void (FileListing::*work)();
+    } buttons[] = {
+        {{"A_toolbar_button1", "fl_select", "Select", "Select highlighted file."},
+         &FileListing::select},
+        {{"A_toolbar_button2", "fl_add", "Add", "Add a file to the file listing."},
+         &FileListing::add},
+        {{"A_toolbar_button3", "fl_remove", "Remove", "Remove highlighted file from file listing."},
+         &FileListing::remove},
+        {{"A_toolbar_button4", "fl_new", "New", "Create a new file."}, &FileListing::newFile},
+        {{"A_toolbar_button5", "fl_refresh", "Refresh", "Refresh the file listing."},
+         &FileListing::refresh_list},
+        {{"A_toolbar_button6", "fl_print", "Print", "Print file listing report."},
+         &FileListing::print_list},
+        {{"A_toolbar_button7", "fl_copy", "Copy", "Copy the highlighted file."},
+         &FileListing::FL_COPYFILE},
+        {{"A_toolbar_button8", "fl_delete", "Delete", "Delete the highlighted file."},
+         &FileListing::FL_DELETEFILE},
+        {{"A_toolbar_button9", "fl_rename", "Rename", "Rename the highlighted file."},
+         &FileListing::renameFile},
+        {{"A_toolbar_button10", "fl_save_as", "Save As",
+          "Save the highlighted file under a different name."},
+         &FileListing::saveAs},
+        {{"A_toolbar_button11", "fl_close", "Close", "Exit the file listing."},
+         &FileListing::cancel},
+    };
+    for (const auto& [look, work] : buttons)
+        add(look, [&screen, work = work] { (screen.*work)(); });
+}
+
+// --- Screens that add and edit records
+
+namespace {
+
+enum EntryButton {
+    Add,
+    Edit,
+    Prev,
+    Next,
+    Reports,
+    Delete,
+    Calc,
+    Close,
+    Save,
+    Cut,
+    Copy,
+    Paste,
+    Undo,
+    Cancel
+};
+
+// The digit by which toolbar_control knows a button.
+char groupOf(EntryButton button, EntryToolbar::For records) {
+    // In the order of EntryButton.
+    return (records == EntryToolbar::For::Accounts ? "11112162433334" : "22113256244442")[button];
+}
+
+}  // namespace
+
+EntryToolbar::EntryToolbar(For records, EntryScreen& screen)
+    : a_toolbar(records == For::Accounts ? "a_toolbar_accts" : "a_toolbar_ae", "Toolbar1"),
+      records_(records),
+      screen_(screen) {
+    const bool isForAccounts = records == For::Accounts;
+    const auto pressing = [this](char letter) { return [this, letter] { press(letter); }; };
+    const auto typing = [this](int key) { return [this, key] { type(key); }; };
+    buttons_ = {
+        add({"cmdTB_Add", "ae_add", "Add", ""}, pressing('A')),
+        add({"cmdTB_Edit", "ae_edit", "Edit", ""}, pressing('E')),
+        add({"cmdTB_Prev", "ae_prior", "Previous", ""}, pressing('P')),
+        add({"cmdTB_Next", "ae_next", "Next", ""}, pressing('N')),
+        add({"cmdTB_Reports", "ae_print", isForAccounts ? "Reports" : "Print", ""},
+            pressing(isForAccounts ? 'R' : 'T')),
+        add({"cmdTB_Delete", "ae_delete", "Delete", ""}, pressing('D')),
+        add({"cmdTB_Calc", "ae_calculator", "Calculator", "Popup Calculator"}, openCalculator),
+        add({"cmdTB_Close", "ae_quit", "Close", "Exit"}, pressing('C')),
+        add({"cmdTB_Save", "ae_save", "Save", ""}, [this] { save(); }),
+        add({"cmdTB_Cut", "ae_cut", "Cut", "Cut"}, typing(Qt::Key_X)),
+        add({"cmdTB_Copy", "ae_copy", "Copy", "Copy"}, typing(Qt::Key_C)),
+        add({"cmdTB_Paste", "ae_paste", "Paste", "Paste"}, typing(Qt::Key_V)),
+        add({"cmdTB_Undo", "ae_undo", "Undo", "Undo"}, typing(Qt::Key_Z)),
+        add({"cmdTB_Cancel", "ae_cancel", "Cancel", ""}, [this] { cancel(); }),
+    };
+    buttons_[Calc]->worksAlways = true;
+}
+
+void EntryToolbar::Refresh() {
+    const QString noun = screen_.table_description;
+    const bool isSubGroup = screen_.sg_de_status != Status::DEFAULT;
+    const QString saved = isSubGroup ? "sub-group" : noun;
+    buttons_[Add]->setToolTip("Add new " + noun);
+    buttons_[Edit]->setToolTip("Edit current " + noun);
+    buttons_[Prev]->setToolTip("Display previous " + noun);
+    buttons_[Next]->setToolTip("Display next " + noun);
+    buttons_[Reports]->setToolTip((records_ == For::Accounts ? "Print an " : "Print a ") + noun +
+                                  " report");
+    buttons_[Delete]->setToolTip("Delete current " + noun);
+    buttons_[Save]->setToolTip("Save current " + saved);
+    buttons_[Cancel]->setToolTip("Cancel " + saved);
+
+    const bool isBrowsing = screen_.de_status == Status::DEFAULT && !isSubGroup;
+    for (EntryButton button : {Add, Edit, Prev, Next, Reports, Delete, Close})
+        setShown(buttons_[button], isBrowsing);
+    for (EntryButton button : {Save, Cut, Copy, Paste, Undo, Cancel})
+        setShown(buttons_[button], !isBrowsing);
+}
+
+void EntryToolbar::toolbar_control(const char* groups, bool isHidden) {
+    for (int button = Add; button <= Cancel; ++button)
+        if (strchr(groups, groupOf(EntryButton(button), records_)))
+            setShown(buttons_[button], !isHidden);
+}
+
+void EntryToolbar::press(char letter) {
+    if (a_commandbutton* button = screen_.button(letter)) button->click();
+}
+
+// What was typed last may be refused: then nothing is saved, and the cursor stays there.
+void EntryToolbar::save() {
+    if (!screen_.write_buffer()) return;
+    const bool isSubGroup = screen_.sg_de_status != Status::DEFAULT;
+    const Status state = isSubGroup ? screen_.sg_de_status : screen_.de_status;
+    if (isSubGroup)
+        press(state == Status::EDIT ? 'Y' : 'X');
+    else
+        press(state == Status::EDIT ? 'E' : 'A');
+}
+
+void EntryToolbar::cancel() { press(screen_.sg_de_status == Status::DEFAULT ? 'C' : 'Z'); }
+
+void EntryToolbar::type(int key) {
+    QWidget* const box = screen_.focusWidget();
+    if (!box) return;
+    for (auto type : {QEvent::KeyPress, QEvent::KeyRelease}) {
+        QKeyEvent event(type, key, Qt::ControlModifier);
+        QCoreApplication::sendEvent(box, &event);
+    }
+}
+
+}  // namespace classes

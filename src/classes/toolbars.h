@@ -1,0 +1,104 @@
+// The toolbars at the top of the main window. None of their buttons ever takes the cursor from the
+// screen. They have pictures alone, or words below them where the user wants that (glWToolbar).
+#pragma once
+
+#include <QToolBar>
+#include <QToolButton>
+#include <functional>
+#include <map>
+
+namespace classes {
+
+class EntryScreen;
+
+class a_toolbar_button : public QToolButton {
+    Q_OBJECT
+
+   public:
+    explicit a_toolbar_button(const QString& name);
+
+    bool worksAlways =
+        false;  // also while another screen lies over the one that the toolbar serves
+};
+
+class a_toolbar : public QToolBar {
+    Q_OBJECT
+
+   public:
+    a_toolbar(const QString& name, const QString& caption);
+
+    // The screen that it serves works, or waits below another one.
+    void setWorking(bool works);
+
+   protected:
+    struct Look {
+        const char* name;
+        const char* picture;
+        const char* caption;
+        const char* toolTip;
+    };
+    a_toolbar_button* add(const Look& look, std::function<void()> click);
+    void setShown(a_toolbar_button* button, bool isShown) {
+        places_.at(button)->setVisible(isShown);
+    }
+
+   private:
+    const bool hasWords_;
+    std::map<a_toolbar_button*, QAction*> places_;
+};
+
+// Gives the dispatcher of the menu what its buttons stand for. Waits while a screen is open.
+class MainToolbar : public a_toolbar {
+    Q_OBJECT
+
+   public:
+    explicit MainToolbar(std::function<void(int)> APP_MENU);
+};
+
+// What the file listing does for its toolbar, in the order of its buttons.
+struct FileListing {
+    virtual ~FileListing() = default;
+    virtual void select() = 0;
+    virtual void add() = 0;
+    virtual void remove() = 0;
+    virtual void newFile() = 0;
+    virtual void refresh_list() = 0;
+    virtual void print_list() = 0;
+    virtual void FL_COPYFILE() = 0;
+    virtual void FL_DELETEFILE() = 0;
+    virtual void renameFile() = 0;
+    virtual void saveAs() = 0;
+    virtual void cancel() = 0;
+};
+
+class FileListingToolbar : public a_toolbar {
+    Q_OBJECT
+
+   public:
+    explicit FileListingToolbar(FileListing& screen);
+};
+
+// Presses the buttons of a screen that adds and edits records.
+class EntryToolbar : public a_toolbar {
+    Q_OBJECT
+
+   public:
+    enum class For { Accounts, Others };
+    EntryToolbar(For records, EntryScreen& screen);
+
+    void Refresh();  // shows what fits the screen's state
+    // Hides the groups of buttons with these digits, or shows them (see groupOf in toolbars.cpp).
+    void toolbar_control(const char* groups, bool isHidden);
+
+   private:
+    void save();
+    void cancel();
+    void press(char letter);
+    void type(int key);  // with Ctrl, into the box with the cursor
+
+    const For records_;
+    EntryScreen& screen_;
+    QList<a_toolbar_button*> buttons_;
+};
+
+}  // namespace classes

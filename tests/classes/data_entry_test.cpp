@@ -1,0 +1,366 @@
+#include <gtest/gtest.h>
+
+#include <QMainWindow>
+#include <QTabWidget>
+#include <QTest>
+#include <QTimer>
+
+#include "classes/blank_form_data_entry_w_grid.h"
+#include "classes/desk.h"
+#include "classes/toolbars.h"
+#include "core/settings.h"
+#include "support/answers.h"
+#include "support/client.h"
+#include "support/sizes.h"
+#include "tables/cursor.h"
+
+namespace classes {
+
+namespace {
+
+using core::Button;
+using core::Member;
+using Journals = blank_form_data_entry_w_grid;
+using Status = EntryScreen::Status;
+
+struct DataEntry : testing::Test {
+    DataEntry() : stem(user.makeClient("ABC")) {
+        window.setCentralWidget(desk = new Desk);
+        window.resize(1000, 700);
+        window.show();
+        EXPECT_TRUE(QTest::qWaitForWindowActive(&window));
+    }
+
+    // Opens the screen, does this in it, and closes it.
+    template <class Screen>
+    void in(Screen& screen, const std::function<void()>& steps) {
+        QTimer::singleShot(0, &screen, [&] {
+            steps();
+            screen.release();
+        });
+        screen.run();
+    }
+    void press(const char* name) {
+        auto* button = window.findChild<QAbstractButton*>(name);
+        ASSERT_TRUE(button) << name;
+        QTest::mouseClick(button, Qt::LeftButton);
+    }
+    void type(const char* name, const char* text) {
+        auto* box = window.findChild<QWidget*>(name);
+        box->setFocus();
+        QTest::keyClicks(box, text);
+    }
+    QString text(const char* name) { return window.findChild<QLineEdit*>(name)->text(); }
+    // Of the journals on the disk, by their codes.
+    static std::map<QString, QString> descriptions(const QString& stem) {
+        std::map<QString, QString> found;
+        tables::Cursor journals(core::openMember(stem, Member::JRLS));
+        while (journals.next())
+            found[journals.text(journals.table().field("JCODE"))] =
+                journals.text(journals.table().field("DESC"));
+        return found;
+    }
+
+    NewUser user;
+    const QString stem;
+    Answers answers;
+    QMainWindow window;
+    Desk* desk;
+    int returned = 0;  // screens that came back from the one above them
+};
+
+}  // namespace
+
+TEST_F(DataEntry, AddsEditsAndDeletes) {
+    Journals journals(stem);
+    in(journals, [&] {
+        press("cmdAdd");
+        EXPECT_EQ(journals.de_status, Status::ADD);
+        EXPECT_FALSE(journals.button('E')->isEnabled());
+        type("txtJCode", "02");
+        answers.expect("DESCRIPTION NOT ENTERED!");
+        press("cmdAdd");
+        type("txtDesc", "Payroll");
+        answers.expect("DUPLICATE ITEM ENTERED!");
+        press("cmdAdd");
+        EXPECT_EQ(journals.de_status, Status::ADD);
+        type("txtJCode", "04");
+        press("cmdAdd");
+        EXPECT_EQ(journals.de_status, Status::DEFAULT);
+        EXPECT_EQ(descriptions(stem)["04"], "Payroll");
+
+        press("cmdEdit");
+        type("txtDesc", "Wages");
+        press("cmdEdit");
+        EXPECT_EQ(descriptions(stem)["04"], "Wages");
+
+        answers.expect("DELETE JOURNAL?", Button::Yes);
+        answers.expect("DELETE JOURNAL?", Button::Yes);
+        answers.expect("END OF FILE!");
+        press("cmdDelete");
+        EXPECT_EQ(descriptions(stem).size(), 3);
+        EXPECT_EQ(answers.texts.value(2), "Delete the following journal?\n\n04 - Wages");
+    });
+}
+
+TEST_F(DataEntry, TheToolbarWorksOnTheBoxWithTheCursor) {
+    Journals journals(stem);
+    auto* box = journals.findChild<a_textbox*>("txtDesc");
+    box->valid = [&](LeftBy) { return box->text() != "wrong"; };
+    in(journals, [&] {
+        press("cmdTB_Edit");
+        auto* edit = window.findChild<QWidget*>("cmdTB_Edit");
+        EXPECT_TRUE(QTest::qWaitFor([&] { return !edit->isVisible(); }));
+        type("txtDesc", "wrong");
+        box->selectAll();
+        press("cmdTB_Cut");
+        EXPECT_EQ(box->text(), "");
+        press("cmdTB_Paste");
+        press("cmdTB_Save");
+        EXPECT_EQ(journals.de_status, Status::EDIT);
+        EXPECT_EQ(QApplication::focusWidget(), box);
+
+        QTest::keyClicks(box, "General");
+        press("cmdTB_Save");
+        EXPECT_EQ(journals.de_status, Status::DEFAULT);
+        EXPECT_TRUE(QTest::qWaitFor([&] { return edit->isVisible(); }));
+        EXPECT_EQ(descriptions(stem)["01"], "General");
+
+        press("cmdTB_Close");
+        EXPECT_TRUE(journals.isReleased());
+    });
+}
+
+// Another workstation writes while the screen is open.
+void writeElsewhere(const QString& stem, const char* JCODE,
+                    const std::function<void(tables::Record&)>& work) {
+    tables::Cursor journal(core::openMember(stem, Member::JRLS), "JCODE");
+    ASSERT_TRUE(journal.seek(JCODE));
+    tables::Record changed = journal.record();
+    work(changed);
+    if (changed.isDeleted())
+        tables::erase(journal.table(), changed.number());
+    else
+        tables::change(journal.table(), journal.record(), changed);
+}
+
+TEST_F(DataEntry, AnotherWorkstationsChangeIsNeitherLostNorHidden) {
+    const auto renamed = [](tables::Record& journal) {
+        journal.set(journal.layout().field("DESC"), "THEIRS");
+    };
+    const auto deleted = [](tables::Record& journal) { journal.markDeleted(); };
+    const struct {
+        const char* name;
+        std::function<void(tables::Record&)> theirs;
+        Button answer;
+        Status state;
+        QString shown, stored;
+    } cases[] = {
+        {"over a change", renamed, Button::Yes, Status::DEFAULT, "MINE", "MINE"},
+        {"a change is loaded", renamed, Button::No, Status::EDIT, "THEIRS", "THEIRS"},
+        {"back to the edit", renamed, Button::Cancel, Status::EDIT, "MINE", "THEIRS"},
+        {"a deleted one comes back", deleted, Button::Yes, Status::DEFAULT, "MINE", "MINE"},
+        {"deleted is deleted", deleted, Button::No, Status::DEFAULT, "CASH DISBURSEMENTS", ""},
+        {"not yet given up", deleted, Button::Cancel, Status::EDIT, "MINE", ""},
+    };
+    int number = 0;
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        const QString client = user.makeClient("C" + QString::number(++number));
+        Journals journals(client, "02");
+        in(journals, [&] {
+            press("cmdEdit");
+            type("txtDesc", "MINE");
+            writeElsewhere(client, "02", each.theirs);
+            answers.expect("RECORD CHANGED!", each.answer);
+            press("cmdEdit");
+            EXPECT_EQ(journals.de_status, each.state);
+            EXPECT_EQ(text("txtDesc"), each.shown);
+            EXPECT_EQ(descriptions(client)["02"], each.stored);
+        });
+    }
+}
+
+TEST_F(DataEntry, ASaveThatFailsLeavesTheEditOpen) {
+    struct Busy : Journals {
+        using Journals::Journals;
+        tables::Written write(tables::Record&, tables::Edit::Against) override {
+            throw tables::TableError(tables::Trouble::InUse, "ABC.B8", "in use");
+        }
+    };
+    Busy journals(stem);
+    in(journals, [&] {
+        press("cmdAdd");
+        type("txtJCode", "04");
+        type("txtDesc", "Payroll");
+        answers.expect("UNABLE TO SAVE!");
+        press("cmdAdd");
+        EXPECT_EQ(journals.de_status, Status::ADD);
+        EXPECT_EQ(text("txtDesc"), "Payroll");
+    });
+}
+
+TEST_F(DataEntry, ClosingAsksOnlyWhenSomethingWouldBeLost) {
+    const QString title = "EXIT AND LOSE CHANGES?";
+    {
+        Journals journals(stem);
+        in(journals, [&] {
+            press("cmdAdd");
+            journals.close();
+            EXPECT_TRUE(journals.isReleased());
+        });
+    }
+    Journals journals(stem);
+    in(journals, [&] {
+        press("cmdEdit");
+        type("txtDesc", "Lost");
+        answers.expect(title, Button::No);
+        journals.close();
+        EXPECT_FALSE(journals.isReleased());
+        answers.expect(title, Button::Yes);
+        journals.close();
+        EXPECT_TRUE(journals.isReleased());
+    });
+    EXPECT_EQ(descriptions(stem)["01"], "JOURNAL ENTRIES");
+}
+
+TEST_F(DataEntry, CancelReturnsToTheRecordBefore) {
+    Journals journals(stem);
+    in(journals, [&] {
+        press("cmdNext");
+        press("cmdAdd");
+        EXPECT_EQ(text("txtDesc"), "");
+        QTest::keyClick(window.findChild<QWidget*>("txtDesc"), Qt::Key_Escape);
+        EXPECT_EQ(text("txtDesc"), "CASH RECEIPTS");
+        EXPECT_EQ(journals.de_status, Status::DEFAULT);
+        QTest::keyClick(&journals, Qt::Key_Escape);
+        EXPECT_TRUE(journals.isReleased());
+    });
+}
+
+TEST_F(DataEntry, WithoutRecordsOnlyAddWorks) {
+    for (const char* code : {"01", "02", "03"})
+        writeElsewhere(stem, code, [](tables::Record& journal) { journal.markDeleted(); });
+    Journals journals(stem);
+    in(journals, [&] {
+        for (const char* name : {"cmdEdit", "cmdNext", "cmdPrior", "cmdPrint", "cmdDelete"}) {
+            answers.expect("NO DATA IN FILE!");
+            press(name);
+        }
+        press("cmdAdd");
+        press("cmdCancel");
+        EXPECT_EQ(journals.currentrecord(), 0u);
+        press("cmdAdd");
+        type("txtJCode", "07");
+        type("txtDesc", "First");
+        press("cmdAdd");
+        EXPECT_EQ(journals.record().text(journals.record().layout().field("DESC")), "First");
+    });
+}
+
+TEST_F(DataEntry, TypingSearchesTheList) {
+    Journals journals(stem);
+    in(journals, [&] {
+        auto* pages = window.findChild<QTabWidget*>("pgfOne");
+        press("opgSortBy_2");
+        type("txtSearch", "cash rx");
+        EXPECT_EQ(text("txtDesc"), "CASH RECEIPTS");
+        QTest::keyClick(window.focusWidget(), Qt::Key_Return);
+        EXPECT_EQ(pages->currentIndex(), 0);
+        QTest::keyClick(window.focusWidget(), Qt::Key_Backspace);
+        QTest::keyClick(window.focusWidget(), Qt::Key_Return);
+        EXPECT_EQ(pages->currentIndex(), 1);
+        answers.expect("END OF FILE!");
+        press("cmdNext");
+        press("cmdNext");
+        EXPECT_EQ(text("txtDesc"), "JOURNAL ENTRIES");
+        EXPECT_EQ(answers.texts.back(), "The LAST journal in this file has been reached!");
+    });
+}
+
+TEST_F(DataEntry, ScreensThreeDeepComeBackOnTheirRecords) {
+    struct Nested : Journals {
+        Nested(const QString& stem, DataEntry& test, int depth)
+            : Journals(stem), stem(stem), test(test), depth(depth) {}
+        void print() override {
+            Nested next(stem, test, depth + 1);
+            test.in(next, [&] { next.goDeeper(); });
+        }
+        void goDeeper() {
+            for (int i = 0; i < depth; ++i)
+                button('N')->click();
+            const auto before = currentrecord();
+            EXPECT_EQ(before, tables::RecordNumber(depth + 1));
+            if (depth < 2) button('T')->click();
+            EXPECT_TRUE(isVisible());
+            EXPECT_TRUE(toolbar->isVisible());
+            EXPECT_EQ(currentrecord(), before);
+            ++test.returned;
+        }
+        const QString stem;
+        DataEntry& test;
+        const int depth;
+    };
+    Nested first(stem, *this, 0);
+    in(first, [&] { first.goDeeper(); });
+    EXPECT_EQ(returned, 3);
+}
+
+// No step makes a person wait, whatever the size of the chart of accounts.
+TEST_F(DataEntry, TwentyThousandAccounts) {
+    struct Accounts : EntryScreen {
+        explicit Accounts(const QString& stem)
+            : EntryScreen("accounts", "Accounts", core::openMember(stem, Member::COA),
+                          {{"ACNO", "Account Number"}, {"ACNA", "Account Name"}}) {
+            addList();
+            addButtons("AENPTDC");
+        }
+        ListView& view() { return *list; }
+    };
+    {
+        const tables::Table accounts = core::openMember(stem, Member::COA);
+        tables::Unit::run(accounts, [&](tables::Unit& unit) {
+            tables::Record account = accounts.newRecord();
+            for (int i = 0; i < 20000; ++i) {
+                const int number = i * 7919 % 20000;
+                account.set(accounts.field("PK"), i + 1);
+                account.set(accounts.field("ACNO"), QString::number(number).rightJustified(5, '0'));
+                account.set(accounts.field("ACNA"), "Account " + QString::number(number * 13));
+                unit.append(accounts, account);
+            }
+        });
+    }
+    QElapsedTimer clock;
+    const auto lap = [&](const char* step) {
+        QCoreApplication::processEvents();
+        const qint64 time = clock.restart();
+        RecordProperty(step, int(time));
+        EXPECT_LT(time, 1000) << step;
+    };
+    clock.start();
+    Accounts accounts(stem);
+    in(accounts, [&] {
+        lap("open");
+        press("opgSortBy_2");
+        lap("sort");
+        type("txtSearch", "ACCOUNT 1300");
+        lap("search");
+        for (int row = 0; row < 20000; row += 1000) {
+            accounts.view().grdLookUp->goToRow(row);
+            QCoreApplication::processEvents();
+        }
+        lap("scroll");
+        press("cmdNext");
+        lap("next");
+        press("cmdEdit");
+        press("cmdEdit");
+        lap("save");
+    });
+}
+
+TEST_F(DataEntry, HasRoomInEverySize) {
+    expectRoomForAll([this] { return std::make_unique<Journals>(stem); });
+    expectRoomForAll([this] { return std::make_unique<Journals>(stem, "02"); });
+}
+
+}  // namespace classes
