@@ -19,13 +19,14 @@ set(ink_blue "#1f66b0")
 set(ink_green "#1e8449")
 set(ink_red "#c0392b")
 set(ink_amber "#b9770e")
+set(ink_white "#ffffff")
 
 # zrv_pictures(target): its resources :/pictures/NAME-SIZE.png
 function(zrv_pictures target)
   set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS data/pictures.txt)
   file(STRINGS data/pictures.txt lines REGEX "^[a-z]")
   set(folder ${CMAKE_BINARY_DIR}/pictures)
-  foreach(ink grey blue green red amber)
+  foreach(ink grey blue green red amber white)
     file(CONFIGURE OUTPUT ${folder}/${ink}.css CONTENT ".ColorScheme-Text { color: ${ink_${ink}} !important }")
   endforeach()
 

@@ -4,7 +4,11 @@
 
 namespace classes {
 
-a_pageframe::a_pageframe(const char* name) { setObjectName(name); }
+a_pageframe::a_pageframe(const char* name) {
+    setObjectName(name);
+    // Tab leads from field to field; pages are turned by their access keys and Ctrl+Tab.
+    tabBar()->setFocusPolicy(Qt::ClickFocus);
+}
 
 QWidget* a_pageframe::addPage(const QString& caption, const char* name) {
     auto* page = new QWidget;

@@ -104,6 +104,7 @@ void a_textbox::changeEvent(QEvent* event) {
         QPalette colours = QPalette();
         if (isReadOnly()) colours.setColor(QPalette::Base, colours.color(QPalette::Window));
         setPalette(colours);
+        setFocusPolicy(isReadOnly() ? Qt::ClickFocus : Qt::StrongFocus);  // can still be copied
     }
     QLineEdit::changeEvent(event);
 }

@@ -2,9 +2,11 @@
 
 #include <QPainter>
 #include <QTextCharFormat>
+#include <QToolButton>
 #include <QVBoxLayout>
 
 #include "classes/look.h"
+#include "classes/pictures.h"
 #include "classes/pop_up.h"
 #include "classes/resizer.h"
 #include "core/asking.h"
@@ -47,10 +49,18 @@ CALENDAR::CALENDAR(QWidget* parent, const QDate& date)
     oleCalendar->setMinimumDate(QDate(FirstYear, 1, 1));
     oleCalendar->setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);
     oleCalendar->setSelectedDate(date);
+    QPalette colours = oleCalendar->palette();  // days of the months before and after
+    colours.setColor(QPalette::Disabled, QPalette::Text, colours.color(QPalette::Mid));
+    oleCalendar->setPalette(colours);
     QTextCharFormat weekend;
     weekend.setForeground(look::Red);
     for (Qt::DayOfWeek day : {Qt::Saturday, Qt::Sunday})
         oleCalendar->setWeekdayTextFormat(day, weekend);
+
+    oleCalendar->findChild<QToolButton*>("qt_calendar_prevmonth")
+        ->setIcon(picture("calendar_prior"));
+    oleCalendar->findChild<QToolButton*>("qt_calendar_nextmonth")
+        ->setIcon(picture("calendar_next"));
 
     auto* lines = new QVBoxLayout(this);
     lines->setContentsMargins(4, 4, 4, 4);

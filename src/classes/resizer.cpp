@@ -33,6 +33,23 @@ void forgetSizes(QLayoutItem& item) {
     item.invalidate();
 }
 
+// The controls that can have the cursor, as the layouts place them: column by column, line by line.
+void collect(QLayoutItem& item, QList<QWidget*>& order) {
+    if (QLayout* layout = item.layout())
+        for (int i = 0; i < layout->count(); ++i)
+            collect(*layout->itemAt(i), order);
+    QWidget* widget = item.widget();
+    if (!widget) return;
+    if (auto* pages = qobject_cast<QTabWidget*>(widget)) {
+        for (int i = 0; i < pages->count(); ++i)
+            if (QLayout* layout = pages->widget(i)->layout()) collect(*layout, order);
+    } else if (isContainer(*widget) && widget->layout()) {
+        collect(*widget->layout(), order);
+    } else if (widget->focusPolicy() != Qt::NoFocus) {
+        order += widget;
+    }
+}
+
 void giveRoom(QWidget& container) {
     for (QWidget* child : childrenOf(container)) {
         QSizePolicy policy = child->sizePolicy();
@@ -56,8 +73,13 @@ void giveRoom(QWidget& container) {
 
 Resizer::Resizer(QWidget& window) : window_(window) {
     giveRoom(window);
-    if (window.layout())
-        window.resize(window.layout()->totalSizeHint().expandedTo(window.minimumSize()));
+    if (QLayout* layout = window.layout()) {
+        window.resize(layout->totalSizeHint().expandedTo(window.minimumSize()));
+        QList<QWidget*> order;
+        collect(*layout, order);
+        for (qsizetype i = 1; i < order.size(); ++i)
+            QWidget::setTabOrder(order[i - 1], order[i]);
+    }
     // Page sets place their pages only when they are shown.
     window.setAttribute(Qt::WA_DontShowOnScreen);
     window.show();

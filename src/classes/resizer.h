@@ -12,7 +12,8 @@ namespace classes {
 class Resizer {
    public:
     // Lays the window out at its natural size and takes its layouts away. Texts get some more room
-    // than they need, because fonts are rounded up. Controls that are hidden keep their room.
+    // than they need, because fonts are rounded up. Controls that are hidden keep their room. Tab leads
+    // through the controls in the order of the layouts.
     explicit Resizer(QWidget& window);
 
     QSize designSize() const { return design_; }
