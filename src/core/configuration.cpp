@@ -10,6 +10,7 @@
 #include "core/sample_client.h"
 #include "core/selected_client.h"
 #include "core/settings.h"
+#include "core/stored_paths.h"
 #include "core/table_master.h"
 #include "platform/folders.h"
 #include "tables/file.h"
@@ -87,6 +88,12 @@ bool put(Record& record, const Field& field, const tables::Value& value) {
     }
 }
 
+// An empty text or time may be meant; any other field has a value, unless an older release left it out.
+bool isUnset(const Record& record, const Field& field) {
+    return field.type != 'C' && field.type != 'T' &&
+           (record.isBlank(field) || !record.isReadable(field));
+}
+
 QString usualDataFolder() {
     return platform::withSeparator(platform::startOfDataFolder() + "ZRVDATA");
 }
@@ -102,7 +109,7 @@ Record newConfiguration(const Table& table) {
     eachSetting(fresh, [&](const QByteArray& name, const auto& value) {
         put(record, table.field(name), tables::valueOf(value));
     });
-    put(record, table.field("DATADIR"), usualDataFolder());
+    put(record, table.field("DATADIR"), storedPath(usualDataFolder()));
     record.set(table.field("ATB_RPT"), 1);
     record.set(table.field("NO_BOOKS"), 1);
     return record;
@@ -120,12 +127,14 @@ QByteArrayList outdatedFields(const Table& table, const std::vector<Field>& desc
     return names;
 }
 
-// Answers whether the settings are those of a new configuration.
+// Answers whether the settings are those of a new configuration. Its record counts as deleted until
+// finishNewConfiguration(): where the program is stopped before, the next start makes it once more.
 bool createOrRepair(const std::vector<Field>& described) {
     const QString path = configurationPath();
     QByteArrayList missing;
     if (QFileInfo::exists(tables::actualPath(path))) {
         Table table = openConfiguration();
+        if (table.isReadOnly()) return false;
         if (table.recordCount() == 0 && !table.isWhole())
             throw TableError(Trouble::Damaged, table.path(), "its record is missing");
         const QByteArrayList outdated = outdatedFields(table, described);
@@ -138,7 +147,8 @@ bool createOrRepair(const std::vector<Field>& described) {
     }
 
     const Table table = openConfiguration();
-    const Record fresh = newConfiguration(table);
+    Record fresh = newConfiguration(table);
+    fresh.markDeleted();
     bool isNew = false;
     tables::Unit::run(table, [&](tables::Unit& unit) {
         isNew = table.recordCount() == 0;
@@ -148,17 +158,19 @@ bool createOrRepair(const std::vector<Field>& described) {
         }
         const Record before = unit.record(table, 1);
         Record after = before;
-        // The program was stopped while it made the record.
         isNew = before.isDeleted();
-        if (isNew) unit.recall(table, 1);
         for (const Field& field : table.layout().fields()) {
-            const bool isUnset = field.type != 'C' && field.type != 'T' &&
-                                 (before.isBlank(field) || !before.isReadable(field));
-            if (isNew || isUnset || missing.contains(field.name)) after.copy(field, fresh, field);
+            if (isNew || isUnset(before, field) || missing.contains(field.name))
+                after.copy(field, fresh, field);
         }
         unit.change(table, before, after);
     });
     return isNew;
+}
+
+void finishNewConfiguration() {
+    const Table table = openConfiguration();
+    tables::Unit::run(table, [&](tables::Unit& unit) { unit.recall(table, 1); });
 }
 
 // Out of the way, but not lost: support may get something out of it.
@@ -184,18 +196,31 @@ bool makeFolder(const QString& folder) {
 }  // namespace
 
 QString configurationPath() { return settings().gcSysFiles + Settings::gcVerPrefix + ".CFG"; }
-Table openConfiguration() { return Table(configurationPath()); }
+
+Table openConfiguration() {
+    return tables::retrying([] {
+        try {
+            return Table(configurationPath(), {.ask = false});
+        } catch (const TableError& error) {
+            if (error.trouble != Trouble::Denied) throw;
+            return Table(configurationPath(), {.readOnly = true, .ask = false});
+        }
+    });
+}
 
 bool putInConfiguration(const std::vector<std::pair<QByteArray, tables::Value>>& values) {
     if (!QFileInfo::exists(tables::actualPath(configurationPath()))) return false;
     const Table table = openConfiguration();
+    if (table.isReadOnly()) return false;
     bool isStored = true;
     tables::Unit::run(table, [&](tables::Unit& unit) {
         isStored = true;
         const Record before = unit.record(table, 1);
         Record after = before;
-        for (const auto& [name, value] : values)
-            isStored &= put(after, table.field(name), value);
+        for (const auto& [name, value] : values) {
+            const Field* field = table.findField(name);
+            isStored &= field && put(after, *field, value);
+        }
         unit.change(table, before, after);
     });
     return isStored;
@@ -214,9 +239,18 @@ void DECLARE_PUBLICS() {
 }
 
 void MAKE_CFG() {
-    const auto described = describedTable(configurationPath());
+    const bool isThere = QFileInfo::exists(tables::actualPath(configurationPath()));
+    std::optional<TableDescription> described;
+    try {
+        described = describedTable(configurationPath());
+    } catch (const TableError&) {
+        if (!isThere) throw;
+    }
+    // The settings that there are serve without their description.
+    if (!described && isThere) return CFG_TO_MEM();
     if (!described)
         throw TableError(Trouble::NotFound, configurationPath(), "no table of this name is known");
+
     bool isNew = false;
     try {
         isNew = createOrRepair(described->fields);
@@ -229,7 +263,14 @@ void MAKE_CFG() {
         isNew = createOrRepair(described->fields);
     }
     CFG_TO_MEM();
-    if (isNew) COPY_SAMPLE_DATA_FILES(true, ExistingABC::Keep);
+    if (!isNew) return;
+    try {
+        COPY_SAMPLE_DATA_FILES(true, ExistingABC::Keep);
+    } catch (...) {
+        finishNewConfiguration();  // the user goes on, and what he sets is to stay
+        throw;
+    }
+    finishNewConfiguration();
 }
 
 void CFG_TO_MEM() {
@@ -237,7 +278,9 @@ void CFG_TO_MEM() {
     const Table table = openConfiguration();
     const Record record = table.record(1);
     const auto folder = [&](const char* name) {
-        return platform::withSeparator(record.text(table.field(name)).trimmed());
+        const Field* field = table.findField(name);
+        if (!field) return QString();
+        return platform::withSeparator(pathFromStored(record.text(*field).trimmed()));
     };
 
     all.gcDataDir = folder("DATADIR");
@@ -246,7 +289,7 @@ void CFG_TO_MEM() {
         const auto take = [&](const char* field, const char* usual) {
             const QString stored = folder(field);
             if (!stored.isEmpty()) return stored;
-            putInConfiguration({{field, below(all.gcDataDir, usual)}});
+            putInConfiguration({{field, storedPath(below(all.gcDataDir, usual))}});
             return below(all.gcDataDir, usual);
         };
         all.gcBU_Dest = take("BU_DEST", "BACKUPS");
@@ -255,10 +298,12 @@ void CFG_TO_MEM() {
     makeFolder(all.gcBU_Dest);
     makeFolder(all.gcArcDir);
 
-    eachSetting(
-        all, [&](const QByteArray& name, auto& value) { read(record, table.field(name), value); });
+    eachSetting(all, [&](const QByteArray& name, auto& value) {
+        const Field* field = table.findField(name);
+        if (field && !isUnset(record, *field)) read(record, *field, value);
+    });
     for (int n = 1; n <= all.gcLastFile.count; ++n) {
-        all.gcLastFile[n] = all.gcLastFile[n].trimmed();
+        all.gcLastFile[n] = pathFromStored(all.gcLastFile[n].trimmed());
         if (all.gcLastFile[n].isEmpty()) all.gcLastFile[n] = QString("%1.").arg(n);
     }
     all.gnDefSS = all.gnFormAdj;

@@ -7,6 +7,7 @@
 #include "core/configuration.h"
 #include "core/selected_client.h"
 #include "core/settings.h"
+#include "core/stored_paths.h"
 #include "platform/folders.h"
 #include "tables/cursor.h"
 #include "tables/structure.h"
@@ -53,7 +54,8 @@ bool COPY_SAMPLE_DATA_FILES(bool llSilent, ExistingABC existing) {
                             "files?\n\nThe sample data files are used in the Zorvane Tutorial."))
         return false;
 
-    const bool isThere = IS_DATA_FILE(stem);
+    // One that has lost its profile may still be somebody's.
+    const bool isThere = !filesOf(stem).isEmpty();
     if (isThere && existing == ExistingABC::Ask &&
         !asking().agree("OVERWRITE FILES?",
                         "Sample data files already exist in the default data folder!  OK to "
@@ -70,7 +72,8 @@ bool COPY_SAMPLE_DATA_FILES(bool llSilent, ExistingABC existing) {
         } catch (const tables::TableError& error) {
             asking().clearNotice();
             // The program starts without the sample, too.
-            if (existing == ExistingABC::Keep) return false;
+            const bool isMissing = error.trouble == tables::Trouble::NotFound;
+            if (existing == ExistingABC::Keep && isMissing) return false;
             asking().tell("SAMPLE FILES NOT COPIED!",
                           "The sample data files could not be copied because of the following "
                           "file:\n\n" +
@@ -80,9 +83,9 @@ bool COPY_SAMPLE_DATA_FILES(bool llSilent, ExistingABC existing) {
         }
     }
 
-    if (isListOfRecentFilesEmpty()) {
+    if (isListOfRecentFilesEmpty() && IS_DATA_FILE(memberPath(stem, Member::COPRO))) {
         settings().gcLastFile[1] = "1. " + stem;
-        putInConfiguration({{"LASTFILE1", settings().gcLastFile[1]}});
+        putInConfiguration({{"LASTFILE1", storedPath(settings().gcLastFile[1])}});
         if (!llSilent)
             asking().tell("SAMPLE FILES COPIED!",
                           "Sample data files have been copied and will be automatically selected!");

@@ -12,6 +12,7 @@
 #include "core/dates.h"
 #include "core/selected_client.h"
 #include "core/settings.h"
+#include "core/stored_paths.h"
 #include "tables/unit.h"
 
 namespace core {
@@ -71,7 +72,7 @@ void changeRecentFiles(const std::function<void(QList<RecentFile>&)>& change) {
         const Record before = unit.record(table, 1);
         files.clear();
         for (int n = 1; n <= settings.gcLastFile.count; ++n)
-            files.append({stemIn(before.text(field("LASTFILE", n))),
+            files.append({stemIn(pathFromStored(before.text(field("LASTFILE", n)))),
                           before.text(field("LASTCOMP", n)).trimmed()});
         // Selected again, a file has its company's present name here alone.
         if (files[0].stem == stemIn(settings.gcLastFile[1]) && !settings.gcLastComp[1].isEmpty())
@@ -83,7 +84,7 @@ void changeRecentFiles(const std::function<void(QList<RecentFile>&)>& change) {
         for (int n = 1; n <= files.size(); ++n) {
             const RecentFile& file = files[n - 1];
             if (file.stem == unchanged[n - 1].stem) continue;
-            after.set(field("LASTFILE", n), QString("%1. %2").arg(n).arg(file.stem));
+            after.set(field("LASTFILE", n), QString("%1. %2").arg(n).arg(storedPath(file.stem)));
             after.set(field("LASTCOMP", n), file.company);
         }
         unit.change(table, before, after);
@@ -151,14 +152,15 @@ void UPDATE_MRSF() {
     const RecentFile selected{client.gcFileSelected,
                               (client.gcCompany + ' ' + SayDate(client.gdYr_End, 10)).trimmed()};
     try {
+        const tables::NoQuestions meanwhile;
         changeRecentFiles([&](QList<RecentFile>& files) {
             const qsizetype place = placeOf(files, selected.stem);
             files.removeAt(place < 0 ? files.size() - 1 : place);
             files.prepend(selected);
         });
-    } catch (const TableError& error) {
-        // A folder with characters that the table lacks, or with too many: the list does without it.
-        if (error.trouble != Trouble::DoesNotFit) throw;
+    } catch (const TableError&) {
+        // The list does without it: its path is too long, the disk is full, somebody else holds the
+        // configuration. The client is selected all the same.
     }
 }
 

@@ -7,6 +7,7 @@
 #include "tables/cursor.h"
 #include "tables/file.h"
 #include "tables/structure.h"
+#include "tables/unit.h"
 
 namespace core {
 
@@ -42,14 +43,19 @@ bool isSameTag(const TagSpec& tag, const TagSpec& described) {
 
 std::optional<TableDescription> describedTable(const QString& lcTTV) {
     const QString name = QFileInfo(lcTTV).fileName();
-    const Table master(platform::programFolder() + "TABLE_MASTER.DBF", {.readOnly = true});
+    const Table master(platform::programFolder() + "TABLE_MASTER.DBF",
+                       {.readOnly = true, .withIndex = false});
+    // With some of its rows a repair would drop the fields that the others describe.
+    if (!master.isWhole())
+        throw tables::TableError(tables::Trouble::Damaged, master.path(),
+                                 "the file ends too early");
     const Field& TNAME = master.field("TNAME");
     const auto plain = [&](const tables::Cursor& row, const char* field) {
         return row.text(master.field(field)).trimmed().toLatin1().toUpper();
     };
 
     std::optional<TableDescription> table;
-    tables::Cursor rows(master, "TNAME");
+    tables::Cursor rows(master);
     while (rows.next()) {
         if (rows.text(TNAME).trimmed().compare(name, Qt::CaseInsensitive) != 0) continue;
         if (!table) table.emplace();
@@ -73,6 +79,7 @@ bool VALIDATE_FS(const QString& lcTTV, Validate lnDoWhat) {
     const std::optional<TableDescription> described = describedTable(lcTTV);
     if (!described) return false;
     const bool isRepair = lnDoWhat == Validate::Repair;
+    tables::recover(lcTTV);  // it may be there afterwards
     if (!QFileInfo::exists(tables::actualPath(lcTTV))) {
         tables::createTable(lcTTV, tables::Layout(described->fields),
                             isRepair ? described->tags : std::vector<TagSpec>());
@@ -81,7 +88,7 @@ bool VALIDATE_FS(const QString& lcTTV, Validate lnDoWhat) {
     if (!isRepair)
         return !haveSameFields(Table(lcTTV, {.readOnly = true}).layout().fields(),
                                described->fields);
-    tables::changeFields(lcTTV, described->fields, tables::Cut::Texts, &described->tags);
+    tables::changeFields(lcTTV, described->fields, tables::Cut::Numbers, &described->tags);
     return false;
 }
 

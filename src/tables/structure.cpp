@@ -50,10 +50,15 @@ class Carrier {
 
     void carry(const Record& from, Record& to) const {
         for (const auto& [source, target, isSame] : pairs_) {
-            if (isSame)
+            if (isSame) {
                 to.copy(*target, from, *source);
-            else
+                continue;
+            }
+            try {
                 carry(from, *source, to, *target);
+            } catch (const TableError&) {
+                if (cut_ != Cut::Numbers || !target->isNumber()) throw;
+            }
         }
     }
 
@@ -75,7 +80,7 @@ class Carrier {
         const Meaning meaning = meaningOf(target);
         if (meaning == Meaning::Text) {
             QString text = from.text(source);
-            if (cut_ == Cut::Texts) {
+            if (cut_ != Cut::Never) {
                 const CodePage& page = to.layout().codePage();
                 if (target.isText()) text.truncate(target.width);
                 text = page.toText(page.toBytes(text).toStdString());

@@ -21,9 +21,10 @@ void createTable(const QString& path, const Layout& layout, const std::vector<Ta
 
 // Gives a table other fields. Values follow their field's name and are converted where type or width
 // differ; one that has no room in the new field, or no meaning there, throws DoesNotFit before
-// anything is changed, unless `cut` allows to shorten texts and to drop what has no meaning. Tags on
-// fields that are gone go too; `tags`, when given, take the place of those in the structural index.
-enum class Cut { Never, Texts };
+// anything is changed, unless `cut` allows to shorten texts and to drop what has no meaning, or also
+// numbers that have no room. Tags on fields that are gone go too; `tags`, when given, take the place of
+// those in the structural index.
+enum class Cut { Never, Texts, Numbers };
 void changeFields(const QString& path, const std::vector<Field>& fields, Cut cut = Cut::Never,
                   const std::vector<TagSpec>* tags = nullptr);
 

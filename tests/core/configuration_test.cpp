@@ -6,13 +6,17 @@
 #include <QDir>
 #include <QDirIterator>
 #include <QFile>
+#include <QScopedValueRollback>
 
 #include "core/selected_client.h"
 #include "core/settings.h"
 #include "core/table_master.h"
+#include "folders.h"
 #include "platform/folders.h"
+#include "support/another_user.h"
 #include "support/answers.h"
 #include "support/client.h"
+#include "support/processes.h"
 #include "tables/structure.h"
 #include "tables/unit.h"
 
@@ -218,18 +222,28 @@ TEST_F(ConfigurationTest, AFolderThatCannotBeReachedIsNotMade) {
     }
 }
 
-TEST_F(ConfigurationTest, APathThatTablesCannotHoldIsTheUsualOneAgain) {
-    for (const QString& name : {QString::fromUtf8("Ирина"), QString(250, 'x')}) {
-        ASSERT_TRUE(QDir(user.folder.path()).mkpath(name));
-        qputenv("USERPROFILE", user.path(name).toUtf8());
-        QFile::remove(configurationPath());
+TEST_F(ConfigurationTest, APathThatIsTooLongIsTheUsualOneAgain) {
+    const QString name(250, 'x');
+    ASSERT_TRUE(QDir(user.folder.path()).mkpath(name));
+    qputenv("USERPROFILE", user.path(name).toUtf8());
+    start();
+    EXPECT_EQ(stored("DATADIR"), "");
+    EXPECT_EQ(settings().gcDataDir, platform::withSeparator(user.path(name) + "/ZRVDATA"));
+    EXPECT_TRUE(QDir(settings().gcBU_Dest).exists());
+    EXPECT_FALSE(putInConfiguration({{"LASTFILE1", "1. " + settings().gcDataDir + "ABC"}}));
+    start();
+    EXPECT_EQ(settings().gcLastFile[1], "1.");
+}
+
+TEST_F(ConfigurationTest, FoldersMayHaveNamesInAnyLetters) {
+    const QString profile = user.path(QString::fromUtf8("Иван Петров"));
+    ASSERT_TRUE(QDir().mkpath(profile));
+    qputenv("USERPROFILE", profile.toUtf8());
+    for (int times = 1; times <= 2; ++times) {
         start();
-        EXPECT_EQ(stored("DATADIR"), "");
-        EXPECT_EQ(settings().gcDataDir, platform::withSeparator(user.path(name) + "/ZRVDATA"));
-        EXPECT_TRUE(QDir(settings().gcBU_Dest).exists());
-        EXPECT_FALSE(putInConfiguration({{"LASTFILE1", "1. " + settings().gcDataDir + "ABC"}}));
-        start();
-        EXPECT_EQ(settings().gcLastFile[1], "1.");
+        EXPECT_EQ(settings().gcDataDir, platform::withSeparator(profile + "/ZRVDATA"));
+        EXPECT_EQ(settings().gcArcDir, platform::withSeparator(profile + "/ZRVDATA/ARCHIVES"));
+        EXPECT_EQ(settings().gcLastFile[1], "1. " + settings().gcDataDir + "ABC");
     }
 }
 
@@ -256,17 +270,68 @@ TEST_F(ConfigurationTest, ADamagedTableIsKeptBesideANewOne) {
     }
 }
 
-// Stopped between making the table and its record, or while the record was written.
+// Killed at any change to the disk, it leaves the user the settings and the sample client all the same.
+// Most changes make the sample client, and there a few of them tell.
 TEST_F(ConfigurationTest, ABrokenOffFirstStartIsFinished) {
-    VALIDATE_FS(configurationPath(), Validate::Repair);
-    EXPECT_EQ(openConfiguration().recordCount(), 0u);
-    start();
-    EXPECT_EQ(stored("BT1"), "TX");
+    const QScopedValueRollback quick(tables::File::withoutFlush, true);
+    for (int change = 1; tables::isKilledAt(change, [&] { start(); }); change += 1 + change / 20) {
+        start();
+        const tables::Record record = openConfiguration().record(1);
+        EXPECT_FALSE(record.isDeleted()) << change;
+        EXPECT_EQ(openConfiguration().recordCount(), 1u) << change;
+        EXPECT_EQ(settings().gcBT[1], "TX") << change;
+        EXPECT_EQ(settings().gcLastFile[1], "1. " + settings().gcDataDir + "ABC") << change;
+        EXPECT_EQ(QDir(settings().gcDataDir).entryList(QDir::Files | QDir::Hidden).size(), 16)
+            << change;
+        for (const QString& folder : {settings().gcDataDir, settings().gcSysFiles})
+            QDir(folder).removeRecursively(), QDir().mkpath(folder);
+    }
+}
 
-    tables::erase(openConfiguration(), 1);
+// An update that broke off may have left half of the program's own tables.
+TEST_F(ConfigurationTest, WithoutItsWholeDescriptionItIsLoadedAsItIs) {
     start();
-    EXPECT_FALSE(openConfiguration().record(1).isDeleted());
-    EXPECT_EQ(openConfiguration().recordCount(), 1u);
+    putInConfiguration({{"G1PROMPT", QString("Tax lines")}});
+    rebuild([](tables::Field& field) { return field.name != "FORMADJ"; });
+    const QByteArray before = bytes();
+
+    platform::setProgramFolder(user.path("program"));
+    const QString master = user.path("program/TABLE_MASTER.DBF");
+    ASSERT_TRUE(QDir().mkpath(user.path("program")));
+    ASSERT_TRUE(QFile::copy(SHIPPED_DATA "/TABLE_MASTER.DBF", master));
+    const qint64 size = QFileInfo(master).size();
+    for (const qint64 left : {size / 2, qint64(100), qint64(-1)}) {
+        ASSERT_TRUE(left < 0 ? QFile::remove(master) : QFile::resize(master, left));
+        start();
+        EXPECT_EQ(settings().gcGPrompt[1], "Tax lines") << left;
+        EXPECT_EQ(settings().gnFormAdj, 100) << left;
+        EXPECT_EQ(bytes(), before) << left;
+    }
+}
+
+TEST_F(ConfigurationTest, OneThatMayOnlyBeReadIsLoaded) {
+    start();
+    putInConfiguration({{"FORMADJ", tables::valueOf(125)}, {"BU_DEST", QString()}});
+    for (const QString& folder : {user.folder.path(), settings().gcSysFiles})
+        ASSERT_TRUE(QFile::setPermissions(folder, QFile::Permissions(0x7755)));
+    ASSERT_TRUE(QFile::setPermissions(configurationPath(), QFile::Permissions(0x4444)));
+    const AnotherUser other;
+    start();
+    EXPECT_EQ(settings().gnFormAdj, 125);
+    EXPECT_EQ(settings().gcBU_Dest, platform::withSeparator(settings().gcDataDir + "BACKUPS"));
+    EXPECT_FALSE(putInConfiguration({{"FORMADJ", tables::valueOf(100)}}));
+}
+
+TEST_F(ConfigurationTest, ANumberWithoutRoomIsThatOfANewOne) {
+    start();
+    rebuild([](tables::Field& field) {
+        if (field.name == "FORMADJ") field.width = 12;
+        return field.name != "ATB_RPT";
+    });
+    putInConfiguration({{"FORMADJ", tables::valueOf(12345678)}, {"RFP", true}});
+    start();
+    EXPECT_EQ(settings().gnFormAdj, 100);
+    EXPECT_TRUE(settings().glRFP);
 }
 
 }  // namespace core

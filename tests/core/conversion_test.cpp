@@ -7,6 +7,7 @@
 #include <QDir>
 #include <QFile>
 
+#include "support/another_user.h"
 #include "support/answers.h"
 #include "support/client.h"
 #include "tables/cursor.h"
@@ -544,12 +545,6 @@ TEST_F(Conversion, BuildsMissingIndexes) {
     EXPECT_TRUE(QFile::exists(stem + ".B2X"));
     EXPECT_TRUE(QFile::exists(stem + ".B8X"));
 }
-
-// As a user for whom rights count.
-struct AnotherUser {
-    AnotherUser() { EXPECT_TRUE(geteuid() != 0 || seteuid(65534) == 0); }
-    ~AnotherUser() { EXPECT_TRUE(getuid() != 0 || seteuid(0) == 0); }
-};
 
 TEST_F(Conversion, RefusesAProfileThatMayNotBeWritten) {
     ASSERT_EQ(chmod(QFile::encodeName(user.folder.path()), 0755), 0);

@@ -217,6 +217,31 @@ TEST_F(SampleCopy, NeedsAllTablesAndTheDataFolder) {
     EXPECT_FALSE(COPY_SAMPLE_DATA_FILES());
 }
 
+TEST_F(SampleCopy, LeavesAnABCAloneThatHasLostItsProfile) {
+    const QString chart = user.makeClient("ABC") + ".B2";
+    ASSERT_TRUE(QFile::remove(stem + ".B1"));
+    const auto content = [&] {
+        QFile file(chart);
+        return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
+    };
+    const QByteArray before = content();
+    EXPECT_FALSE(COPY_SAMPLE_DATA_FILES(true, ExistingABC::Keep));
+    answers.expect("OVERWRITE FILES?", Button::No);
+    EXPECT_FALSE(COPY_SAMPLE_DATA_FILES(true));
+    EXPECT_EQ(content(), before);
+    EXPECT_FALSE(IS_DATA_FILE(stem + ".B1"));
+    EXPECT_EQ(settings().gcLastFile[1], "1.");
+}
+
+TEST_F(SampleCopy, TellsAtTheFirstStartWhyItFailed) {
+    tables::File::onChange = [&](const tables::File::Change& change) {
+        throw tables::TableError(tables::Trouble::Full, change.path, "no room");
+    };
+    answers.expect("SAMPLE FILES NOT COPIED!");
+    EXPECT_FALSE(COPY_SAMPLE_DATA_FILES(true, ExistingABC::Keep));
+    tables::File::onChange = {};
+}
+
 TEST_F(SampleCopy, AsksAndTellsWhatComesNext) {
     answers.expect("COPY SAMPLE DATA FILES?", Button::No);
     EXPECT_FALSE(COPY_SAMPLE_DATA_FILES());

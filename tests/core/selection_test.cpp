@@ -145,14 +145,39 @@ TEST_F(Selection, KeepsARenamedCompanyInTheListFromTheNextSelectionOn) {
 
 TEST_F(Selection, GoesOnWithoutARecentFileThatTheTableCannotHold) {
     store("A B");
-    for (const QString& folder : {QString::fromUtf8("Łódź"), QString(240, 'x')}) {
-        QDir(user.folder.path()).mkpath(folder);
-        const QString stem = user.makeClient("../" + folder + "/ABC");
-        EXPECT_EQ(SELECT_FILE(stem, false), stem);
-        EXPECT_EQ(selectedClient().gcFileSelected, stem);
-        const Record record = openConfiguration().record(1);
-        EXPECT_EQ(record.text(lastFile(record, 1)), "1. A");
+    const QString folder(240, 'x');
+    QDir(user.folder.path()).mkpath(folder);
+    const QString stem = user.makeClient("../" + folder + "/ABC");
+    EXPECT_EQ(SELECT_FILE(stem, false), stem);
+    EXPECT_EQ(selectedClient().gcFileSelected, stem);
+    const Record record = openConfiguration().record(1);
+    EXPECT_EQ(record.text(lastFile(record, 1)), "1. A");
+}
+
+TEST_F(Selection, IsNotStoppedByAListThatSomebodyElseHolds) {
+    store("A B");
+    const QString abc = user.makeClient("ABC");
+    tables::setBusyQuestion(
+        [](const tables::TableError&) -> bool { throw std::logic_error("nobody is to be asked"); });
+    {
+        const auto held = tables::File::open(configurationPath(), tables::File::Access::ReadWrite,
+                                             tables::File::Sharing::Exclusive);
+        answers.expect("FILE_CLIENT_INFORMATION");
+        EXPECT_EQ(SELECT_FILE(abc), abc);
     }
+    tables::setBusyQuestion(nullptr);
+    EXPECT_EQ(selectedClient().gcFileSelected, abc);
+}
+
+TEST_F(Selection, FindsARecentFileInAFolderOfAnyLetters) {
+    QDir(user.folder.path()).mkpath(QString::fromUtf8("Łódź"));
+    const QString stem = user.makeClient(QString::fromUtf8("../Łódź/ABC"));
+    EXPECT_EQ(SELECT_FILE(stem, false), stem);
+    selectedClient() = SelectedClient();
+    CFG_TO_MEM();
+    EXPECT_EQ(QuikSelect("1"), stem);
+    REMOVE_FROM_MRSF(stem);
+    EXPECT_EQ(stored(), "");
 }
 
 TEST_F(Selection, AsksBeforeACheckedOutFileIsSelected) {
