@@ -74,12 +74,18 @@ bool packFiles(const QString& archive, const QStringList& files,
                const platform::Progress& progress) {
     QStringList packed = files;
     packed.removeIf([&](const QString& file) { return platform::isSameFile(file, archive); });
+    const auto isMember = [](const QString& file) {
+        return memberExtensions().contains('.' + QFileInfo(file).suffix().toUpper());
+    };
+    std::ranges::stable_partition(packed, isMember);
 
     // While a client file is read, nobody begins to write an entry.
     std::optional<tables::SetLock> lock;
     QString locked;
     return platform::writeZip(archive, packed, progress, [&](const QString& file) {
         const std::optional<tables::TableSet> set = tables::tableRules().setOf(file);
+        // Nobody waits for the accountant's own files, which may be large.
+        if (!isMember(file)) lock.reset();
         if (!set || set->sideFile == locked) return;
         lock.reset();
         locked = set->sideFile;

@@ -75,16 +75,19 @@ TEST_F(ClientArchives, HoldEveryFileOfTheName) {
     EXPECT_EQ(clientFilesIn(all), QStringList({"ABC", "ABC_2"}));
 }
 
+// Nobody waits for the accountant's own files, wherever they stand in the folder.
 TEST_F(ClientArchives, ArePackedBetweenTwoEntries) {
-    bool isHeld = false;
+    write(abc + ".A", QByteArray(3 << 20, 'a'));
+    std::vector<bool> isHeld;
     ASSERT_TRUE(packFiles(zip, filesNamed(abc), [&](double) {
-        isHeld = isHeld || tables::runInProcess([&] {
-                     const tables::TableSet set = tables::setOf(abc + ".B2");
-                     if (tables::SetLock::tryTake(set)) throw std::logic_error("it is free");
-                 });
+        isHeld.push_back(tables::runInProcess([&] {
+            const tables::TableSet set = tables::setOf(abc + ".B2");
+            if (tables::SetLock::tryTake(set)) _exit(1);
+        }));
         return true;
     }));
-    EXPECT_TRUE(isHeld);
+    EXPECT_TRUE(std::ranges::find(isHeld, true) != isHeld.end());
+    EXPECT_FALSE(isHeld.back());
 }
 
 TEST_F(ClientArchives, PutBackWhatWasThereAndNothingOfTheAccountants) {
