@@ -8,6 +8,7 @@
 #include "core/clock.h"
 #include "core/selected_client.h"
 #include "core/settings.h"
+#include "core/stored_paths.h"
 #include "platform/folders.h"
 #include "tables/cursor.h"
 #include "tables/file.h"
@@ -55,11 +56,18 @@ void forEachTime(const QString& stem, const Table& times, Use use) {
         }
 }
 
+// Client files of which a copy failed, since the program's start: their times are overwritten when
+// another one is selected, but they are still to be archived.
+QStringList& notArchived() {
+    static QStringList stems;
+    return stems;
+}
+
 // Empty when there is no copy of that name yet.
 QString originalOf(const QString& copy) {
     if (!IS_DATA_FILE(memberPath(copy, Member::COPRO))) return {};
-    return isArchiveCopy(copy) ? tables::MemoryFile::read(markOf(copy)).text("lcUnArcFile", copy)
-                               : copy;
+    if (!isArchiveCopy(copy)) return copy;
+    return pathFromStored(tables::MemoryFile::read(markOf(copy)).text("lcUnArcFile", copy));
 }
 
 // In the place of an earlier one. It gets its mark together with the rest.
@@ -70,9 +78,9 @@ void makeCopy(const QString& client, const QString& copy) {
             throw TableError(tables::Trouble::NotFound, table, "the client file lacks this table");
     }
     tables::MemoryFile mark;
-    mark.set("lcUnArcFile", client);
+    mark.set("lcUnArcFile", storedPath(client));
     NewClientFile made(copy);
-    made.copyFrom(client);
+    made.copyFromShared(client);
     mark.write(made.stem() + ".BA");
     made.putInPlace();
 }
@@ -93,20 +101,27 @@ void AUTO_ARCHIVE() {
         const QString original = originalOf(copy);
         // The name says nothing of the folder: another client file may have the same.
         if (!original.isEmpty() && !isSameClientFile(original, client))
-            problem = "NOTE - Auto archiving is turned ON; however, the file " + client +
+            problem = "the file " + client +
                       " was NOT archived.  The archive folder already holds a file " + copy +
                       " that was made from another client file:\n\n" + original;
         else if (IS_DATA_FILE(memberPath(client, Member::COPRO)))  // not erased meanwhile
             makeCopy(client, copy);
     } catch (const TableError& error) {
-        problem = "NOTE - Auto archiving is turned ON; however, the archive folder " +
-                  folder.toUpper() +
-                  " can NOT be accessed at this time.  You should verify that the archive folder "
-                  "exists and is accessible if you want auto archiving to work properly!\n\n( " +
-                  error.file + ":  " + error.detail + " )";
+        if (isSameClientFile(stemOf(error.file), client))
+            problem = "the file " + client + " was NOT archived.";
+        else
+            problem = "the archive folder " + folder.toUpper() +
+                      " can NOT be accessed at this time.  You should verify that the archive "
+                      "folder exists and is accessible if you want auto archiving to work "
+                      "properly!";
+        problem += "\n\n( " + error.file + ":  " + error.detail + " )";
     }
     asking().clearNotice();
-    if (!problem.isEmpty()) asking().tell("UNABLE TO AUTO ARCHIVE FILE!", problem, Icon::Stop);
+    notArchived().removeAll(client);
+    if (problem.isEmpty()) return;
+    notArchived().append(client);
+    asking().tell("UNABLE TO AUTO ARCHIVE FILE!",
+                  "NOTE - Auto archiving is turned ON; however, " + problem, Icon::Stop);
 }
 
 void SAVE_BA_TIMES() {
@@ -127,7 +142,7 @@ void SAVE_BA_TIMES() {
 }
 
 bool NEED_TO_ARCHIVE(const QString& stem) {
-    bool isChanged = false;
+    bool isChanged = notArchived().contains(stem);
     try {
         const tables::NoQuestions meanwhile;
         const Table times = openTimes();

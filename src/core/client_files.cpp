@@ -16,6 +16,7 @@
 #include "core/settings.h"
 #include "platform/folders.h"
 #include "tables/set_lock.h"
+#include "tables/undo.h"
 #include "tables/unit.h"
 
 namespace core {
@@ -36,6 +37,7 @@ constexpr char ArchiveMarkExtension[] = ".BA";
 
 constexpr auto Patience = std::chrono::seconds(5);
 constexpr auto Pause = std::chrono::milliseconds(5);
+constexpr int AttemptsToCopy = 5;
 
 struct Found {
     QString extension;  // as it stands above
@@ -175,6 +177,22 @@ class ArchiveNames {
     std::vector<Replacement> names_;
 };
 
+struct State {
+    QString path;
+    qint64 size;
+    QDateTime written;
+    bool operator==(const State&) const = default;
+};
+
+std::vector<State> statesOf(const QString& stem) {
+    std::vector<State> states;
+    for (const Found& member : membersOf(stem)) {
+        const QFileInfo file(member.path);
+        states.push_back({member.path, file.size(), file.lastModified()});
+    }
+    return states;
+}
+
 HeldClientFile::Part hold(const Found& member) {
     using enum File::Access;
     try {
@@ -245,6 +263,22 @@ void NewClientFile::copyFrom(const QString& from, ArchiveMark mark) {
         copyFile(*part.file, stem_ + part.extension);
         copyTime(part.file->path(), stem_ + part.extension);
     }
+}
+
+void NewClientFile::copyFromShared(const QString& from) {
+    const tables::SetLock lock = tables::lockSet(setOf(from));
+    // Older releases write without that lock; what they change meanwhile is copied once more.
+    for (int i = 0; i < AttemptsToCopy; ++i) {
+        const std::vector<State> before = statesOf(from);
+        for (const Found& made : membersOf(stem_))
+            tables::removeFile(made.path);
+        for (const Found& member : membersOf(from)) {
+            copyFile(*File::open(member.path, File::Access::Read), stem_ + member.extension);
+            copyTime(member.path, stem_ + member.extension);
+        }
+        if (statesOf(from) == before) return;
+    }
+    throw TableError(Trouble::InUse, memberPath(from, Member::COA), "others keep writing to it");
 }
 
 void NewClientFile::putInPlace(Others others) {

@@ -84,6 +84,8 @@ class NewClientFile {
 
     const QString& stem() const { return stem_; }  // a stem as any other, for the time being
     void copyFrom(const QString& from, ArchiveMark mark = ArchiveMark::Copy);
+    // The same while others have it open: no entry is copied in part. InUse when they keep writing.
+    void copyFromShared(const QString& from);
 
     // What becomes of members that the old client file had and the new one lacks. Indexes of replaced
     // tables go in any case.

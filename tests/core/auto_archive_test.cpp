@@ -161,13 +161,14 @@ TEST_F(AutoArchive, KeepsTheEarlierCopyWhenANewOneFails) {
     const QStringList before = archived();
     renameCompany(abc, "Second");
 
+    QString whatFails = "the archive folder " + settings().gcArcDir.toUpper() +
+                        " can NOT be accessed at this time.";
     const auto fails = [&](const char* why) {
         SCOPED_TRACE(why);
         answers.expect("UNABLE TO AUTO ARCHIVE FILE!");
         AUTO_ARCHIVE();
         EXPECT_TRUE(answers.texts.last().startsWith(
-            "NOTE - Auto archiving is turned ON; however, the archive folder " +
-            settings().gcArcDir.toUpper() + " can NOT be accessed at this time."));
+            "NOTE - Auto archiving is turned ON; however, " + whatFails));
         EXPECT_EQ(answers.standingNotice, "");
         EXPECT_EQ(archived(), before);
         EXPECT_EQ(companyIn(copy), "Miller & Sons");
@@ -181,13 +182,20 @@ TEST_F(AutoArchive, KeepsTheEarlierCopyWhenANewOneFails) {
         fails(extension);
     }
     tables::File::onChange = {};
+    whatFails = "the file " + abc + " was NOT archived.";
     {
-        const tables::Table held = openMember(abc, Member::COA);
+        const tables::Table held = openMember(abc, Member::COA, {.exclusive = true});
         fails("in use");
     }
     QFile::rename(abc + ".B3", abc + ".OLD");
     fails("a table is missing");
     QFile::rename(abc + ".OLD", abc + ".B3");
+    // An older release, which knows nothing of our locks.
+    tables::File::onChange = [&](const tables::File::Change& change) {
+        if (change.what == std::string("create") && change.path.endsWith(".B5")) touch(abc + ".B2");
+    };
+    fails("written all the time");
+    tables::File::onChange = {};
 
     // None of this keeps the user from another client.
     const QString folder = settings().gcArcDir;
@@ -196,6 +204,38 @@ TEST_F(AutoArchive, KeepsTheEarlierCopyWhenANewOneFails) {
     answers.expect("UNABLE TO AUTO ARCHIVE FILE!");
     EXPECT_EQ(SELECT_FILE(other, false), other);
     settings().gcArcDir = folder;
+}
+
+TEST_F(AutoArchive, CopiesWhileColleaguesHaveTheClientOpen) {
+    renameCompany(abc, "Second");
+    selectedClient().gcFileSelected = abc;
+    const tables::Table accounts = openMember(abc, Member::COA);
+    // One of them writes once, with an older release.
+    bool isWritten = false;
+    tables::File::onChange = [&](const tables::File::Change& change) {
+        if (isWritten || change.what != std::string("create") || !change.path.endsWith(".B5"))
+            return;
+        isWritten = true;
+        write(abc + ".AJE", "1");
+    };
+    AUTO_ARCHIVE();
+    EXPECT_TRUE(isWritten);
+    EXPECT_EQ(companyIn(copy), "Second");
+    EXPECT_TRUE(QFile::exists(copy + ".AJE"));
+}
+
+TEST_F(AutoArchive, MakesACopyThatFailedTheNextTime) {
+    SELECT_FILE(abc, false);
+    renameCompany(abc, "Second");
+    {
+        const tables::Table held = openMember(abc, Member::JRLS, {.exclusive = true});
+        answers.expect("UNABLE TO AUTO ARCHIVE FILE!");
+        SELECT_FILE(other, false);
+    }
+    SELECT_FILE(abc, false);
+    SELECT_FILE(other, false);
+    EXPECT_EQ(companyIn(copy), "Second");
+    EXPECT_FALSE(NEED_TO_ARCHIVE(other));
 }
 
 TEST_F(AutoArchive, WarnsBeforeWorkInACopy) {
