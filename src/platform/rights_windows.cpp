@@ -1,4 +1,7 @@
+// clang-format off
 #include <windows.h>
+#include <aclapi.h>
+// clang-format on
 
 #include <QDir>
 #include <vector>
@@ -44,6 +47,32 @@ bool CheckDirectoryRights(const QString& tcName, quint32 tuAccess) {
     return AccessCheck(descriptor.data(), impersonated.handle, wanted, &mapping, &privileges, &size,
                        &granted, &isGranted) &&
            isGranted && granted != 0;
+}
+
+void letEverybodyWrite(const QString& folder) {
+    std::wstring name = QDir::toNativeSeparators(QDir(folder).path()).toStdWString();
+    BYTE users[SECURITY_MAX_SID_SIZE];
+    DWORD size = sizeof users;
+    if (!CreateWellKnownSid(WinBuiltinUsersSid, nullptr, users, &size)) return;
+    // What is in the folder, now and later, takes it over.
+    EXPLICIT_ACCESSW change = {};
+    change.grfAccessPermissions =
+        FILE_GENERIC_READ | FILE_GENERIC_WRITE | FILE_GENERIC_EXECUTE | DELETE;
+    change.grfAccessMode = GRANT_ACCESS;
+    change.grfInheritance = SUB_CONTAINERS_AND_OBJECTS_INHERIT;
+    change.Trustee.TrusteeForm = TRUSTEE_IS_SID;
+    change.Trustee.ptstrName = reinterpret_cast<LPWSTR>(users);
+
+    PACL present = nullptr, wanted = nullptr;
+    PSECURITY_DESCRIPTOR descriptor = nullptr;
+    if (GetNamedSecurityInfoW(name.data(), SE_FILE_OBJECT, DACL_SECURITY_INFORMATION, nullptr,
+                              nullptr, &present, nullptr, &descriptor) != ERROR_SUCCESS)
+        return;
+    if (SetEntriesInAclW(1, &change, present, &wanted) == ERROR_SUCCESS)
+        SetNamedSecurityInfoW(name.data(), SE_FILE_OBJECT, DACL_SECURITY_INFORMATION, nullptr,
+                              nullptr, wanted, nullptr);
+    LocalFree(wanted);
+    LocalFree(descriptor);
 }
 
 }  // namespace platform

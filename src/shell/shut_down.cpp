@@ -4,6 +4,7 @@
 #include "core/selected_client.h"
 #include "core/settings.h"
 #include "platform/folders.h"
+#include "shell/start_up.h"
 
 namespace shell {
 
@@ -13,6 +14,7 @@ void ON_SHUTDOWN() {
     if (core::settings().glAutoArc && client.glFileSelected &&
         core::NEED_TO_ARCHIVE(client.gcFileSelected))
         core::AUTO_ARCHIVE();
+    shareSystemFolder();
 }
 
 }  // namespace shell

@@ -9,6 +9,7 @@
 #include "core/selection.h"
 #include "core/settings.h"
 #include "platform/folders.h"
+#include "platform/rights.h"
 #include "shell/command.h"
 
 namespace shell {
@@ -36,7 +37,16 @@ void SYSTEM_SETUP(const QString& word) {
 void prepareConfiguration(const QString& word) {
     if (word.startsWith("NEWCFG")) QFile::remove(core::configurationPath());
     core::MAKE_CFG();
+    shareSystemFolder();
     if (word.startsWith("ASK2UPDATE")) QFile::remove(settings().gcSysFiles + "NOASK2UPDATE.MEM");
+}
+
+void shareSystemFolder() {
+    const core::Settings& ours = settings();
+    // Where the computer has no folder for all users, it is this user's own.
+    const QString own = platform::systemFolder(ours.gcVerPrefix, platform::For::User);
+    if (!ours.gcAllUsers.isEmpty() && ours.gcSysFiles != own)
+        platform::letEverybodyWrite(ours.gcSysFiles);
 }
 
 void openLastFile(const QString& word) {

@@ -14,6 +14,10 @@ void SYSTEM_SETUP(const QString& word);  // folders, and what holds for all tabl
 void prepareConfiguration(const QString& word);
 void openLastFile(const QString& word);
 
+// With ALL, every user may change what the others have made there. At the end of the program too, for
+// what came in the meantime.
+void shareSystemFolder();
+
 // "Zorvane - Version 6.0 - March 5, 2012"
 QString programCaption();
 

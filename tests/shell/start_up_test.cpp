@@ -2,11 +2,14 @@
 
 #include <gtest/gtest.h>
 
+#include <QDir>
 #include <QFile>
 
 #include "core/configuration.h"
 #include "core/errors.h"
+#include "core/files.h"
 #include "shell/command.h"
+#include "support/another_user.h"
 #include "support/answers.h"
 #include "support/client.h"
 #include "tables/unit.h"
@@ -65,6 +68,30 @@ TEST(StartUp, wordsCountInCapitalsOnly) {
     EXPECT_EQ(settings().gcSysFiles, settings().gcSysAllUsers);
     EXPECT_TRUE(QFile::exists(user.path("everybody/ZRV06/ZRV06.CFG")));
     qunsetenv("ALLUSERSPROFILE");
+}
+
+TEST(StartUp, allUsersOfTheComputerShareOneConfiguration) {
+    NewUser user;
+    Answers nothingIsAsked;
+    for (const char* folder : {"", "all users", "second"})
+        ASSERT_TRUE(QDir().mkpath(user.path(folder)) &&
+                    QFile::setPermissions(user.path(folder), QFile::Permissions(0x7777)));
+    QFile own(user.path("own"));
+    ASSERT_TRUE(own.open(QFile::WriteOnly) && own.setPermissions(QFile::Permissions(0x6600)));
+    const auto prepare = [] {
+        shell::SYSTEM_SETUP("ALL");
+        shell::prepareConfiguration("ALL");
+    };
+    shell::SYSTEM_SETUP("ALL");
+    ASSERT_TRUE(own.link(settings().gcSysFiles + "LINK"));
+    prepare();
+    EXPECT_EQ(own.permissions(), QFile::Permissions(0x6600));
+
+    const AnotherUser second;
+    qputenv("USERPROFILE", user.path("second").toUtf8());
+    prepare();
+    EXPECT_TRUE(core::putInConfiguration({{"FORMADJ", tables::valueOf(125)}}));
+    EXPECT_TRUE(core::WRITE_OK(settings().gcTempDir));
 }
 
 TEST(Command, aBusyFileIsTriedAgainUntilTheUserSaysNo) {
