@@ -1,7 +1,7 @@
-#include <QApplication>
 #include <QWindow>
 
 #include "classes/look.h"
+#include "classes/loop.h"
 #include "core/settings.h"
 #include "platform/end_signals.h"
 #include "platform/first_instance.h"
@@ -11,12 +11,15 @@
 #include "shell/start_up.h"
 
 int main(int argc, char** argv) {
-    QApplication application(argc, argv);
+    classes::Application application(argc, argv);
     classes::look::dress(application);
     const QString word = application.arguments().value(1);
 
     shell::MainWindow window;
     shell::Answering answering(window);
+    application.unhandled = [](std::exception_ptr error) {
+        shell::runCommand([&] { std::rethrow_exception(error); });
+    };
     shell::runCommand([&] { shell::SYSTEM_SETUP(word); });
     window.setWindowTitle(shell::programCaption());
     window.winId();  // makes the QWindow
