@@ -69,6 +69,7 @@ std::vector<Line> selectionLines(const QString& folder, const QString& stem) {
     static Nobody nobody;
     core::setAsking(&nobody);
     platform::setProgramFolder(SHIPPED_DATA);
+    qputenv("USERPROFILE", folder.toUtf8());
     core::settings().gcSysFiles = platform::withSeparator(folder);
     core::MAKE_CFG();
 

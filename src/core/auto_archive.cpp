@@ -134,7 +134,9 @@ void SAVE_BA_TIMES() {
                     [&](const tables::Field& field, const QDateTime& written) {
                         after.set(field, written);
                     });
-        tables::change(times, before, after);
+        tables::Unit::run(
+            times, [&](tables::Unit& unit) { unit.change(times, before, after); },
+            tables::Flush::Later);
     } catch (const TableError&) {
         // Without times a file counts as changed: it is archived once too often, never too seldom.
         QFile::remove(timesPath());

@@ -68,7 +68,7 @@ void changeRecentFiles(const std::function<void(QList<RecentFile>&)>& change) {
         return table.field(name + QByteArray::number(n));
     };
     QList<RecentFile> files;
-    tables::Unit::run(table, [&](tables::Unit& unit) {
+    const auto write = [&](tables::Unit& unit) {
         const Record before = unit.record(table, 1);
         files.clear();
         for (int n = 1; n <= settings.gcLastFile.count; ++n)
@@ -88,7 +88,8 @@ void changeRecentFiles(const std::function<void(QList<RecentFile>&)>& change) {
             after.set(field("LASTCOMP", n), file.company);
         }
         unit.change(table, before, after);
-    });
+    };
+    tables::Unit::run(table, write, tables::Flush::Later);
     for (int n = 1; n <= files.size(); ++n) {
         settings.gcLastFile[n] = QString("%1. %2").arg(n).arg(files[n - 1].stem).trimmed();
         settings.gcLastComp[n] = files[n - 1].company;

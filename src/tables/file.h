@@ -114,6 +114,9 @@ class File {
     bool isChanged_ = false;
 };
 
+// When is it on the disk: before the program goes on, or when the system gets to it?
+enum class Flush { Now, Later };
+
 // Puts `from` in the place of `to`, whole or not at all. Both lie in the same folder.
 void renameOver(const QString& from, const QString& to);
 void removeFile(const QString& path);     // a missing file is no error

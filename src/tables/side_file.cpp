@@ -203,7 +203,7 @@ std::uint64_t SideFile::checksum(const char* bytes, std::size_t length) {
     return sum;
 }
 
-SideFile SideFile::create(const QString& path, const Note& note) {
+SideFile SideFile::create(const QString& path, const Note& note, Flush flush) {
     const QByteArray content = written(note);
     SideFile side(File::create(path));
     // Whoever can write to the tables can undo the unit.
@@ -212,8 +212,10 @@ SideFile SideFile::create(const QString& path, const Note& note) {
     try {
         side.marksAt_ = content.size() - qsizetype(note.tables.size());
         side.file_->write(0, content.constData(), std::size_t(content.size()));
-        side.file_->flush();
-        flushFolderOf(path);
+        if (flush == Flush::Now) {
+            side.file_->flush();
+            flushFolderOf(path);
+        }
     } catch (...) {
         try {
             side.remove();

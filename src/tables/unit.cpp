@@ -21,7 +21,7 @@ struct OpenUnit {
 
 }  // namespace
 
-Written Unit::run(const Table& table, const std::function<void(Unit&)>& work) {
+Written Unit::run(const Table& table, const std::function<void(Unit&)>& work, Flush flush) {
     if (isUnitOpen) throw std::logic_error("a unit of work within a unit of work");
     const TableSet set = setOf(table.path());
     return retrying([&] {
@@ -31,7 +31,7 @@ Written Unit::run(const Table& table, const std::function<void(Unit&)>& work) {
             Work asked(set);
             Unit unit(asked);
             work(unit);
-            if (const std::optional<Written> written = asked.write()) return *written;
+            if (const std::optional<Written> written = asked.write(flush)) return *written;
         }
         throw TableError(Trouble::InUse, table.path(), "another program keeps writing to it");
     });

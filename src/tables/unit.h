@@ -14,6 +14,7 @@
 #include <memory>
 #include <vector>
 
+#include "tables/file.h"
 #include "tables/table.h"
 #include "tables/table_rules.h"
 
@@ -30,7 +31,11 @@ class Unit {
     // Runs `work` and writes what it asked for, in the set of tables to which `table` belongs.
     // Anything but Done: nothing was written. Throws TableError, or what `work` throws: nothing was
     // written either. A busy table is asked about (error.h) when nothing is held any more.
-    static Written run(const Table& table, const std::function<void(Unit&)>& work);
+    //
+    // `Later` is for what nobody would miss, such as the files selected last: it does not wait for the
+    // disk. When the machine stops soon after, any part of it may be missing.
+    static Written run(const Table& table, const std::function<void(Unit&)>& work,
+                       Flush flush = Flush::Now);
 
     // The record as this unit will leave it. If the unit writes to it, the work runs again when
     // another program has changed anything in it meanwhile.

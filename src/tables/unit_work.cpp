@@ -305,7 +305,7 @@ TableWork& Unit::Work::of(const Table& table) {
     return tables.emplace_back(table);
 }
 
-std::optional<Written> Unit::Work::write() {
+std::optional<Written> Unit::Work::write(Flush flush) {
     Note note;
     std::vector<TableWork*> changed;
     for (TableWork& table : tables) {
@@ -319,7 +319,7 @@ std::optional<Written> Unit::Work::write() {
     // Records that reach the disk must find their memos there.
     for (const TableWork* table : changed)
         if (const auto& memos = table->table().file().memos()) memos->file().flushChanges();
-    SideFile side = SideFile::create(set.sideFile, note);
+    SideFile side = SideFile::create(set.sideFile, note, flush);
     bool isTakenBack = false;
     const auto takeBack = [&] {
         note.tables.clear();
@@ -337,10 +337,12 @@ std::optional<Written> Unit::Work::write() {
         }
         side.setState(Note::State::Written);
         // Started together, they need fewer writes of the file system's own records.
-        for (const TableWork* table : changed)
-            table->table().file().beginFlush();
-        for (const TableWork* table : changed)
-            table->table().file().flush();
+        if (flush == Flush::Now) {
+            for (const TableWork* table : changed)
+                table->table().file().beginFlush();
+            for (const TableWork* table : changed)
+                table->table().file().flush();
+        }
     } catch (...) {
         if (isTakenBack) throw;
         try {

@@ -114,9 +114,9 @@ struct Unit::Work {
     explicit Work(const TableSet& set) : set(set) {}
 
     TableWork& of(const Table& table);
-    // Done: everything is on the disk. Nothing: the disk changed meanwhile; nothing remains written,
-    // and the work is to run again.
-    std::optional<Written> write();
+    // Done: everything is written, and on the disk unless that is for later. Nothing: the disk changed
+    // meanwhile; nothing remains written, and the work is to run again.
+    std::optional<Written> write(Flush flush);
 
     const TableSet& set;
     std::deque<TableWork> tables;  // stay where they are
