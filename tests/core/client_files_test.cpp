@@ -7,10 +7,12 @@
 #include <QDir>
 #include <QFile>
 #include <QFileInfo>
+#include <chrono>
 #include <functional>
 #include <map>
 #include <optional>
 #include <random>
+#include <thread>
 #include <utility>
 
 #include "support/answers.h"
@@ -271,6 +273,8 @@ TEST_F(ClientFiles, ACopyHoldsWholeEntriesWhateverOthersPostMeanwhile) {
                     if (error.trouble != Trouble::InUse) throw;
                 }
         });
+        while (openMember(abc, Member::JTH).recordCount() == 0)
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
         for (int copies = 0; copies < 3;) {
             try {
                 copyClientFile(abc, copy);
