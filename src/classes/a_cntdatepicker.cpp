@@ -12,7 +12,7 @@ namespace classes {
 
 a_datebox::a_datebox(const char* name) : a_textbox(name) {
     setRoom(10, "99/99/9999");
-    setValidator(new QRegularExpressionValidator(QRegularExpression("[0-9/. ]*"), this));
+    setValidator(new QRegularExpressionValidator(QRegularExpression("[0-9/. -]*"), this));
 }
 
 QDate a_datebox::date() const {
@@ -37,7 +37,7 @@ void a_datebox::setEntry(const tables::Value& value) {
 QString a_datebox::atRest() const {
     const QDate typed = date();
     if (typed.isValid()) return core::DTOSL(typed);
-    static const QRegularExpression nothing("^[/. ]*$");
+    static const QRegularExpression nothing("^[/. -]*$");
     return nothing.match(text()).hasMatch() ? QString() : text();
 }
 

@@ -16,7 +16,7 @@ a_commandbutton::a_commandbutton(const char* name, const QString& caption) : QPu
 
 QSize a_commandbutton::sizeHint() const {
     // Short captions give buttons of one size.
-    const QSize least(fontMetrics().averageCharWidth() * 14, fontMetrics().height() + 12);
+    const QSize least(fontMetrics().averageCharWidth() * 14, fontMetrics().height() + 10);
     return QPushButton::sizeHint().expandedTo(least);
 }
 

@@ -57,9 +57,11 @@ void giveRoom(QWidget& container) {
         child->setSizePolicy(policy);
         const auto* button = qobject_cast<QAbstractButton*>(child);
         const bool hasText = button ? !button->text().isEmpty() : !!qobject_cast<QLabel*>(child);
-        if (hasText && child->maximumWidth() == QWIDGETSIZE_MAX)
-            child->setMinimumWidth(
-                std::max(child->minimumWidth(), child->sizeHint().width() * 11 / 10));
+        if (hasText) {
+            const QSize needed = child->sizeHint() * 1.1 + QSize(2, 0);
+            child->setMinimumSize(
+                child->minimumSize().expandedTo(needed).boundedTo(child->maximumSize()));
+        }
         if (auto* pages = qobject_cast<QTabWidget*>(child))
             for (int i = 0; i < pages->count(); ++i)
                 giveRoom(*pages->widget(i));

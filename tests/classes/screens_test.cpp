@@ -86,6 +86,42 @@ TEST_F(Screens, ABoxKeepsTheCursorWhileItsValueIsWrong) {
     EXPECT_EQ(left, QList({LeftBy::Tab, LeftBy::Mouse, LeftBy::Mouse}));
 }
 
+TEST_F(Screens, EnterGoesOnUnlessTheCheckHasSetTheCursor) {
+    Shop shop;
+    whenOpen([&] {
+        EXPECT_EQ(shop.focusWidget(), shop.name);  // begins in the first field
+        QTest::keyClick(shop.name, Qt::Key_Return);
+        EXPECT_EQ(shop.focusWidget(), shop.street);
+        shop.street->valid = [&](LeftBy) {
+            shop.name->setFocus();
+            return true;
+        };
+        QTest::keyClick(shop.street, Qt::Key_Return);
+        EXPECT_EQ(shop.focusWidget(), shop.name);
+        shop.save->setFocus();
+        QTest::keyClick(shop.save, Qt::Key_Return);
+        EXPECT_EQ(shop.saved, 1);
+        shop.release();
+    });
+    shop.run();
+}
+
+TEST_F(Screens, AScreenThatIsDraggedKeepsItsProportions) {
+    Shop shop;
+    whenOpen([&] {
+        const QSize design = shop.size();
+        QWidget& frame = *shop.parentWidget();
+        frame.resize(frame.size() + QSize(design.width(), 0));  // twice as wide
+        EXPECT_EQ(shop.size(), design * 2);
+        const QSize small = frame.size() - QSize(design.width() + 30, 0);
+        frame.resize(small);
+        EXPECT_EQ(shop.width(), design.width() - 30);
+        EXPECT_NEAR(shop.height(), shop.width() * design.height() / design.width(), 1);
+        shop.release();
+    });
+    shop.run();
+}
+
 TEST_F(Screens, AnErrorClosesTheScreenAndReachesWhoOpenedIt) {
     Shop shop;
     QObject::connect(shop.save, &QPushButton::clicked, &shop,

@@ -2,62 +2,95 @@
 
 #include <QTemporaryDir>
 
+#include "classes/a_form.h"
 #include "classes/a_topics.h"
-#include "classes/controls.h"
+#include "classes/fields.h"
 #include "support/answers.h"
+#include "support/sizes.h"
 #include "tables/structure.h"
 #include "tables/unit.h"
 
 namespace classes {
 
-TEST(Topics, LeadToTheirPages) {
-    struct {
-        const char *key, *parent, *text;
-        bool expanded, selected;
-        int page;
-    } const rows[] = {{"1_", "0_", "General", true, false, 3},
-                      {"2_", "1_", "Folders", false, true, 1},
-                      {"3_", "1_", "Updates", false, false, 2},
-                      {"4_", "0_", "Reports", false, false, 3},
-                      {"5_", "0_", "Nowhere", false, false, 4}};
-    const QTemporaryDir folder;
-    const QString path = folder.filePath("TOPICS.DBF");
-    tables::createTable(
-        path, *tables::Layout::parse(
-                  "KEY C(5), PARENT C(5), TEXT C(40), EXPANDED L, SELECTED L, PAGE N(2)"));
-    const tables::Table table(path);
-    for (const auto& row : rows) {
-        tables::Record record = table.newRecord();
-        record.set(table.field("KEY"), row.key);
-        record.set(table.field("PARENT"), row.parent);
-        record.set(table.field("TEXT"), row.text);
-        record.set(table.field("EXPANDED"), row.expanded);
-        record.set(table.field("SELECTED"), row.selected);
-        record.set(table.field("PAGE"), row.page);
-        tables::append(table, record);
+namespace {
+
+struct Topics : testing::Test {
+    Topics() {
+        struct {
+            const char *key, *parent, *text;
+            bool expanded, selected;
+            int page;
+        } const rows[] = {{"1_", "0_", "General", true, false, 3},
+                          {"2_", "1_", "Default Data Folder", false, true, 1},
+                          {"3_", "1_", "Archives and Backups", false, false, 2},
+                          {"4_", "0_", "Reports", false, false, 3},
+                          {"5_", "0_", "Nowhere", false, false, 4}};
+        const QString path = folder.filePath("TOPICS.DBF");
+        tables::createTable(
+            path, *tables::Layout::parse(
+                      "KEY C(5), PARENT C(5), TEXT C(40), EXPANDED L, SELECTED L, PAGE N(2)"));
+        table = tables::Table(path);
+        for (const auto& row : rows) {
+            tables::Record record = table.newRecord();
+            record.set(table.field("KEY"), row.key);
+            record.set(table.field("PARENT"), row.parent);
+            record.set(table.field("TEXT"), row.text);
+            record.set(table.field("EXPANDED"), row.expanded);
+            record.set(table.field("SELECTED"), row.selected);
+            record.set(table.field("PAGE"), row.page);
+            tables::append(table, record);
+        }
     }
+    QTemporaryDir folder;
+    tables::Table table;
+};
 
-    a_pageframe pages("pgfOne");
-    for (int i = 0; i < 3; ++i)
-        pages.addPage({});
-    a_label heading("Configuration");
-    a_topics topics("treTopics", pages, heading);
-    topics.fill(table);
-    EXPECT_EQ(heading.text(), "Folders");
-    EXPECT_EQ(pages.activePage(), 1);
-    EXPECT_TRUE(topics.topLevelItem(0)->isExpanded());
+struct Configuration : a_form {
+    explicit Configuration(const tables::Table& table) : a_form("TOPICS", "Configuration") {
+        auto* lines = new QVBoxLayout(this);
+        auto* parts = new QHBoxLayout;
+        lines->addLayout(parts);
+        auto* beside = new QVBoxLayout;
+        beside->addWidget(heading = new a_label("Configuration"));
+        beside->addWidget(pages = new a_pageframe("pgfOne"));
+        for (int i = 0; i < 3; ++i) {
+            auto* fields = new Fields(pages->addPage({}));
+            fields->add("&Folder", new a_textbox("txtFolder", 50));
+        }
+        parts->addWidget(topics = new a_topics("treTopics", *pages, *heading));
+        parts->addLayout(beside, 1);
+        lines->addLayout(new Buttons(
+            {new a_commandbutton("cmdOK", "&OK"), new a_commandbutton("cmdCancel", "&Cancel")}));
+        topics->fill(table);
+    }
+    a_label* heading;
+    a_pageframe* pages;
+    a_topics* topics;
+};
 
-    topics.fill(table, "Reports");
-    EXPECT_EQ(pages.activePage(), 3);
-    topics.showTopic("General");  // stands for its first topic
-    EXPECT_EQ(heading.text(), "Folders");
-    EXPECT_EQ(pages.activePage(), 1);
+}  // namespace
+
+TEST_F(Topics, LeadToTheirPages) {
+    Configuration screen(table);
+    EXPECT_EQ(screen.heading->text(), "Default Data Folder");
+    EXPECT_EQ(screen.pages->activePage(), 1);
+    EXPECT_TRUE(screen.topics->topLevelItem(0)->isExpanded());
+
+    screen.topics->fill(table, "Reports");
+    EXPECT_EQ(screen.pages->activePage(), 3);
+    screen.topics->showTopic("General");  // stands for its first topic
+    EXPECT_EQ(screen.heading->text(), "Default Data Folder");
+    EXPECT_EQ(screen.pages->activePage(), 1);
 
     Answers answers;
     answers.expect("INVALID PAGE");
-    topics.showTopic("Nowhere");
-    EXPECT_EQ(heading.text(), "Nowhere");
-    EXPECT_EQ(pages.activePage(), 1);
+    screen.topics->showTopic("Nowhere");
+    EXPECT_EQ(screen.heading->text(), "Nowhere");
+    EXPECT_EQ(screen.pages->activePage(), 1);
+}
+
+TEST_F(Topics, HaveRoomInEverySize) {
+    expectRoomForAll([&] { return std::make_unique<Configuration>(table); });
 }
 
 }  // namespace classes
