@@ -1,9 +1,8 @@
-// The box in which a person types the beginning of what he looks for. It empties itself whenever the
-// cursor comes, and handles every key alone: the cursor never moves within its text, nor away from it
-// by Tab or an arrow.
+// The boxes in which a person types the beginning of what he looks for. They empty themselves whenever
+// the cursor comes, which then moves neither within their text nor away from it by Tab or an arrow.
 #pragma once
 
-#include "classes/a_textbox.h"
+#include "classes/a_cntdatepicker.h"
 #include "classes/typed_search.h"
 
 namespace classes {
@@ -20,9 +19,9 @@ class a_searchbox : public a_textbox {
     void empty();
 
    signals:
-    void searched(const QString& text);  // trailing blanks aside; never for an empty text
-    void entered();                      // Enter
-    void cancelled();                    // Esc
+    void searched(const tables::Value& text);  // trailing blanks aside; never for an empty text
+    void entered(const tables::Value& text);   // Enter
+    void cancelled();                          // Esc
 
    protected:
     void focusInEvent(QFocusEvent* event) override;
@@ -31,6 +30,25 @@ class a_searchbox : public a_textbox {
 
    private:
     TypedSearch search_;
+};
+
+// In lists that are sorted by a date. Every key that a field for a date knows works here, too.
+class a_datesearchbox : public a_datebox {
+    Q_OBJECT
+
+   public:
+    explicit a_datesearchbox(const char* name);
+
+   signals:
+    void searched(const tables::Value& date);  // once it is complete
+    void entered(const tables::Value& date);
+    void cancelled();
+
+   protected:
+    void focusInEvent(QFocusEvent* event) override;
+    void keyPressEvent(QKeyEvent* event) override;
+    bool focusNextPrevChild(bool) override { return false; }
+    bool isComplete() const override { return true; }  // nothing is stored
 };
 
 }  // namespace classes

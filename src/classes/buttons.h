@@ -11,6 +11,8 @@ class a_commandbutton : public QPushButton {
    public:
     a_commandbutton(const char* name, const QString& caption);
 
+    bool givesUp = false;  // works also while the box with the cursor holds something wrong
+
    protected:
     QSize sizeHint() const override;
     void keyPressEvent(QKeyEvent* event) override;

@@ -154,6 +154,8 @@ bool Desk::refuses(const QObject& receiver, const QEvent& event) const {
     a_form* screen = top();
     auto* widget = qobject_cast<const QWidget*>(&receiver);
     if (!screen || !widget || !screen->isAncestorOf(widget)) return false;
+    if (auto* button = qobject_cast<const a_commandbutton*>(widget); button && button->givesUp)
+        return false;
     QWidget* const holder = screen->focusWidget();
     auto* box = dynamic_cast<Input*>(holder);
     const bool staysThere = widget == holder && event.type() == QEvent::MouseButtonPress;

@@ -69,7 +69,11 @@ void EntryScreen::addList(int sortable) {
     });
     connect(list, &ListView::found, this, &EntryScreen::showDetails);
     connect(list, &ListView::chosen, this, [this] { doubleClicked(); });
-    connect(list->txtSearch, &a_searchbox::cancelled, this, [this] { press('C'); });
+    connect(list, &ListView::cancelled, this, [this] { press('C'); });
+    // What others have written meanwhile is shown.
+    connect(pgfOne, &QTabWidget::currentChanged, this, [this] {
+        if (currentrecord_ && de_status == Status::DEFAULT) pgfrefresh();
+    });
 }
 
 Fields* EntryScreen::addFields() {
@@ -80,12 +84,11 @@ Fields* EntryScreen::addFields() {
 }
 
 void EntryScreen::addButtons(const char* letters) {
-    auto* row = new QHBoxLayout;
+    auto* row = new Buttons({});
     for (const char* letter = letters; *letter; ++letter) {
         const auto look = std::ranges::find(Looks, *letter, &ButtonLook::letter);
         auto* button = new a_commandbutton(look->name, look->caption);
-        // Closing stands apart from what works on the record.
-        if (*letter == 'C') row->addStretch();
+        button->givesUp = *letter == 'C';
         row->addWidget(button);
         addButton(*letter, button);
     }
@@ -129,7 +132,7 @@ void EntryScreen::shown() {
     setToolTips();
     if (!list) records.renew();
     if (entryToolbar_) entryToolbar_->Refresh();
-    if (list) list->txtSearch->setFocus();
+    if (list) list->searchBox()->setFocus();
     const int row = firstKey_.isEmpty() ? 0 : records.find(firstKey_.trimmed());
     goTo(records.numberAt(std::max(0, row)));
     if (row < 0)
@@ -152,19 +155,26 @@ void EntryScreen::showRecord() {
 }
 
 bool EntryScreen::goTo(RecordNumber number) {
-    const bool isThere = records.rowOf(number) >= 0;
-    currentrecord_ = isThere ? number : 0;
-    record_ = isThere ? table_.record(number) : table_.newRecord();
+    int row = records.rowOf(number);
+    if (row >= 0 && table_.record(number).isDeleted()) {
+        // By somebody else, since the list was made: the next one takes its place.
+        records.renew();
+        number = records.numberAt(std::min(row, records.rowCount() - 1));
+        row = records.rowOf(number);
+    }
+    currentrecord_ = row < 0 ? 0 : number;
+    record_ = row < 0 ? table_.newRecord() : table_.record(number);
     showRecord();
-    if (list && isThere) list->goTo(number);
-    return isThere;
+    if (list) list->goTo(currentrecord_);
+    return currentrecord_;
 }
 
 void EntryScreen::pgfrefresh() {
     const int row = records.rowOf(currentrecord_);
     records.renew();
-    // Somebody may have deleted the record: then the next one takes its place.
-    if (!goTo(currentrecord_)) goTo(records.numberAt(std::clamp(row, 0, records.rowCount() - 1)));
+    if (records.rowOf(currentrecord_) < 0)
+        currentrecord_ = records.numberAt(std::clamp(row, 0, std::max(0, records.rowCount() - 1)));
+    goTo(currentrecord_);
 }
 
 void EntryScreen::showDetails() {
@@ -208,9 +218,11 @@ void EntryScreen::press(char letter) {
     };
     switch (letter) {
         case 'A':
-            return de_status == Status::DEFAULT ? add() : save();
+            de_status == Status::DEFAULT ? add() : void(save());
+            return;
         case 'E':
-            return de_status == Status::DEFAULT ? change() : save();
+            de_status == Status::DEFAULT ? change() : void(save());
+            return;
         case 'N':
             return step(1);
         case 'P':
@@ -314,10 +326,10 @@ bool EntryScreen::store() {
     return true;
 }
 
-void EntryScreen::save() {
-    if (!store() || !verify_data()) return;
-    if (de_status == Status::ADD && !verify_key()) return;
-    if (!writeRecord()) return;
+bool EntryScreen::save() {
+    if (!store() || !verify_data()) return false;
+    if (de_status == Status::ADD && !verify_key()) return false;
+    if (!writeRecord()) return false;
     const Status was = de_status;
     const RecordNumber written = held_->number();
     end();
@@ -325,6 +337,7 @@ void EntryScreen::save() {
     saved(was);
     pgfrefresh();
     if (entryToolbar_) entryToolbar_->Refresh();
+    return true;
 }
 
 bool EntryScreen::writeRecord() {
@@ -392,18 +405,22 @@ void EntryScreen::remove() {
         goTo(records.numberAt(row));
     } else {
         goTo(records.numberAt(records.rowCount() - 1));
-        if (currentrecord_) step(1);
+        if (currentrecord_ && endsAreTold) step(1);
     }
 }
 
 bool EntryScreen::confirmDelete() {
-    const QString title = "DELETE " + noun().toUpper() + "?";
+    return confirmDelete("DELETE " + noun().toUpper() + "?", "Delete the following " + noun() + "?",
+                         "CONFIRM:  Delete " + noun().toLower() + "?");
+}
+
+bool EntryScreen::confirmDelete(const QString& title, const QString& question,
+                                const QString& confirm) {
     QStringList names;
     for (int column = 0; column < std::min(2, records.columnCount()); ++column)
         names << records.index(records.rowOf(currentrecord_), column).data().toString().trimmed();
-    return asking().agree(title, "Delete the following " + noun() + "?\n\n" + names.join(" - "),
-                          Button::No) &&
-           asking().agree(title, "CONFIRM:  Delete " + noun().toLower() + "?");
+    return asking().agree(title, question + "\n\n" + names.join(" - "), Button::No) &&
+           asking().agree(title, confirm);
 }
 
 void EntryScreen::erase() {
@@ -430,7 +447,7 @@ void EntryScreen::QueryUnload() {
 
 void EntryScreen::keyPressEvent(QKeyEvent* event) {
     if (event->key() == Qt::Key_Escape)
-        cancel();
+        button('C') ? button('C')->click() : cancel();
     else
         a_form::keyPressEvent(event);
 }

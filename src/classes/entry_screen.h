@@ -83,6 +83,7 @@ class EntryScreen : public a_form_data_entry {
     virtual bool mayStillDelete() { return true; }  // ...and after them
     virtual void refreshed() {}                     // another record is shown, or other values
     virtual void doubleClicked() { showDetails(); }
+    void press(char letter);
     virtual void print() {}  // T or R; the screen is hidden meanwhile
     virtual void search() {}
     virtual void browse() {}
@@ -99,7 +100,11 @@ class EntryScreen : public a_form_data_entry {
     // Steps, for screens that put them together in another way.
     virtual bool is_data();
     virtual bool confirmDelete();
-    void pgfrefresh();  // reads the records again, and shows the current one
+    // Asks twice; the record is named after the first question.
+    bool confirmDelete(const QString& title, const QString& question, const QString& confirm);
+    bool endsAreTold = true;  // also when the last record was deleted
+    bool save();              // false: still adding or editing
+    void pgfrefresh();        // reads the records again, and shows the current one
     bool goTo(tables::RecordNumber number);
     void step(int by);
     void showDetails();
@@ -125,12 +130,10 @@ class EntryScreen : public a_form_data_entry {
         tables::Value shown;  // what it held when it got the record's value
     };
     void bind(const char* field, Input* input, QWidget* widget);
-    void press(char letter);
     void add();
     void change();
     void begin(Status status);
     void end();
-    void save();
     void cancel();
     void remove();
     bool store();  // what was typed goes into the record

@@ -69,6 +69,7 @@ void Fields::addWide(QWidget* part) { column_->addWidget(part, row_++, 0, 1, 2);
 void Fields::addGap() { column_->setRowMinimumHeight(row_++, GroupGap); }
 
 Buttons::Buttons(std::initializer_list<QWidget*> buttons) {
+    setContentsMargins(0, look::Gap, 0, 0);  // apart from the fields above
     addStretch();
     for (QWidget* button : buttons)
         addWidget(button);

@@ -10,15 +10,18 @@ using tables::RecordNumber;
 
 ListView::ListView(RecordList& records, int sortable)
     : a_container("listView"),
+      clickable(sortable),
       txtSearch(new a_searchbox("txtSearch")),
+      cntDSearch(new a_datesearchbox("cntDSearch")),
       grdLookUp(new a_grid("grdLookUp")),
       records_(records),
-      sortable_(sortable) {
+      lblSearch_(new a_label("&Search", "lblSearch")) {
     auto* top = new QHBoxLayout;
-    auto* caption = new a_label("&Search", "lblSearch");
-    caption->setBuddy(txtSearch);
-    top->addWidget(caption);
-    top->addWidget(txtSearch);
+    top->addWidget(lblSearch_);
+    auto* boxes = new QGridLayout;
+    boxes->addWidget(txtSearch, 0, 0);
+    boxes->addWidget(cntDSearch, 0, 0);
+    top->addLayout(boxes);
     if (sortable > 1) {
         QStringList captions;
         for (int column = 0; column < sortable; ++column)
@@ -42,14 +45,19 @@ ListView::ListView(RecordList& records, int sortable)
     });
     connect(grdLookUp, &a_grid::rowChosen, this, &ListView::chosen);
     connect(grdLookUp, &a_grid::headerClicked, this, [this](int column) {
-        if (column < sortable_ && column != records_.sortedBy()) sortBy(column);
+        if (column < clickable && column != records_.sortedBy()) sortBy(column);
     });
-    connect(txtSearch, &a_searchbox::searched, this,
-            [this](const QString& text) { grdLookUp->goToRow(records_.find(text)); });
-    connect(txtSearch, &a_searchbox::entered, this, [this] {
-        if (records_.begins(grdLookUp->currentRow(), txtSearch->search_value().trimmed()))
-            emit found();
-    });
+    const auto connectBox = [this](auto* box) {
+        using Box = std::remove_pointer_t<decltype(box)>;
+        connect(box, &Box::searched, this,
+                [this](const tables::Value& sought) { grdLookUp->goToRow(records_.find(sought)); });
+        connect(box, &Box::entered, this, [this](const tables::Value& sought) {
+            if (records_.matches(grdLookUp->currentRow(), sought)) emit found();
+        });
+        connect(box, &Box::cancelled, this, &ListView::cancelled);
+    };
+    connectBox(txtSearch);
+    connectBox(cntDSearch);
     sortBy(0);
 }
 
@@ -60,7 +68,16 @@ void ListView::sortBy(int column) {
     grdLookUp->showSorted(column);
     txtSearch->setFieldLength(records_.field_length());
     txtSearch->empty();
-    goTo(current);
+    cntDSearch->setText({});
+    txtSearch->setVisible(searchBox() == txtSearch);
+    cntDSearch->setVisible(searchBox() == cntDSearch);
+    lblSearch_->setBuddy(searchBox());
+    if (!sortKeepsRecord || !goTo(current)) grdLookUp->goToRow(0);
+}
+
+QWidget* ListView::searchBox() const {
+    if (records_.isDate(records_.sortedBy())) return cntDSearch;
+    return txtSearch;
 }
 
 bool ListView::goTo(RecordNumber number) {

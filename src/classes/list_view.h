@@ -1,5 +1,5 @@
 // A list in which a person looks for a record: the search box, the columns that can sort it, and the
-// grid.
+// grid. While it is sorted by a date, a date is searched.
 #pragma once
 
 #include "classes/a_grid.h"
@@ -16,7 +16,10 @@ class ListView : public a_container {
     // The first `sortable` columns can sort it. With a single one there is nothing to choose.
     ListView(RecordList& records, int sortable);
 
-    void sortBy(int column);  // the current record stays
+    bool sortKeepsRecord = true;  // false: a new order begins with its first record
+    int clickable;  // the headers of so many columns sort it, too; all of the sortable
+
+    void sortBy(int column);
 
     tables::RecordNumber currentrecord() const {
         return records_.numberAt(grdLookUp->currentRow());
@@ -24,16 +27,19 @@ class ListView : public a_container {
     bool goTo(tables::RecordNumber number);  // false: it is not in the list
 
     a_searchbox* const txtSearch;
+    a_datesearchbox* const cntDSearch;
+    QWidget* searchBox() const;  // the one of them that is shown
     a_grid* const grdLookUp;
 
    signals:
     void moved(tables::RecordNumber to);  // by a person or the program
     void found();                         // Enter, and the current record is what was searched
     void chosen();                        // a double click, or Enter in the grid
+    void cancelled();                     // Esc in the search box
 
    private:
     RecordList& records_;
-    const int sortable_;
+    a_label* const lblSearch_;
     a_optiongroup* opgSortBy_ = nullptr;
 };
 

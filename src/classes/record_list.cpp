@@ -61,15 +61,19 @@ int RecordList::rowOf(RecordNumber number) const {
     return place < order_->size() ? int(place) : -1;
 }
 
-int RecordList::find(const QString& beginning) const {
+int RecordList::find(const tables::Value& key) const {
     if (!order_) return -1;
-    const std::size_t place = order_->find(order_->sought(beginning), true, false);
+    const std::size_t place = order_->find(order_->sought(key), true, false);
     return place < order_->size() ? int(place) : -1;
 }
 
-bool RecordList::begins(int row, const QString& text) const {
+bool RecordList::matches(int row, const tables::Value& key) const {
     return row >= 0 && row < rowCount() &&
-           tables::Order::matches(order_->keyAt(std::size_t(row)), order_->sought(text), true);
+           tables::Order::matches(order_->keyAt(std::size_t(row)), order_->sought(key), true);
+}
+
+bool RecordList::isDate(int column) const {
+    return table_.field(columns_[std::size_t(column)].field).type == 'D';
 }
 
 int RecordList::field_length() const {

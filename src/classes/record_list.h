@@ -27,6 +27,7 @@ class RecordList : public QAbstractTableModel {
 
     void sortBy(int column);  // texts without regard to their letter case
     int sortedBy() const { return sortedBy_; }
+    bool isDate(int column) const;
     void setFilter(tables::Filter only);  // null: all records
     void setOrder(std::shared_ptr<tables::Order> order);
     const tables::Order& order() const { return *order_; }
@@ -35,10 +36,10 @@ class RecordList : public QAbstractTableModel {
 
     tables::RecordNumber numberAt(int row) const;
     int rowOf(tables::RecordNumber number) const;  // -1 when it is not in the order
-    // The first row whose key begins with this text; -1 when there is none.
-    int find(const QString& beginning) const;
-    bool begins(int row, const QString& text) const;  // does its key?
-    int field_length() const;                         // of the column that sorts it
+    // The first row with this key, or one that begins with this text; -1 when there is none.
+    int find(const tables::Value& key) const;
+    bool matches(int row, const tables::Value& key) const;
+    int field_length() const;  // of the column that sorts it
 
     int rowCount(const QModelIndex& parent = {}) const override;
     int columnCount(const QModelIndex& parent = {}) const override;

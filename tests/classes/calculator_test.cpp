@@ -70,8 +70,6 @@ TEST(Calculator, IsUsedByKeys) {
     QTest::keyClicks(&calculator, "1250*4");
     QTest::keyClick(&calculator, Qt::Key_Return);
     EXPECT_EQ(calculator.findChild<QLabel*>("txtNumber")->text(), "5,000");
-    QTest::keyClicks(&calculator, "+17.5");
-    calculator.grab().save("/tmp/entry-calculator.png");
 }
 
 }  // namespace classes

@@ -5,7 +5,9 @@
 #include <QTest>
 #include <QTimer>
 
+#include "classes/blank_form_data_entry_ok_cancel.h"
 #include "classes/blank_form_data_entry_w_grid.h"
+#include "classes/blank_form_no_data.h"
 #include "classes/desk.h"
 #include "classes/toolbars.h"
 #include "core/settings.h"
@@ -47,6 +49,7 @@ struct DataEntry : testing::Test {
     }
     void type(const char* name, const char* text) {
         auto* box = window.findChild<QWidget*>(name);
+        if (box->focusProxy()) box = box->focusProxy();
         box->setFocus();
         QTest::keyClicks(box, text);
     }
@@ -358,9 +361,49 @@ TEST_F(DataEntry, TwentyThousandAccounts) {
     });
 }
 
+TEST_F(DataEntry, OneRecordIsChangedInPlace) {
+    blank_form_data_entry_ok_cancel company(stem);
+    in(company, [&] {
+        const auto* ok = company.button('O');
+        press("cmdEdit");
+        EXPECT_FALSE(ok->isEnabled());
+        type("txtCompany", "Smith");
+        press("cmdCancel");
+        EXPECT_TRUE(ok->isEnabled());
+        EXPECT_EQ(text("txtCompany"), "Miller & Sons");
+        press("cmdEdit");
+        type("txtCompany", "Smith");
+        press("cmdEdit");
+        press("cmdOK");
+        EXPECT_TRUE(company.isReleased());
+    });
+    EXPECT_EQ(core::profileOf(stem).text(core::profileOf(stem).layout().field("COMPANY")), "Smith");
+}
+
+TEST_F(DataEntry, ADialogAnswersAfterOkOnly) {
+    for (const auto& [button, isOk] : {std::pair("cmdOK", true), {"cmdCancel", false}}) {
+        blank_form_no_data dates;
+        in(dates, [&, name = button] {
+            type("cntTo", "1/1/1999");
+            answers.expect("INVALID DATES!");
+            press("cmdOK");
+            type("cntTo", "13/13/13");
+            if (QByteArray(name) == "cmdOK") {
+                answers.expect("Invalid Date Entered!");
+                press(name);
+                type("cntTo", "12/31/2049");
+            }
+            press(name);
+            EXPECT_TRUE(dates.isReleased());
+        });
+        EXPECT_EQ(dates.llOk2Continue, isOk);
+    }
+}
+
 TEST_F(DataEntry, HasRoomInEverySize) {
-    expectRoomForAll([this] { return std::make_unique<Journals>(stem); });
     expectRoomForAll([this] { return std::make_unique<Journals>(stem, "02"); });
+    expectRoomForAll([this] { return std::make_unique<blank_form_data_entry_ok_cancel>(stem); });
+    expectRoomForAll([] { return std::make_unique<blank_form_no_data>(); });
 }
 
 }  // namespace classes
