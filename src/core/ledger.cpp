@@ -149,14 +149,13 @@ std::optional<Objection> Ledger::write(EntryKind kind, const StoredEntry* stored
 
 void Ledger::takeOut(Unit& unit, const StoredEntry& stored, Postings& postings) const {
     const Entry& entry = stored.entry_;
-    if (const auto objection = objectionToChanging(stored)) throw *objection;
-
     const auto& [headers, lines] = tablesOf(entry.kind);
     const auto requireSame = [&](const Table& table, const Record& before) {
         const Record now = unit.record(table, before.number());
         if (now.isDeleted() || now.bytes() != before.bytes()) throw changedMeanwhile(entry.kind);
     };
     requireSame(headers, stored.header_);
+    if (const auto objection = objectionToChanging(stored)) throw *objection;
     for (const Record& line : stored.lines_) {
         requireSame(lines, line);
         unit.erase(lines, line.number());

@@ -1,0 +1,74 @@
+#include "core/remove_entries.h"
+
+#include <gtest/gtest.h>
+
+#include "small_books.h"
+#include "support/answers.h"
+#include "tables/file.h"
+
+namespace core {
+
+using tables::Money;
+using tables::Table;
+
+namespace {
+
+struct RemoveEntries : testing::Test {
+    Quickly quickly;
+    NewUser user;
+    Answers answers;
+    const QString stem = makeBooks(user, 2);
+
+    RemoveEntries() {
+        Ledger ledger(stem);
+        Entry sale = receipt("R1", "100.00", {{"4000", money("100.00")}}, "110");
+        Entry accrual =
+            journalEntry("AJE1", {{"6000", money("5.00")}, {"1000", money("-5.00")}}, "010");
+        EXPECT_FALSE(ledger.add(sale));
+        EXPECT_FALSE(ledger.add(accrual));
+    }
+    // TR, JE and EB of the bank in the second book.
+    std::string bank() const {
+        const Table accounts = openMember(stem, Member::COA);
+        std::string balances;
+        for (const char* field : {"TR2", "JE2", "EB2"})
+            balances +=
+                accounts.record(1).money(accounts.field(field)).toString().toStdString() + " ";
+        return balances;
+    }
+    void choose(const QString& file) {
+        answers.expect("DELETE CASH TRANSACTIONS?", Button::Yes);
+        answers.expect("Select ZRV File", file);
+    }
+};
+
+}  // namespace
+
+TEST_F(RemoveEntries, OfCashLeavesTheJournalEntries) {
+    EXPECT_EQ(bank(), "100.00 -5.00 595.00 ");
+    choose(stem + ".B5");
+    answers.expect("ALL TRANSACTIONS DELETED!");
+    del_ct();
+    EXPECT_EQ(bank(), "0.00 -5.00 495.00 ");
+    for (const Member member : {Member::CTH, Member::CTD})
+        EXPECT_EQ(openMember(stem, member).recordCount(), 0u);
+    removeAllEntries(stem, EntryKind::JournalEntry);
+    EXPECT_EQ(bank(), "0.00 0.00 500.00 ");
+}
+
+TEST_F(RemoveEntries, ChangesNothingWhenATableIsMissingOrInUse) {
+    {
+        const Ledger elsewhere(stem);
+        choose(stem + ".B5");
+        EXPECT_THROW(del_ct(), tables::TableError);
+    }
+    EXPECT_EQ(bank(), "100.00 -5.00 595.00 ");
+    tables::removeFile(stem + ".B4");
+    choose(stem + ".B5");
+    answers.expect("NO TRANSACTIONS DELETED!");
+    del_ct();
+    EXPECT_EQ(bank(), "100.00 -5.00 595.00 ");
+    EXPECT_EQ(openMember(stem, Member::CTD).liveCount(), 2u);
+}
+
+}  // namespace core
