@@ -1,4 +1,4 @@
-// Is our table engine as quick as a good database at the same work, with the same promises?
+// Are our tables and the ledger as quick as a good database at the same work, with the same promises?
 //
 // Prints a line for each kind of work: its name, our time, SQLite's, the aim for our time divided by
 // theirs, and how that ratio stands to the aim (1.00 or less is good). `--quick` takes less than a
@@ -11,6 +11,8 @@
 #include <cstdio>
 #include <string_view>
 
+#include "core/client_tables.h"
+#include "ledger_lines.h"
 #include "repost_lines.h"
 #include "selection_lines.h"
 #include "tables_lines.h"
@@ -31,9 +33,12 @@ int main(int argc, char** argv) {
         std::fprintf(stderr, "%s\n", qPrintable(folder.errorString()));
         return 1;
     }
+    static const core::ClientTableRules rules;
+    tables::setTableRules(&rules);
     std::vector<bench::Line> lines = bench::tablesLines(folder.path());
     std::ranges::move(bench::selectionLines(folder.path(), folder.filePath("other")),
                       std::back_inserter(lines));
+    std::ranges::move(bench::ledgerLines(folder.path()), std::back_inserter(lines));
     std::ranges::move(bench::repostLines(folder.path()), std::back_inserter(lines));
     return bench::compare(lines, quick ? 12 : 60) ? 0 : 1;
 }

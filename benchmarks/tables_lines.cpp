@@ -5,7 +5,7 @@
 #include <random>
 
 #include "client.h"
-#include "core/client_tables.h"
+#include "client_tables.h"
 #include "sqlite.h"
 #include "tables/cursor.h"
 #include "tables/unit.h"
@@ -15,6 +15,8 @@ namespace bench {
 namespace {
 
 using namespace tables;
+using core::Member;
+using core::openMember;
 
 constexpr int Finds = 1'000;
 constexpr int Raised = 10'000;
@@ -39,13 +41,11 @@ class Ours {
    public:
     Ours(const QString& folder, const std::vector<Account>& chart, const Searches& searches)
         : stem_(folder + "/client"), client_(chart), searches_(searches) {
-        static const core::ClientTableRules rules;
-        setTableRules(&rules);
         for (const core::MemberTable& table : core::memberTables())
             core::Make_B(table.member, stem_);
-        chart_ = core::openMember(stem_, core::Member::COA);
-        lines_ = core::openMember(stem_, core::Member::CTD);
-        fillChart();
+        chart_ = openMember(stem_, Member::COA);
+        lines_ = openMember(stem_, Member::CTD);
+        fillChart(chart_, chart);
         for (int filled = 0; filled < Lines; filled += 9'091)
             append(9'091);
         chart_.rebuildIndexes();
@@ -127,41 +127,6 @@ class Ours {
     }
 
    private:
-    void fillChart() {
-        Unit::run(chart_, [&](Unit& unit) {
-            for (const Account& account : client_) {
-                Record record = chart_.newRecord();
-                const auto set = [&](const QByteArray& field, const auto& value) {
-                    record.set(chart_.field(field), value);
-                };
-                const auto text = [](const std::string& text) {
-                    return QString::fromStdString(text);
-                };
-                set("PK", account.key);
-                set("SETUP", QDate(2025, 1, 15));
-                set("ACNO", text(account.number));
-                set("ACNA", text(account.name));
-                set("ACTYPE", text(account.type));
-                set("ACTNO", account.typeNumber);
-                for (std::size_t group = 0; group < 10; ++group) {
-                    const QByteArray name = "G" + QByteArray::number(int(group) + 1);
-                    set(name, text(account.groups[group]));
-                    set(name + "S", text(account.subGroups[group]));
-                }
-                set("NOTES", text(account.notes));
-                for (const Field& field : chart_.layout().fields())
-                    if (field.width == 17) record.set(field, Money());
-                set("BB1", Money::fromCents(account.opening));
-                set("TR1", Money::fromCents(account.entries));
-                set("EB1", Money::fromCents(account.closing()));
-                for (int year = 0; year < 3; ++year)
-                    set("PY" + QByteArray::number(year + 1) + "1",
-                        Money::fromCents(account.priorYears[year]));
-                unit.append(chart_, record);
-            }
-        });
-    }
-
     const QString stem_;
     QString other_;
     const std::vector<Account>& client_;
@@ -176,42 +141,16 @@ class Theirs {
    public:
     Theirs(const QString& folder, const std::vector<Account>& chart, const Searches& searches)
         : client_(chart), searches_(searches), database_(path(folder, "client")) {
-        database_.run(Settings);
-        std::string columns =
-            "pk INTEGER PRIMARY KEY, setup TEXT, acno TEXT, acna TEXT, actype TEXT, actno INTEGER";
-        // The key is the index of the first tag.
-        std::string indexes =
-            "CREATE INDEX coa_acno ON coa (acno COLLATE NOCASE);"
-            "CREATE INDEX coa_actype ON coa (actype COLLATE NOCASE, acno COLLATE NOCASE);"
-            "CREATE INDEX coa_acna ON coa (substr(acna, 1, 15) COLLATE NOCASE);"
-            "CREATE INDEX coa_acna_full ON coa (acna COLLATE NOCASE);"
-            "CREATE INDEX coa_actno ON coa (actno, acno COLLATE NOCASE);"
-            "CREATE INDEX ctd_htno_acno ON ctd (htno, acno);"
-            "CREATE INDEX ctd_htno_dtno ON ctd (htno, dtno);"
-            "CREATE INDEX ctd_dtno_htno ON ctd (dtno, htno);";
-        for (int set = 1; set <= 10; ++set) {
-            const std::string group = "g" + std::to_string(set);
-            columns += ", " + group + " TEXT, " + group + "s TEXT";
-            indexes += "CREATE INDEX coa_" + group + " ON coa (" + group + " COLLATE NOCASE, " +
-                       group + "s COLLATE NOCASE, acno COLLATE NOCASE);";
-        }
-        columns += ", notes TEXT";
-        for (const std::string book : {"1", "2", "3"}) {
-            for (const char* balance : {"bb", "tr", "je", "eb"})
-                columns += ", " + (balance + book) + " INTEGER DEFAULT 0";
-            for (int year = 1; year <= 10; ++year)
-                columns += ", py" + std::to_string(year) + book + " INTEGER DEFAULT 0";
-            columns += ", wpref" + book + " TEXT";
-        }
+        fillChart(database_, chart);
         database_.run(
-            "CREATE TABLE coa (" + columns +
-            ", cashflow TEXT, docpath1 TEXT, docnotes1 TEXT);"
             "CREATE TABLE ctd (htno INTEGER, dtno INTEGER, acno TEXT, amt INTEGER, desc TEXT);");
-        fillChart();
         append_.emplace(database_, "INSERT INTO ctd VALUES (?, ?, ?, ?, ?)");
         for (int filled = 0; filled < Lines; filled += 9'091)
             append(9'091);
-        database_.run(indexes);
+        database_.run(
+            "CREATE INDEX ctd_htno_acno ON ctd (htno, acno);"
+            "CREATE INDEX ctd_htno_dtno ON ctd (htno, dtno);"
+            "CREATE INDEX ctd_dtno_htno ON ctd (dtno, htno);");
         find_.emplace(database_, "SELECT acna FROM coa WHERE acno = ? COLLATE NOCASE");
         walk_.emplace(database_, "SELECT acno, acna FROM coa ORDER BY acno COLLATE NOCASE, pk");
         sum_.emplace(database_, "SELECT sum(eb1) FROM coa");
@@ -279,31 +218,8 @@ class Theirs {
     }
 
    private:
-    // The cache has room for the whole database; by default it reads the file again for each walk.
-    static constexpr const char* Settings =
-        "PRAGMA journal_mode = DELETE; PRAGMA synchronous = FULL; PRAGMA locking_mode = NORMAL;"
-        "PRAGMA cache_size = -65536;";
-
     static std::string path(const QString& folder, const char* name) {
         return (folder + "/" + name + ".sqlite").toStdString();
-    }
-
-    void fillChart() {
-        database_.run("BEGIN IMMEDIATE");
-        Statement insert(
-            database_,
-            "INSERT INTO coa (pk, setup, acno, acna, actype, actno, g1, g1s, g2, notes, bb1,"
-            " tr1, eb1, py11, py21, py31) VALUES (?, '2025-01-15', ?, ?, ?, ?, nullif(?, ''),"
-            " nullif(?, ''), nullif(?, ''), nullif(?, ''), ?, ?, ?, ?, ?, ?)");
-        for (const Account& account : client_)
-            insert
-                .bind(account.key, account.number, account.name, account.type,
-                      std::int64_t(account.typeNumber), account.groups[0], account.subGroups[0],
-                      account.groups[1], account.notes, account.opening, account.entries,
-                      account.closing(), account.priorYears[0], account.priorYears[1],
-                      account.priorYears[2])
-                .run();
-        database_.run("COMMIT");
     }
 
     const std::vector<Account>& client_;
