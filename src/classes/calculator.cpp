@@ -22,7 +22,14 @@ QPointer<Calculator> theCalculator;
 bool isInFront() { return theCalculator && theCalculator->isActiveWindow(); }
 
 void bringUp() {
-    if (!theCalculator) theCalculator = new Calculator(Desk::desk().window());
+    if (!theCalculator) {
+        Desk& desk = Desk::desk();
+        theCalculator = new Calculator(desk.window());
+        theCalculator->adjustSize();
+        // Beside most screens, and below the notices.
+        theCalculator->move(
+            desk.mapToGlobal(QPoint(desk.width() - theCalculator->width() - 24, 64)));
+    }
     theCalculator->show();
     theCalculator->raise();
     theCalculator->activateWindow();

@@ -78,6 +78,7 @@ class DeskWindow : public QMdiSubWindow {
 
 Desk::Desk(QWidget* parent) : QMdiArea(parent) {
     theDesk = this;
+    setBackground(palette().color(QPalette::Mid).lighter(112));
     setHorizontalScrollBarPolicy(Qt::ScrollBarAsNeeded);
     setVerticalScrollBarPolicy(Qt::ScrollBarAsNeeded);
     if (auto* application = dynamic_cast<Application*>(qApp))
@@ -91,6 +92,19 @@ Desk::~Desk() { theDesk = nullptr; }
 Desk& Desk::desk() {
     Q_ASSERT(theDesk);
     return *theDesk;
+}
+
+void Desk::setPanel(QWidget* panel) {
+    panel_ = panel;
+    panel->setParent(viewport());
+    panel->setGeometry(viewport()->rect());
+    panel->lower();
+    panel->show();
+}
+
+void Desk::resizeEvent(QResizeEvent* event) {
+    QMdiArea::resizeEvent(event);
+    if (panel_) panel_->setGeometry(viewport()->rect());
 }
 
 void Desk::open(a_form& screen) {

@@ -16,12 +16,18 @@ class Desk : public QMdiArea {
     ~Desk() override;
     static Desk& desk();  // the program's one
 
+    // Lies on the bare desk, below all screens, and fills it.
+    void setPanel(QWidget* panel);
+
     a_form* top() const { return screens_.isEmpty() ? nullptr : screens_.back(); }
     // The system ends the program: every screen closes, without a question.
     void closeAll();
 
    signals:
     void busy(bool isBusy);  // a screen is open, or none any more
+
+   protected:
+    void resizeEvent(QResizeEvent* event) override;
 
    private:
     friend class a_form;
@@ -31,6 +37,7 @@ class Desk : public QMdiArea {
     // The box with the cursor does not let it go: its value is wrong.
     bool refuses(const QObject& receiver, const QEvent& event) const;
 
+    QPointer<QWidget> panel_;
     QList<a_form*> screens_;
 };
 

@@ -16,7 +16,7 @@ bool Answering::FILE_ARCHIVE_TEMP_MSG() {
     return false;
 }
 
-void Answering::showStatusPanel(bool visible) { window_.centralWidget()->setVisible(visible); }
+void Answering::showStatusPanel(bool visible) { window_.showPanel(visible); }
 void Answering::updateStatusPanel() { window_.showSelectedClient(); }
 
 }  // namespace shell

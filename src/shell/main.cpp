@@ -13,6 +13,9 @@
 int main(int argc, char** argv) {
     classes::Application application(argc, argv);
     classes::look::dress(application);
+    application.unhandled = [](const std::exception_ptr& error) {
+        shell::runCommand([&] { std::rethrow_exception(error); });
+    };
     const QString word = application.arguments().value(1);
 
     shell::MainWindow window;
@@ -33,7 +36,7 @@ int main(int argc, char** argv) {
     platform::EndSignals endSignals;
     QObject::connect(&endSignals, &platform::EndSignals::received, &window, [&] {
         answering.end();
-        if (!isStarting) window.close();
+        if (!isStarting) window.end();
     });
 
     window.open();

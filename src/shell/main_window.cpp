@@ -4,10 +4,12 @@
 #include <QCoreApplication>
 #include <QDeadlineTimer>
 #include <QLabel>
+#include <QShortcut>
 #include <QThread>
 #include <QVBoxLayout>
 #include <QWindow>
 
+#include "classes/calculator.h"
 #include "core/dates.h"
 #include "core/selected_client.h"
 #include "shell/command.h"
@@ -15,12 +17,11 @@
 
 namespace shell {
 
-MainWindow::MainWindow() {
-    auto* middle = new QWidget(this);
-    auto* lines = new QVBoxLayout(middle);
+MainWindow::MainWindow() : desk_(new classes::Desk(this)), panel_(new QWidget) {
+    auto* lines = new QVBoxLayout(panel_);
     lines->addStretch();
     const auto addLine = [&](const char* name, double size) {
-        auto* line = new QLabel(middle);
+        auto* line = new QLabel;
         line->setObjectName(name);
         line->setTextFormat(Qt::PlainText);
         line->setAlignment(Qt::AlignCenter);
@@ -35,9 +36,15 @@ MainWindow::MainWindow() {
     yearEnd_ = addLine("txtYr_End", 1.2);
     file_ = addLine("txtFolder", 1);
     lines->addStretch();
-    setCentralWidget(middle);
+    desk_->setPanel(panel_);
+    setCentralWidget(desk_);
     resize(1024, 768);
     showSelectedClient();
+
+    // In every screen, and in the calculator itself.
+    auto* calculator = new QShortcut(Qt::Key_F7, this);
+    calculator->setContext(Qt::ApplicationShortcut);
+    connect(calculator, &QShortcut::activated, this, classes::Call_Calculator);
 }
 
 void MainWindow::open() {
@@ -59,7 +66,21 @@ void MainWindow::showSelectedClient() {
     if (client.glFileSelected) setWindowTitle("ZORVANE  - " + client.gcCompany + " - " + yearEnd);
 }
 
+void MainWindow::end() {
+    desk_->closeAll();
+    // Once the commands that had opened them have come to their end.
+    QMetaObject::invokeMethod(this, &QWidget::close, Qt::QueuedConnection);
+}
+
+// Screens close first, the uppermost one before the others: each may have something to ask.
 void MainWindow::closeEvent(QCloseEvent* event) {
+    if (classes::a_form* screen = desk_->top()) {
+        event->ignore();
+        screen->close();
+        if (screen->isReleased())
+            QMetaObject::invokeMethod(this, &QWidget::close, Qt::QueuedConnection);
+        return;
+    }
     runCommand(ON_SHUTDOWN);
     event->accept();
 }

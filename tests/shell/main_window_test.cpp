@@ -1,0 +1,59 @@
+#include "shell/main_window.h"
+
+#include <gtest/gtest.h>
+
+#include <QTest>
+#include <QTimer>
+
+#include "classes/blank_form_data_entry_ok_cancel.h"
+#include "support/answers.h"
+#include "support/client.h"
+
+using core::Button;
+
+namespace {
+
+struct Company : classes::blank_form_data_entry_ok_cancel {
+    using blank_form_data_entry_ok_cancel::blank_form_data_entry_ok_cancel;
+    void typeInto() {
+        press('E');
+        QTest::keyClicks(focusWidget(), "Typed");
+    }
+};
+
+struct Window : testing::Test {
+    Window() : company(user.makeClient("ABC")) {
+        window.show();
+        EXPECT_TRUE(QTest::qWaitForWindowActive(&window));
+    }
+    NewUser user;
+    Answers answers;
+    shell::MainWindow window;
+    Company company;
+};
+
+}  // namespace
+
+TEST_F(Window, AsksBeforeItLosesWhatWasTyped) {
+    QTimer::singleShot(0, [&] {
+        company.typeInto();
+        answers.expect("EXIT AND LOSE CHANGES?", Button::No);
+        window.close();
+        EXPECT_FALSE(company.isReleased());
+        answers.expect("EXIT AND LOSE CHANGES?", Button::Yes);
+        window.close();
+        EXPECT_TRUE(company.isReleased());
+    });
+    company.run();
+    EXPECT_TRUE(window.isVisible());
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !window.isVisible(); }));
+}
+
+TEST_F(Window, AsksNothingWhenTheSystemEndsTheProgram) {
+    QTimer::singleShot(0, [&] {
+        company.typeInto();
+        window.end();
+    });
+    company.run();
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !window.isVisible(); }));
+}
