@@ -1,0 +1,82 @@
+#include "classes/toolbars.h"
+
+#include <gtest/gtest.h>
+
+#include <QMainWindow>
+#include <QMenuBar>
+#include <QTest>
+#include <QTimer>
+
+#include "classes/blank_form_no_data.h"
+#include "classes/desk.h"
+#include "core/settings.h"
+
+namespace classes {
+
+namespace {
+
+struct Toolbars : testing::TestWithParam<bool> {
+    Toolbars() {
+        core::settings().glWToolbar = GetParam();
+        window.setCentralWidget(new Desk);
+        window.resize(1100, 300);
+    }
+    ~Toolbars() override { core::settings() = {}; }
+    void press(int button) {
+        auto* found = window.findChild<QWidget*>(QString("A_toolbar_button%1").arg(button));
+        ASSERT_TRUE(found);
+        QTest::mouseClick(found, Qt::LeftButton);
+    }
+    void show(QToolBar* toolbar) {
+        window.addToolBar(toolbar);
+        window.show();
+        ASSERT_TRUE(QTest::qWaitForWindowActive(&window));
+    }
+    QMainWindow window;
+};
+
+INSTANTIATE_TEST_SUITE_P(WithAndWithoutWords, Toolbars, testing::Bool());
+
+}  // namespace
+
+TEST_P(Toolbars, MainOneSendsOptionsUnlessAScreenIsOpen) {
+    QList<int> chosen;
+    show(new MainToolbar([&](int option) { chosen += option; }));
+    press(1);
+    press(14);
+    blank_form_no_data screen;
+    QTimer::singleShot(0, &screen, [&] {
+        press(9);
+        screen.release();
+    });
+    screen.run();
+    press(9);
+    EXPECT_EQ(chosen, QList({101, 126, 199}));
+}
+
+TEST_P(Toolbars, FileListingDoesWhatTheCaptionSays) {
+    struct Listing : FileListing {
+        QStringList done;
+        void select() override { done += "Select"; }
+        void add() override { done += "Add"; }
+        void remove() override { done += "Remove"; }
+        void newFile() override { done += "New"; }
+        void refresh_list() override { done += "Refresh"; }
+        void print_list() override { done += "Print"; }
+        void FL_COPYFILE() override { done += "Copy"; }
+        void FL_DELETEFILE() override { done += "Delete"; }
+        void renameFile() override { done += "Rename"; }
+        void saveAs() override { done += "Save As"; }
+        void cancel() override { done += "Close"; }
+    } listing;
+    show(new FileListingToolbar(listing));
+    QStringList captions;
+    for (int button = 1; button <= 11; ++button) {
+        press(button);
+        captions +=
+            window.findChild<QToolButton*>(QString("A_toolbar_button%1").arg(button))->text();
+    }
+    EXPECT_EQ(listing.done, captions);
+}
+
+}  // namespace classes
