@@ -110,9 +110,8 @@ void EntryScreen::button_control(bool isOn, const char* letters) {
         if (a_commandbutton* each = button(*letters)) each->setEnabled(isOn);
 }
 
-void EntryScreen::addToolbar(bool isForAccounts) {
-    using For = EntryToolbar::For;
-    entryToolbar_ = new EntryToolbar(isForAccounts ? For::Accounts : For::Others, *this);
+void EntryScreen::addToolbar(const char* name) {
+    entryToolbar_ = new EntryToolbar(name, *this);
     toolbar.reset(entryToolbar_);
 }
 
@@ -253,7 +252,7 @@ void EntryScreen::add() {
 }
 
 void EntryScreen::change() {
-    if (!is_data()) return;
+    if (!is_data() || !mayEdit()) return;
     held_ = &edit.record(currentrecord_);
     if (held_->isDeleted()) {
         held_ = nullptr;
@@ -329,9 +328,9 @@ bool EntryScreen::store() {
 bool EntryScreen::save() {
     if (!store() || !verify_data()) return false;
     if (de_status == Status::ADD && !verify_key()) return false;
-    if (!writeRecord()) return false;
+    const RecordNumber written = tryToWrite();
+    if (!written) return false;
     const Status was = de_status;
-    const RecordNumber written = held_->number();
     end();
     currentrecord_ = written;
     saved(was);
@@ -340,21 +339,24 @@ bool EntryScreen::save() {
     return true;
 }
 
-bool EntryScreen::writeRecord() {
+RecordNumber EntryScreen::tryToWrite() {
     try {
         // Whoever is asked about a busy file here and says No would lose what he has typed.
         const tables::NoQuestions quiet;
-        const auto against = others == Others::Over ? Edit::Against::Over : Edit::Against::Check;
-        const Written written = write(*held_, against);
-        if (written == Written::Done) return true;
-        return settle(written);
+        return writeRecord();
     } catch (const tables::TableError& error) {
         asking().tell("UNABLE TO SAVE!",
                       "This " + noun() + " could not be saved:\n\n" + error.detail + "\n" +
                           error.file + "\n\nWhat you have entered is still there.  Try again.",
                       Icon::Stop);
-        return false;
+        return 0;
     }
+}
+
+RecordNumber EntryScreen::writeRecord() {
+    const auto against = others == Others::Over ? Edit::Against::Over : Edit::Against::Check;
+    const Written written = write(*held_, against);
+    return written == Written::Done || settle(written) ? held_->number() : 0;
 }
 
 bool EntryScreen::settle(Written written) {
@@ -399,7 +401,7 @@ Written EntryScreen::write(Record& record, Edit::Against against) {
 void EntryScreen::remove() {
     if (!is_data() || !mayDelete() || !confirmDelete() || !mayStillDelete()) return;
     const int row = records.rowOf(currentrecord_);
-    erase();
+    if (!erase()) return;
     records.refresh();
     if (row < records.rowCount()) {
         goTo(records.numberAt(row));
@@ -423,9 +425,9 @@ bool EntryScreen::confirmDelete(const QString& title, const QString& question,
            asking().agree(title, confirm);
 }
 
-void EntryScreen::erase() {
+bool EntryScreen::erase() {
     edit.markDeleted(currentrecord_);
-    edit.save(currentrecord_, Edit::Against::Over);
+    return edit.save(currentrecord_, Edit::Against::Over) == Written::Done;
 }
 
 bool EntryScreen::isTyped() const {

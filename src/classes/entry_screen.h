@@ -54,7 +54,7 @@ class EntryScreen : public a_form_data_entry {
     Fields* addFields();
     void addButtons(const char* letters);
     void addButton(char letter, a_commandbutton* button);
-    void addToolbar(bool isForAccounts = false);
+    void addToolbar(const char* name = "a_toolbar_ae");
     // A control that shows a field, and one that also changes it.
     template <class Control>
     Control* shows(const char* field, Control* control) {
@@ -75,41 +75,44 @@ class EntryScreen : public a_form_data_entry {
     // false.
     virtual bool mayAdd() { return true; }
     virtual void setDefaults(tables::Record&) {}  // of a new record
-    virtual void begun() {}                       // an add or an edit: may switch more on or off
+    virtual bool mayEdit() { return true; }
+    virtual void begun() {}  // an add or an edit: may switch more on or off
     virtual bool verify_data() { return true; }
-    virtual bool verify_key() { return true; }      // of a new record
-    virtual void saved(Status) {}                   // after an add, or an edit
-    virtual bool mayDelete() { return true; }       // asked before the questions...
+    virtual bool verify_key() { return true; }  // of a new record
+    virtual void saved(Status) {}               // after an add, or an edit
+    virtual bool mayDelete() { return true; }   // asked before the questions...
+    virtual bool confirmDelete();
     virtual bool mayStillDelete() { return true; }  // ...and after them
     virtual void refreshed() {}                     // another record is shown, or other values
     virtual void doubleClicked() { showDetails(); }
-    void press(char letter);
-    virtual void print() {}  // T or R; the screen is hidden meanwhile
-    virtual void search() {}
+    virtual void print() {}  // R or T; the screen is hidden meanwhile
     virtual void browse() {}
+    virtual void search() {}
 
-    // Another workstation has changed a field of the record that is to be saved. `Ask` whether to
-    // write over it, write `Over` it in any case, or `Never`.
+    // What a save does when another workstation has changed a field that it is about to write: asks
+    // whether to write over it, does so in any case, or never.
     enum class Others { Ask, Over, Never };
     Others others = Others::Ask;
-    // For records that are not written alone. Answers what has become of it.
+    bool endsAreTold = true;  // when the last record was deleted, too
+
+    // For screens whose records are not written alone. Both say what went wrong; nothing was written
+    // then.
     virtual tables::Written write(tables::Record& record, tables::Edit::Against against);
-    virtual void erase();
+    virtual tables::RecordNumber writeRecord();  // answers its number, or 0
+    virtual bool erase();
     virtual bool isTyped() const;  // something that closing the screen would lose
 
-    // Steps, for screens that put them together in another way.
+    // Steps for those that have more buttons.
+    void press(char letter);
+    bool save();  // false: still adding or editing
     virtual bool is_data();
-    virtual bool confirmDelete();
     // Asks twice; the record is named after the first question.
     bool confirmDelete(const QString& title, const QString& question, const QString& confirm);
-    bool endsAreTold = true;  // also when the last record was deleted
-    bool save();              // false: still adding or editing
-    void pgfrefresh();        // reads the records again, and shows the current one
+    bool isTaken(const char* field) const;  // does another record hold the same in it?
     bool goTo(tables::RecordNumber number);
     void step(int by);
     void showDetails();
-    // Does another record hold the same in this field?
-    bool isTaken(const char* field) const;
+    void pgfrefresh();  // reads the records again, and shows the current one
     QString noun() const { return table_description.isEmpty() ? "record" : table_description; }
 
     void shown() override;
@@ -137,7 +140,7 @@ class EntryScreen : public a_form_data_entry {
     void cancel();
     void remove();
     bool store();  // what was typed goes into the record
-    bool writeRecord();
+    tables::RecordNumber tryToWrite();
     bool settle(tables::Written written);
     void showRecord();
     void setToolTips();

@@ -2,6 +2,7 @@
 
 #include <QCoreApplication>
 #include <QKeyEvent>
+#include <cstring>
 
 #include "classes/calculator.h"
 #include "classes/desk.h"
@@ -116,38 +117,8 @@ FileListingToolbar::FileListingToolbar(FileListing& screen)
 
 // --- Screens that add and edit records
 
-namespace {
-
-enum EntryButton {
-    Add,
-    Edit,
-    Prev,
-    Next,
-    Reports,
-    Delete,
-    Calc,
-    Close,
-    Save,
-    Cut,
-    Copy,
-    Paste,
-    Undo,
-    Cancel
-};
-
-// The digit by which toolbar_control knows a button.
-char groupOf(EntryButton button, EntryToolbar::For records) {
-    // In the order of EntryButton.
-    return (records == EntryToolbar::For::Accounts ? "11112162433334" : "22113256244442")[button];
-}
-
-}  // namespace
-
-EntryToolbar::EntryToolbar(For records, EntryScreen& screen)
-    : a_toolbar(records == For::Accounts ? "a_toolbar_accts" : "a_toolbar_ae", "Toolbar1"),
-      records_(records),
-      screen_(screen) {
-    const bool isForAccounts = records == For::Accounts;
+EntryToolbar::EntryToolbar(const QString& name, EntryScreen& screen)
+    : a_toolbar(name, "Toolbar1"), isForAccounts_(name == "a_toolbar_accts"), screen_(screen) {
     const auto pressing = [this](char letter) { return [this, letter] { press(letter); }; };
     const auto typing = [this](int key) { return [this, key] { type(key); }; };
     buttons_ = {
@@ -155,8 +126,8 @@ EntryToolbar::EntryToolbar(For records, EntryScreen& screen)
         add({"cmdTB_Edit", "ae_edit", "Edit", ""}, pressing('E')),
         add({"cmdTB_Prev", "ae_prior", "Previous", ""}, pressing('P')),
         add({"cmdTB_Next", "ae_next", "Next", ""}, pressing('N')),
-        add({"cmdTB_Reports", "ae_print", isForAccounts ? "Reports" : "Print", ""},
-            pressing(isForAccounts ? 'R' : 'T')),
+        add({"cmdTB_Reports", "ae_print", isForAccounts_ ? "Reports" : "Print", ""},
+            pressing(isForAccounts_ ? 'R' : 'T')),
         add({"cmdTB_Delete", "ae_delete", "Delete", ""}, pressing('D')),
         add({"cmdTB_Calc", "ae_calculator", "Calculator", "Popup Calculator"}, openCalculator),
         add({"cmdTB_Close", "ae_quit", "Close", "Exit"}, pressing('C')),
@@ -178,23 +149,29 @@ void EntryToolbar::Refresh() {
     buttons_[Edit]->setToolTip("Edit current " + noun);
     buttons_[Prev]->setToolTip("Display previous " + noun);
     buttons_[Next]->setToolTip("Display next " + noun);
-    buttons_[Reports]->setToolTip((records_ == For::Accounts ? "Print an " : "Print a ") + noun +
-                                  " report");
+    buttons_[Reports]->setToolTip((isForAccounts_ ? "Print an " : "Print a ") + noun + " report");
     buttons_[Delete]->setToolTip("Delete current " + noun);
     buttons_[Save]->setToolTip("Save current " + saved);
     buttons_[Cancel]->setToolTip("Cancel " + saved);
 
     const bool isBrowsing = screen_.de_status == Status::DEFAULT && !isSubGroup;
-    for (EntryButton button : {Add, Edit, Prev, Next, Reports, Delete, Close})
-        setShown(buttons_[button], isBrowsing);
-    for (EntryButton button : {Save, Cut, Copy, Paste, Undo, Cancel})
-        setShown(buttons_[button], !isBrowsing);
+    for (int button = Add; button <= Cancel; ++button)
+        if (button != Calc) setShown(buttons_[button], (button < Save) == isBrowsing);
 }
 
 void EntryToolbar::toolbar_control(const char* groups, bool isHidden) {
-    for (int button = Add; button <= Cancel; ++button)
-        if (strchr(groups, groupOf(EntryButton(button), records_)))
-            setShown(buttons_[button], !isHidden);
+    const std::map<char, QList<Button>> accounts = {{'1', {Add, Edit, Prev, Next, Delete}},
+                                                    {'2', {Reports, Close}},
+                                                    {'3', {Cut, Copy, Paste, Undo}},
+                                                    {'4', {Cancel, Save}},
+                                                    {'6', {Calc}}};
+    const std::map<char, QList<Button>> others = {
+        {'1', {Next, Prev}}, {'2', {Add, Edit, Cancel, Delete, Save}},
+        {'3', {Reports}},    {'4', {Copy, Cut, Paste, Undo}},
+        {'5', {Calc}},       {'6', {Close}}};
+    for (const auto& [digit, buttons] : isForAccounts_ ? accounts : others)
+        for (Button button : buttons)
+            if (std::strchr(groups, digit)) setShown(buttons_[button], !isHidden);
 }
 
 void EntryToolbar::press(char letter) {

@@ -78,25 +78,42 @@ class FileListingToolbar : public a_toolbar {
     explicit FileListingToolbar(FileListing& screen);
 };
 
-// Presses the buttons of a screen that adds and edits records.
+// Presses the buttons of a screen that adds and edits records. There are two of them: a_toolbar_accts for
+// accounts, a_toolbar_ae for everything else.
 class EntryToolbar : public a_toolbar {
     Q_OBJECT
 
    public:
-    enum class For { Accounts, Others };
-    EntryToolbar(For records, EntryScreen& screen);
+    EntryToolbar(const QString& name, EntryScreen& screen);
 
     void Refresh();  // shows what fits the screen's state
-    // Hides the groups of buttons with these digits, or shows them (see groupOf in toolbars.cpp).
+    // Hides the groups of buttons with these digits, or shows them.
     void toolbar_control(const char* groups, bool isHidden);
 
    private:
+    // Up to Close while one browses, from Save on while one types; the calculator is always there.
+    enum Button {
+        Add,
+        Edit,
+        Prev,
+        Next,
+        Reports,
+        Delete,
+        Calc,
+        Close,
+        Save,
+        Cut,
+        Copy,
+        Paste,
+        Undo,
+        Cancel
+    };
     void save();
     void cancel();
     void press(char letter);
     void type(int key);  // with Ctrl, into the box with the cursor
 
-    const For records_;
+    const bool isForAccounts_;
     EntryScreen& screen_;
     QList<a_toolbar_button*> buttons_;
 };

@@ -13,9 +13,6 @@
 int main(int argc, char** argv) {
     classes::Application application(argc, argv);
     classes::look::dress(application);
-    application.unhandled = [](const std::exception_ptr& error) {
-        shell::runCommand([&] { std::rethrow_exception(error); });
-    };
     const QString word = application.arguments().value(1);
 
     shell::MainWindow window;
