@@ -24,6 +24,7 @@ class a_textbox : public QLineEdit, public Input {
     std::function<bool(LeftBy)> valid;
 
     void setText(const QString& text);  // as it is, whether the mask allows it or not
+    void put(const QString& text);      // as if the person had typed it
     bool isEmpty() const;               // or has nothing but blanks and the mask's fixed characters
 
     tables::Value entry() const override { return text(); }
@@ -36,7 +37,6 @@ class a_textbox : public QLineEdit, public Input {
     // False: it means nothing. Has said so.
     virtual bool isComplete() const { return true; }
     void setRoom(int width, const QString& longest);
-    void put(const QString& text);  // as if the person had typed it, with or without the mask
 
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override { return sizeHint(); }

@@ -1,6 +1,6 @@
 #include "classes/blank_form_data_entry_w_grid.h"
 
-#include "core/asking.h"
+#include "classes/windows.h"
 #include "core/client_tables.h"
 #include "core/clock.h"
 
@@ -42,5 +42,7 @@ bool blank_form_data_entry_w_grid::verify_key() {
     txtJCode->setFocus();
     return false;
 }
+
+void blank_form_data_entry_w_grid::print() { tellMissing("RPT_JOURNALS_LISTING"); }
 
 }  // namespace classes

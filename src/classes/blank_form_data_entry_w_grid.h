@@ -17,6 +17,7 @@ class blank_form_data_entry_w_grid : public EntryScreen {
     void setDefaults(tables::Record& journal) override;
     bool verify_data() override;
     bool verify_key() override;
+    void print() override;
 
    private:
     a_textbox* txtJCode;

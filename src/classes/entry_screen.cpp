@@ -119,6 +119,23 @@ void EntryScreen::bind(const char* field, Input* input, QWidget* widget) {
     bindings_.push_back({&table_.field(field), input, widget, {}});
 }
 
+a_lookup_button* EntryScreen::looksUp(const char* name, a_textbox* field,
+                                      std::function<QString()> pick) {
+    auto* button = new a_lookup_button(name);
+    button->setEnabled(false);
+    lookups_ += button;
+    connect(button, &QPushButton::clicked, this, [this, button, field, pick = std::move(pick)] {
+        const QString text = pick();
+        field->setFocus();
+        if (text.isEmpty()) return;
+        field->put(text);
+        if (!field->leave(LeftBy::OtherKey)) return;
+        focusNextChild();
+        if (focusWidget() == button) focusNextChild();
+    });
+    return button;
+}
+
 void EntryScreen::setToolTips() {
     for (const ButtonLook& look : Looks)
         if (a_commandbutton* each = button(look.letter); each && each->toolTip().isEmpty())
@@ -274,6 +291,8 @@ void EntryScreen::begin(Status status) {
         pgfOne->setPageEnabled(1, false);
     }
     fields_on_off();
+    for (a_lookup_button* lookup : lookups_)
+        lookup->setEnabled(true);
     showRecord();
     for (const Binding& binding : bindings_)
         if (binding.widget->isEnabled()) {
@@ -295,6 +314,8 @@ void EntryScreen::end() {
     // The box with the cursor is about to be switched off.
     pressed->setFocus();
     fields_on_off();
+    for (a_lookup_button* lookup : lookups_)
+        lookup->setEnabled(false);
     if (pgfOne) pgfOne->setPageEnabled(1, true);
 }
 

@@ -68,6 +68,10 @@ class EntryScreen : public a_form_data_entry {
         return control;
     }
 
+    // A button beside a field, for a text that is picked: `pick` answers it, empty when none was. The
+    // cursor then goes to the next field, or back.
+    a_lookup_button* looksUp(const char* name, a_textbox* field, std::function<QString()> pick);
+
     // Opens on the record whose key begins with this text, with its details.
     void beginWith(const QString& key) { firstKey_ = key; }
 
@@ -155,6 +159,7 @@ class EntryScreen : public a_form_data_entry {
     tables::Record begun_;            // as it was before anything was typed
     std::vector<Binding> bindings_;
     std::map<char, a_commandbutton*> buttons_;
+    QList<a_lookup_button*> lookups_;
     EntryToolbar* entryToolbar_ = nullptr;  // the screen's toolbar
 };
 

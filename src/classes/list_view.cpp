@@ -11,13 +11,13 @@ using tables::RecordNumber;
 ListView::ListView(RecordList& records, int sortable)
     : a_container("listView"),
       clickable(sortable),
+      lblSearch(new a_label("&Search", "lblSearch")),
       txtSearch(new a_searchbox("txtSearch")),
       cntDSearch(new a_datesearchbox("cntDSearch")),
       grdLookUp(new a_grid("grdLookUp")),
-      records_(records),
-      lblSearch_(new a_label("&Search", "lblSearch")) {
+      records_(records) {
     auto* top = new QHBoxLayout;
-    top->addWidget(lblSearch_);
+    top->addWidget(lblSearch);
     auto* boxes = new QGridLayout;
     boxes->addWidget(txtSearch, 0, 0);
     boxes->addWidget(cntDSearch, 0, 0);
@@ -52,7 +52,11 @@ ListView::ListView(RecordList& records, int sortable)
         connect(box, &Box::searched, this,
                 [this](const tables::Value& sought) { grdLookUp->goToRow(records_.find(sought)); });
         connect(box, &Box::entered, this, [this](const tables::Value& sought) {
-            if (records_.matches(grdLookUp->currentRow(), sought)) emit found();
+            const int row = grdLookUp->currentRow();
+            const QString stored = records_.index(row, records_.sortedBy()).data().toString();
+            const auto* typed = std::get_if<QString>(&sought);
+            const bool isSame = !caseCounts || !typed || stored.startsWith(*typed);
+            if (isSame && records_.matches(row, sought)) emit found();
         });
         connect(box, &Box::cancelled, this, &ListView::cancelled);
     };
@@ -71,7 +75,7 @@ void ListView::sortBy(int column) {
     cntDSearch->setText({});
     txtSearch->setVisible(searchBox() == txtSearch);
     cntDSearch->setVisible(searchBox() == cntDSearch);
-    lblSearch_->setBuddy(searchBox());
+    lblSearch->setBuddy(searchBox());
     if (!sortKeepsRecord || !goTo(current)) grdLookUp->goToRow(0);
 }
 

@@ -17,6 +17,7 @@ class ListView : public a_container {
     ListView(RecordList& records, int sortable);
 
     bool sortKeepsRecord = true;  // false: a new order begins with its first record
+    bool caseCounts = false;      // for Enter, not for the search itself
     int clickable;  // the headers of so many columns sort it, too; all of the sortable
 
     void sortBy(int column);
@@ -26,6 +27,7 @@ class ListView : public a_container {
     }
     bool goTo(tables::RecordNumber number);  // false: it is not in the list
 
+    a_label* const lblSearch;
     a_searchbox* const txtSearch;
     a_datesearchbox* const cntDSearch;
     QWidget* searchBox() const;  // the one of them that is shown
@@ -39,7 +41,6 @@ class ListView : public a_container {
 
    private:
     RecordList& records_;
-    a_label* const lblSearch_;
     a_optiongroup* opgSortBy_ = nullptr;
 };
 

@@ -165,9 +165,10 @@ void Windows::noticeAndWait(const QString& text, std::optional<std::chrono::seco
     abandonWhenEnded();
 }
 
-void Windows::tellMissing(const QString& screen) {
-    tell("SCREEN NOT AVAILABLE", "The screen " + screen + " is not in this version yet.",
-         core::Icon::Information);
+void tellMissing(const QString& screen) {
+    core::asking().tell("SCREEN NOT AVAILABLE",
+                        "The screen " + screen + " is not in this version yet.",
+                        core::Icon::Information);
 }
 
 }  // namespace classes

@@ -9,6 +9,9 @@ class QDialog;
 
 namespace classes {
 
+// For a screen that is not there yet; the caller goes on as after Cancel.
+void tellMissing(const QString& screen);
+
 class Windows : public core::Asking {
    public:
     explicit Windows(QMainWindow& main);  // answers from now on
@@ -28,10 +31,6 @@ class Windows : public core::Asking {
     // from then on, everything is answered as if its window had been closed.
     void end();
     bool hasEnded() const { return hasEnded_; }
-
-   protected:
-    // For a screen that is not there yet; the caller goes on as after Cancel.
-    void tellMissing(const QString& screen);
 
    private:
     QWidget* parent() const;

@@ -7,12 +7,12 @@ namespace shell {
 Answering::Answering(MainWindow& window) : Windows(window), window_(window) {}
 
 bool Answering::FILE_ASK2UPDATE(const QString&) {
-    tellMissing("FILE_ASK2UPDATE");
+    classes::tellMissing("FILE_ASK2UPDATE");
     return false;
 }
-void Answering::FILE_CLIENT_INFORMATION() { tellMissing("FILE_CLIENT_INFORMATION"); }
+void Answering::FILE_CLIENT_INFORMATION() { classes::tellMissing("FILE_CLIENT_INFORMATION"); }
 bool Answering::FILE_ARCHIVE_TEMP_MSG() {
-    tellMissing("FILE_ARCHIVE_TEMP_MSG");
+    classes::tellMissing("FILE_ARCHIVE_TEMP_MSG");
     return false;
 }
 

@@ -5,6 +5,7 @@
 #include <QTest>
 #include <QTimer>
 
+#include "classes/blank_form_data_entry_add_edit.h"
 #include "classes/blank_form_data_entry_ok_cancel.h"
 #include "classes/blank_form_data_entry_w_grid.h"
 #include "classes/blank_form_no_data.h"
@@ -400,8 +401,53 @@ TEST_F(DataEntry, ADialogAnswersAfterOkOnly) {
     }
 }
 
+TEST_F(DataEntry, CodesArePickedFromAList) {
+    {
+        const tables::Table codes = core::openMember(stem, Member::LUPS);
+        for (const char* code : {"NORTH", "SOUTH", "SOUTH EAST"}) {
+            tables::Record group = codes.newRecord();
+            group.set(codes.field("FTYPE"), "G1");
+            group.set(codes.field("CODE"), code);
+            tables::append(codes, group);
+        }
+    }
+    blank_form_data_entry_add_edit accounts(stem);
+    const auto pick = [&](const char* keys, Qt::Key last) {
+        QTimer::singleShot(0, &accounts, [=, this] {
+            QTest::keyClicks(window.focusWidget(), keys);
+            QTest::keyClick(window.focusWidget(), last);
+        });
+        press("cmdLU_G1");
+    };
+    in(accounts, [&] {
+        press("cmdAdd");
+        type("txtACNO", "1000");
+        type("txtACNA", "Cash");
+        pick("so", Qt::Key_Return);
+        EXPECT_EQ(text("txtG1"), "SOUTH");
+        EXPECT_EQ(accounts.focusWidget()->objectName(), "txtG1S");
+        pick("n", Qt::Key_Escape);
+        EXPECT_EQ(text("txtG1"), "SOUTH");
+        EXPECT_EQ(accounts.focusWidget()->objectName(), "txtG1");
+        answers.expect("NO PRIOR ENTRIES TO LOOKUP!");
+        press("cmdLU_G1S");
+        press("cmdAdd");
+        EXPECT_EQ(accounts.de_status, Status::DEFAULT);
+        EXPECT_EQ(accounts.record().integer(accounts.record().layout().field("PK")), 1);
+        EXPECT_EQ(accounts.record().text(accounts.record().layout().field("G1")), "SOUTH");
+
+        press("cmdAdd");
+        type("txtACNO", "1000");
+        type("txtACNA", "Cash again");
+        answers.expect("DUPLICATE ITEM ENTERED!");
+        press("cmdAdd");
+        EXPECT_EQ(accounts.de_status, Status::ADD);
+    });
+}
+
 TEST_F(DataEntry, HasRoomInEverySize) {
     expectRoomForAll([this] { return std::make_unique<Journals>(stem, "02"); });
+    expectRoomForAll([this] { return std::make_unique<blank_form_data_entry_add_edit>(stem); });
     expectRoomForAll([this] { return std::make_unique<blank_form_data_entry_ok_cancel>(stem); });
     expectRoomForAll([] { return std::make_unique<blank_form_no_data>(); });
 }

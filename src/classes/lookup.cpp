@@ -1,0 +1,64 @@
+#include "classes/lookup.h"
+
+#include "classes/fields.h"
+
+namespace classes {
+
+LOOKUP::LOOKUP(const QString& caption, const tables::Table& table,
+               std::vector<RecordList::Column> columns, tables::Filter only)
+    : a_form(columns.size() == 1 ? "LOOKUP_ONE_FIELD" : "LOOKUP_TWO_FIELDS", caption),
+      records_(table, std::move(columns)) {
+    allow_resize = false;
+    records_.setFilter(std::move(only));
+    auto* lines = new QVBoxLayout(this);
+    lines->addWidget(list_ = new ListView(records_, records_.columnCount()));
+    list_->caseCounts = true;
+    list_->lblSearch->setText("Search");  // S selects
+
+    cmdNew_ = new a_commandbutton("cmdNew", "&New");
+    cmdNew_->setFocusPolicy(Qt::NoFocus);
+    cmdNew_->setToolTip("Add new account");
+    cmdNew_->hide();
+    auto* cmdSelect = new a_commandbutton("cmdSelect", "&Select");
+    auto* cmdCancel = new a_commandbutton("cmdCancel", "&Cancel");
+    lines->addLayout(new Buttons({cmdNew_, cmdSelect, cmdCancel}));
+
+    connect(list_, &ListView::found, this, &LOOKUP::select);
+    connect(list_, &ListView::chosen, this, &LOOKUP::select);
+    connect(list_, &ListView::cancelled, this, &LOOKUP::release);
+    connect(cmdSelect, &QPushButton::clicked, this, &LOOKUP::select);
+    connect(cmdCancel, &QPushButton::clicked, this, &LOOKUP::release);
+}
+
+void LOOKUP::startWith(const QString& text) {
+    const int row = text.trimmed().isEmpty() ? 0 : records_.find(text.trimmed());
+    list_->grdLookUp->goToRow(std::max(0, row));
+}
+
+void LOOKUP::offerNew(std::function<std::optional<Account>()> add) {
+    setObjectName("LOOKUP_TWO_FIELDS_WITH_NEW");
+    cmdNew_->show();
+    connect(cmdNew_, &QPushButton::clicked, this, [this, add = std::move(add)] {
+        std::optional<Account> account;
+        {
+            const Hidden hidden(*this);
+            account = add();
+        }
+        if (!account) return list_->searchBox()->setFocus();
+        std::tie(lcNewValue1, lcNewValue2) = *account;
+        llNewAccountAdded = true;
+        release();
+    });
+}
+
+void LOOKUP::select() {
+    const int row = list_->grdLookUp->currentRow();
+    if (row >= 0) {
+        record = records_.numberAt(row);
+        lcNewValue1 = records_.index(row, 0).data().toString();
+        if (records_.columnCount() > 1) lcNewValue2 = records_.index(row, 1).data().toString();
+    }
+    release();
+}
+
+}  // namespace classes

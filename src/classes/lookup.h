@@ -1,0 +1,43 @@
+// The window in which a person picks a record from a list: LOOKUP_ONE_FIELD, or with two columns
+// LOOKUP_TWO_FIELDS.
+//
+//     LOOKUP groups("Department", openMember(stem, Member::LUPS), {{"CODE", "Group Code"}}, isDepartment);
+//     groups.startWith(txtGroup->text());
+//     groups.run();
+//     if (!groups.lcNewValue1.isEmpty()) ...
+#pragma once
+
+#include "classes/a_form.h"
+#include "classes/list_view.h"
+
+namespace classes {
+
+class LOOKUP : public a_form {
+    Q_OBJECT
+
+   public:
+    LOOKUP(const QString& caption, const tables::Table& table,
+           std::vector<RecordList::Column> columns, tables::Filter only = {});
+
+    // The list opens on the first row that begins with this text.
+    void startWith(const QString& text);
+    // Gives the window a button for new accounts (LOOKUP_TWO_FIELDS_WITH_NEW): `add` answers number and
+    // name of the account that it has added, or nothing. A new one is chosen at once.
+    using Account = std::pair<QString, QString>;
+    void offerNew(std::function<std::optional<Account>()> add);
+    bool isEmpty() const { return records_.rowCount() == 0; }
+
+    // What the columns say in the chosen row, and its record; empty when none was chosen.
+    QString lcNewValue1, lcNewValue2;
+    tables::RecordNumber record = 0;
+    bool llNewAccountAdded = false;
+
+   private:
+    void select();
+
+    RecordList records_;
+    ListView* list_;
+    a_commandbutton* cmdNew_;
+};
+
+}  // namespace classes

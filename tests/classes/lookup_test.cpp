@@ -1,0 +1,113 @@
+#include "classes/lookup.h"
+
+#include <gtest/gtest.h>
+
+#include <QMainWindow>
+#include <QTest>
+#include <QTimer>
+
+#include "classes/desk.h"
+#include "core/client_tables.h"
+#include "support/client.h"
+#include "support/sizes.h"
+#include "tables/unit.h"
+
+namespace classes {
+
+namespace {
+
+struct Lookups : testing::Test {
+    Lookups() : accounts(core::openMember(user.makeClient("ABC"), core::Member::COA)) {
+        for (const auto& [number, name] : {std::pair("1000", "Petty Cash"),
+                                           {"1010", "BANK"},
+                                           {"1100", "Receivables"},
+                                           {"2000", "Payables"}}) {
+            tables::Record account = accounts.newRecord();
+            account.set(accounts.field("ACNO"), number);
+            account.set(accounts.field("ACNA"), name);
+            tables::append(accounts, account);
+        }
+        window.setCentralWidget(new Desk);
+        window.resize(1000, 700);
+        window.show();
+        EXPECT_TRUE(QTest::qWaitForWindowActive(&window));
+    }
+    std::unique_ptr<LOOKUP> make() const {
+        return std::make_unique<LOOKUP>(
+            "Accounts Lookup", accounts,
+            std::vector<RecordList::Column>{{"ACNO", "Account Number"}, {"ACNA", "Account Name"}});
+    }
+    // What is picked by these keys; ~ is Enter, ^ sorts by the other column, ! is Esc.
+    QString pick(LOOKUP& lookup, const char* keys) {
+        QTimer::singleShot(0, &lookup, [&] {
+            for (char key : std::string_view(keys)) {
+                QWidget* const box = lookup.findChild<QWidget*>("txtSearch");
+                if (key == '^')
+                    QTest::mouseClick(lookup.findChild<QWidget*>("opgSortBy_2"), Qt::LeftButton);
+                else if (key == '~')
+                    QTest::keyClick(box, Qt::Key_Return);
+                else if (key == '!')
+                    QTest::keyClick(box, Qt::Key_Escape);
+                else
+                    QTest::keyClick(box, key);
+            }
+            if (!lookup.isReleased()) lookup.release();
+        });
+        lookup.run();
+        return lookup.lcNewValue1 + "/" + lookup.lcNewValue2;
+    }
+
+    NewUser user;
+    const tables::Table accounts;
+    QMainWindow window;
+};
+
+}  // namespace
+
+TEST_F(Lookups, AnswerWhatIsTypedOrNothing) {
+    const struct {
+        const char *start, *keys, *picked;
+    } cases[] = {
+        {"", "~", "1000/Petty Cash"},
+        {"1100", "~", "1100/Receivables"},
+        {"9", "~", "1000/Petty Cash"},
+        {"", "11~", "1100/Receivables"},
+        {"", "2!", "/"},
+        {"", "^ba~", "1010/BANK"},
+        {"", "^pe~", "/"},  // found, but stored in small letters
+        {"1100", "^~", "1100/Receivables"},
+    };
+    for (const auto& [start, keys, picked] : cases) {
+        const auto lookup = make();
+        lookup->startWith(start);
+        EXPECT_EQ(pick(*lookup, keys), picked) << start << " " << keys;
+    }
+}
+
+TEST_F(Lookups, ANewAccountIsChosenAtOnce) {
+    const auto lookup = make();
+    std::optional<LOOKUP::Account> added;
+    lookup->offerNew([&] { return added; });
+    QTimer::singleShot(0, lookup.get(), [&] {
+        auto* cmdNew = lookup->findChild<QPushButton*>("cmdNew");
+        cmdNew->click();
+        EXPECT_FALSE(lookup->isReleased());
+        EXPECT_EQ(lookup->focusWidget()->objectName(), "txtSearch");
+        added = {"1020", "Savings"};
+        cmdNew->click();
+        EXPECT_TRUE(lookup->isReleased());
+    });
+    lookup->run();
+    EXPECT_TRUE(lookup->llNewAccountAdded);
+    EXPECT_EQ(lookup->lcNewValue1 + lookup->lcNewValue2, "1020Savings");
+}
+
+TEST_F(Lookups, HaveRoom) {
+    expectRoomForAll([this] {
+        auto lookup = make();
+        lookup->offerNew([] { return std::nullopt; });
+        return lookup;
+    });
+}
+
+}  // namespace classes
