@@ -131,6 +131,15 @@ TEST_F(Screens, AnErrorClosesTheScreenAndReachesWhoOpenedIt) {
     EXPECT_EQ(desk->top(), nullptr);
 }
 
+TEST(AnError, ReachesTheProgramWhileNoScreenIsOpen) {
+    auto& program = dynamic_cast<Application&>(*qApp);
+    bool isTold = false;
+    program.unhandled = [&](std::exception_ptr) { isTold = true; };
+    QTimer::singleShot(0, [] { throw std::runtime_error("nobody handles this"); });
+    EXPECT_TRUE(QTest::qWaitFor([&] { return isTold; }));
+    program.unhandled = {};
+}
+
 TEST(Resizer, KeepsTheProportions) {
     QWidget window;
     window.resize(400, 300);
