@@ -1,6 +1,9 @@
 #include "core/auto_archive.h"
 
+#include <QDeadlineTimer>
 #include <QFileInfo>
+#include <QThread>
+#include <functional>
 
 #include "core/asking.h"
 #include "core/client_files.h"
@@ -85,6 +88,22 @@ void makeCopy(const QString& client, const QString& copy) {
     made.putInPlace();
 }
 
+// Colleagues who leave the same client at the same time make the same copy, one after the other.
+void inTurn(const QString& copy, const std::function<void()>& archive) {
+    const QDeadlineTimer patience(5000);
+    for (;;) {
+        try {
+            return archive();
+        } catch (const TableError& error) {
+            const bool isTaken =
+                error.trouble == tables::Trouble::InUse || error.trouble == tables::Trouble::Failed;
+            if (!isTaken || !isSameClientFile(stemOf(error.file), copy) || patience.hasExpired())
+                throw;
+        }
+        QThread::msleep(20);
+    }
+}
+
 }  // namespace
 
 void AUTO_ARCHIVE() {
@@ -93,11 +112,9 @@ void AUTO_ARCHIVE() {
     if (isArchiveCopy(client) || folder.isEmpty()) return;
 
     asking().notice(" ARCHIVING FILE ... PLEASE WAIT", Asking::Notice::Staying);
+    const QString copy = folder + QFileInfo(client).fileName() + today().toString("_MM_dd_yyyy");
     QString problem;
-    try {
-        const tables::NoQuestions meanwhile;
-        const QString copy =
-            folder + QFileInfo(client).fileName() + today().toString("_MM_dd_yyyy");
+    const auto archive = [&] {
         const QString original = originalOf(copy);
         // The name says nothing of the folder: another client file may have the same.
         if (!original.isEmpty() && !isSameClientFile(original, client))
@@ -106,6 +123,10 @@ void AUTO_ARCHIVE() {
                       " that was made from another client file:\n\n" + original;
         else if (IS_DATA_FILE(memberPath(client, Member::COPRO)))  // not erased meanwhile
             makeCopy(client, copy);
+    };
+    try {
+        const tables::NoQuestions meanwhile;
+        inTurn(copy, archive);
     } catch (const TableError& error) {
         if (isSameClientFile(stemOf(error.file), client))
             problem = "the file " + client + " was NOT archived.";

@@ -10,6 +10,7 @@
 #include "core/selection.h"
 #include "support/answers.h"
 #include "support/client.h"
+#include "support/processes.h"
 #include "tables/file.h"
 #include "tables/memory_file.h"
 #include "tables/unit.h"
@@ -222,6 +223,29 @@ TEST_F(AutoArchive, CopiesWhileColleaguesHaveTheClientOpen) {
     EXPECT_TRUE(isWritten);
     EXPECT_EQ(companyIn(copy), "Second");
     EXPECT_TRUE(QFile::exists(copy + ".AJE"));
+}
+
+TEST_F(AutoArchive, KnowsItsCopyOfAClientInAFolderOfAnyLetters) {
+    QDir(user.folder.path()).mkdir(QString::fromUtf8("Иван Петров"));
+    selectedClient().gcFileSelected = user.makeClient(QString::fromUtf8("../Иван Петров/ABC"));
+    AUTO_ARCHIVE();
+    renameCompany(selectedClient().gcFileSelected, "Second");
+    AUTO_ARCHIVE();
+    EXPECT_EQ(companyIn(copy), "Second");
+}
+
+TEST_F(AutoArchive, ColleaguesMayLeaveTheSameClientAtTheSameTime) {
+    selectedClient().gcFileSelected = abc;
+    std::vector<pid_t> colleagues;
+    for (int i = 0; i < 4; ++i)
+        colleagues.push_back(tables::startProcess([&] {
+            AUTO_ARCHIVE();
+            if (!answers.messages.empty())
+                throw std::runtime_error(answers.texts.last().toStdString());
+        }));
+    for (const pid_t colleague : colleagues)
+        EXPECT_TRUE(tables::endedWell(colleague));
+    EXPECT_EQ(originalOf(copy), abc);
 }
 
 TEST_F(AutoArchive, MakesACopyThatFailedTheNextTime) {
