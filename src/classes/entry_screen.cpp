@@ -300,6 +300,7 @@ void EntryScreen::begin(Status status) {
             break;
         }
     begun();
+    store();  // what the screen has filled in was not typed
     begun_ = *held_;
     if (entryToolbar_) entryToolbar_->Refresh();
 }
@@ -317,6 +318,7 @@ void EntryScreen::end() {
     for (a_lookup_button* lookup : lookups_)
         lookup->setEnabled(false);
     if (pgfOne) pgfOne->setPageEnabled(1, true);
+    if (entryToolbar_) entryToolbar_->Refresh();
 }
 
 void EntryScreen::cancel() {
@@ -324,7 +326,6 @@ void EntryScreen::cancel() {
     const RecordNumber back = de_status == Status::ADD ? rec_before_add : currentrecord_;
     end();
     goTo(back);
-    if (entryToolbar_) entryToolbar_->Refresh();
 }
 
 // --- Saving
@@ -337,7 +338,9 @@ bool EntryScreen::store() {
             held_->set(*binding.field, typed);
         } catch (const tables::TableError& error) {
             if (error.trouble != tables::Trouble::DoesNotFit) throw;
-            asking().tell("UNABLE TO SAVE!", error.detail);
+            asking().tell(
+                "UNABLE TO SAVE!",
+                "What you have entered in this field can not be saved.\n\n" + error.detail);
             binding.widget->setFocus();
             return false;
         }
@@ -354,9 +357,9 @@ bool EntryScreen::save() {
     const Status was = de_status;
     end();
     currentrecord_ = written;
+    record_ = table_.record(written);
     saved(was);
     pgfrefresh();
-    if (entryToolbar_) entryToolbar_->Refresh();
     return true;
 }
 

@@ -153,30 +153,43 @@ TEST_F(DataEntry, AnotherWorkstationsChangeIsNeitherLostNorHidden) {
         journal.set(journal.layout().field("DESC"), "THEIRS");
     };
     const auto deleted = [](tables::Record& journal) { journal.markDeleted(); };
+    struct Screen : Journals {
+        using Journals::Journals, Journals::Others, Journals::others;
+    };
+    using Others = Screen::Others;
     const struct {
         const char* name;
         std::function<void(tables::Record&)> theirs;
-        Button answer;
+        Others others;
+        std::optional<Button> answer;
         Status state;
         QString shown, stored;
     } cases[] = {
-        {"over a change", renamed, Button::Yes, Status::DEFAULT, "MINE", "MINE"},
-        {"a change is loaded", renamed, Button::No, Status::EDIT, "THEIRS", "THEIRS"},
-        {"back to the edit", renamed, Button::Cancel, Status::EDIT, "MINE", "THEIRS"},
-        {"a deleted one comes back", deleted, Button::Yes, Status::DEFAULT, "MINE", "MINE"},
-        {"deleted is deleted", deleted, Button::No, Status::DEFAULT, "CASH DISBURSEMENTS", ""},
-        {"not yet given up", deleted, Button::Cancel, Status::EDIT, "MINE", ""},
+        {"over a change", renamed, Others::Ask, Button::Yes, Status::DEFAULT, "MINE", "MINE"},
+        {"a change is loaded", renamed, Others::Ask, Button::No, Status::EDIT, "THEIRS", "THEIRS"},
+        {"back to the edit", renamed, Others::Ask, Button::Cancel, Status::EDIT, "MINE", "THEIRS"},
+        {"a deleted one comes back", deleted, Others::Ask, Button::Yes, Status::DEFAULT, "MINE",
+         "MINE"},
+        {"deleted is deleted", deleted, Others::Ask, Button::No, Status::DEFAULT,
+         "CASH DISBURSEMENTS", ""},
+        {"not yet given up", deleted, Others::Ask, Button::Cancel, Status::EDIT, "MINE", ""},
+        {"always over it", renamed, Others::Over, {}, Status::DEFAULT, "MINE", "MINE"},
+        {"never over it", renamed, Others::Never, Button::Yes, Status::EDIT, "THEIRS", "THEIRS"},
+        {"not even then", renamed, Others::Never, Button::No, Status::EDIT, "MINE", "THEIRS"},
     };
     int number = 0;
     for (const auto& each : cases) {
         SCOPED_TRACE(each.name);
         const QString client = user.makeClient("C" + QString::number(++number));
-        Journals journals(client, "02");
+        Screen journals(client, "02");
+        journals.others = each.others;
         in(journals, [&] {
             press("cmdEdit");
             type("txtDesc", "MINE");
             writeElsewhere(client, "02", each.theirs);
-            answers.expect("RECORD CHANGED!", each.answer);
+            if (each.answer)
+                answers.expect(each.others == Others::Ask ? "RECORD CHANGED!" : "UNABLE TO SAVE!",
+                               *each.answer);
             press("cmdEdit");
             EXPECT_EQ(journals.de_status, each.state);
             EXPECT_EQ(text("txtDesc"), each.shown);
@@ -298,6 +311,7 @@ TEST_F(DataEntry, ScreensThreeDeepComeBackOnTheirRecords) {
             if (depth < 2) button('T')->click();
             EXPECT_TRUE(isVisible());
             EXPECT_TRUE(toolbar->isVisible());
+            EXPECT_TRUE(isAncestorOf(QApplication::focusWidget()));
             EXPECT_EQ(currentrecord(), before);
             ++test.returned;
         }
