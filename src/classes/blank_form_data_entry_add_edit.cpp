@@ -38,6 +38,9 @@ void blank_form_data_entry_add_edit::setDefaults(tables::Record& account) {
     account.set(account.layout().field("SETUP"), core::today());
 }
 
+// The key of a record that others may refer to stays.
+void blank_form_data_entry_add_edit::begun() { txtACNO->setEnabled(de_status == Status::ADD); }
+
 bool blank_form_data_entry_add_edit::verify_data() {
     const struct {
         a_textbox* box;

@@ -14,6 +14,7 @@ class blank_form_data_entry_add_edit : public EntryScreen {
 
    protected:
     void setDefaults(tables::Record& account) override;
+    void begun() override;
     bool verify_data() override;
     bool verify_key() override;
     tables::RecordNumber writeRecord() override;

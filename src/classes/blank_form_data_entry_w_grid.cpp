@@ -28,6 +28,9 @@ void blank_form_data_entry_w_grid::setDefaults(tables::Record& journal) {
     journal.set(journal.layout().field("SETUP"), core::today());
 }
 
+// The key of a record that others may refer to stays.
+void blank_form_data_entry_w_grid::begun() { txtJCode->setEnabled(de_status == Status::ADD); }
+
 bool blank_form_data_entry_w_grid::verify_data() {
     if (!txtDesc->isEmpty()) return true;
     asking().tell("DESCRIPTION NOT ENTERED!", "A description MUST be entered!");

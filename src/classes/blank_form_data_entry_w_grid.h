@@ -15,6 +15,7 @@ class blank_form_data_entry_w_grid : public EntryScreen {
 
    protected:
     void setDefaults(tables::Record& journal) override;
+    void begun() override;
     bool verify_data() override;
     bool verify_key() override;
     void print() override;

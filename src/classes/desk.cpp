@@ -130,6 +130,8 @@ void Desk::open(a_form& screen) {
     const QSize free = (viewport()->size() - window->size()) / 2;
     window->move(std::max(0, free.width()), std::max(0, free.height()));
     setActiveSubWindow(window);
+    // Access keys work only where the cursor is.
+    if (!screen.focusWidget()) screen.focusNextChild();
     screen.Activate();
 }
 

@@ -48,8 +48,9 @@ TEST_F(Screens, OnlyTheUppermostWorks) {
     QList<bool> busy;
     QObject::connect(desk, &Desk::busy, desk, [&](bool is) { busy += is; });
     whenOpen([&] {
-        first.name->setFocus();
+        EXPECT_EQ(QApplication::focusWidget(), first.name);
         whenOpen([&] {
+            EXPECT_EQ(QApplication::focusWidget(), second.name);
             EXPECT_FALSE(first.name->isEnabled());
             EXPECT_TRUE(second.name->isEnabled());
             second.release();
