@@ -2,6 +2,7 @@
 
 #include "classes/look.h"
 #include "classes/loop.h"
+#include "classes/screens.h"
 #include "core/settings.h"
 #include "platform/end_signals.h"
 #include "platform/first_instance.h"
@@ -13,6 +14,7 @@
 int main(int argc, char** argv) {
     classes::Application application(argc, argv);
     classes::look::dress(application);
+    classes::nameTemplates();
     const QString word = application.arguments().value(1);
 
     shell::MainWindow window;

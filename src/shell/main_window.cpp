@@ -38,6 +38,9 @@ MainWindow::MainWindow() : desk_(new classes::Desk(this)), panel_(new QWidget) {
     lines->addStretch();
     desk_->setPanel(panel_);
     setCentralWidget(desk_);
+    connect(desk_, &classes::Desk::busy, this, [this](bool isBusy) {
+        if (menuWidget()) menuWidget()->setDisabled(isBusy);
+    });
     resize(1024, 768);
     showSelectedClient();
 

@@ -10,7 +10,9 @@
 #include "classes/blank_form_data_entry_w_grid.h"
 #include "classes/blank_form_no_data.h"
 #include "classes/desk.h"
+#include "classes/screens.h"
 #include "classes/toolbars.h"
+#include "core/selected_client.h"
 #include "core/settings.h"
 #include "support/answers.h"
 #include "support/client.h"
@@ -295,6 +297,54 @@ TEST_F(DataEntry, TypingSearchesTheList) {
     });
 }
 
+TEST_F(DataEntry, ADateIsSearchedWhereItSorts) {
+    writeElsewhere(stem, "02", [](tables::Record& journal) {
+        journal.set(journal.layout().field("SETUP"), QDate(2024, 2, 29));
+    });
+    struct Dates : EntryScreen {
+        explicit Dates(const QString& stem)
+            : EntryScreen("dates", "Journals", core::openMember(stem, Member::JRLS),
+                          {{"JCODE", "Journal Code"}, {"SETUP", "Date Added"}}) {
+            addList();
+            addFields()->add("Journal Code", shows("JCODE", new a_textbox("txtJCode", 2)));
+            addButtons("ENC");
+        }
+    } dates(stem);
+    in(dates, [&] {
+        press("opgSortBy_2");
+        press("cmdNext");
+        EXPECT_NE(text("txtJCode"), "02");
+        type("cntDSearch", "2/29/24");
+        EXPECT_EQ(text("txtJCode"), "02");
+        QTest::keyClick(window.focusWidget(), Qt::Key_Return);
+        EXPECT_EQ(dates.findChild<a_pageframe*>()->activePage(), 2);
+    });
+}
+
+TEST_F(DataEntry, KeysAreEnough) {
+    Journals journals(stem);
+    in(journals, [&] {
+        const auto alt = [&](Qt::Key key) {
+            QTest::keyClick(window.focusWidget(), key, Qt::AltModifier);
+            QTest::qWait(150);  // the button shows that it was pressed
+        };
+        alt(Qt::Key_N);
+        EXPECT_EQ(text("txtDesc"), "CASH RECEIPTS");
+        alt(Qt::Key_P);  // Prior and Print share it
+        const QWidget* const first = window.focusWidget();
+        alt(Qt::Key_P);
+        EXPECT_NE(window.focusWidget(), first);
+        EXPECT_EQ(QSet({first->objectName(), window.focusWidget()->objectName()}),
+                  QSet({QString("cmdPrior"), QString("cmdPrint")}));
+        alt(Qt::Key_A);
+        QTest::keyClicks(window.focusWidget(), "07");
+        QTest::keyClick(window.focusWidget(), Qt::Key_Return);
+        QTest::keyClicks(window.focusWidget(), "Wages");
+        alt(Qt::Key_S);
+        EXPECT_EQ(descriptions(stem)["07"], "Wages");
+    });
+}
+
 TEST_F(DataEntry, ScreensThreeDeepComeBackOnTheirRecords) {
     struct Nested : Journals {
         Nested(const QString& stem, DataEntry& test, int depth)
@@ -457,6 +507,19 @@ TEST_F(DataEntry, CodesArePickedFromAList) {
         press("cmdAdd");
         EXPECT_EQ(accounts.de_status, Status::ADD);
     });
+}
+
+TEST_F(DataEntry, ScreensAreFoundByTheirNames) {
+    nameTemplates();
+    core::selectedClient().gcFileSelected = stem;
+    QTimer::singleShot(0, desk, [&] {
+        EXPECT_EQ(text("txtDesc"), "CASH RECEIPTS");
+        desk->top()->release();
+    });
+    runScreen("BLANK_FORM_DATA_ENTRY_W_GRID", {"02"});
+    answers.expect("SCREEN NOT AVAILABLE");
+    runScreen("FILE_OF_TOMORROW");
+    EXPECT_TRUE(answers.texts.back().contains("FILE_OF_TOMORROW"));
 }
 
 TEST_F(DataEntry, HasRoomInEverySize) {

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <QMenuBar>
 #include <QTest>
 #include <QTimer>
 
@@ -47,6 +48,16 @@ TEST_F(Window, AsksBeforeItLosesWhatWasTyped) {
     company.run();
     EXPECT_TRUE(window.isVisible());
     EXPECT_TRUE(QTest::qWaitFor([&] { return !window.isVisible(); }));
+}
+
+TEST_F(Window, HasNoMenuWhileAScreenIsOpen) {
+    const QMenuBar* menu = window.menuBar();
+    QTimer::singleShot(0, [&] {
+        EXPECT_FALSE(menu->isEnabled());
+        company.release();
+    });
+    company.run();
+    EXPECT_TRUE(menu->isEnabled());
 }
 
 TEST_F(Window, AsksNothingWhenTheSystemEndsTheProgram) {

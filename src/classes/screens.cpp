@@ -1,0 +1,46 @@
+#include "classes/screens.h"
+
+#include "classes/blank_form_data_entry_add_edit.h"
+#include "classes/blank_form_data_entry_ok_cancel.h"
+#include "classes/blank_form_data_entry_w_grid.h"
+#include "classes/blank_form_no_data.h"
+#include "classes/windows.h"
+#include "core/selected_client.h"
+
+namespace classes {
+
+namespace {
+
+std::map<QString, MakeScreen>& screens() {
+    static std::map<QString, MakeScreen> named;
+    return named;
+}
+
+}  // namespace
+
+void nameScreen(const QString& name, MakeScreen make) {
+    screens()[name.toUpper()] = std::move(make);
+}
+
+void nameTemplates() {
+    const auto stem = [] { return core::selectedClient().gcFileSelected; };
+    nameScreen("blank_form_data_entry_w_grid", [=](const QStringList& arguments) {
+        return std::make_unique<blank_form_data_entry_w_grid>(stem(), arguments.value(0));
+    });
+    nameScreen("blank_form_data_entry_add_edit", [=](const QStringList&) {
+        return std::make_unique<blank_form_data_entry_add_edit>(stem());
+    });
+    nameScreen("blank_form_data_entry_ok_cancel", [=](const QStringList&) {
+        return std::make_unique<blank_form_data_entry_ok_cancel>(stem());
+    });
+    nameScreen("blank_form_no_data",
+               [](const QStringList&) { return std::make_unique<blank_form_no_data>(); });
+}
+
+void runScreen(const QString& name, const QStringList& arguments) {
+    const auto found = screens().find(name.toUpper());
+    if (found == screens().end()) return tellMissing(name);
+    found->second(arguments)->run();
+}
+
+}  // namespace classes

@@ -1,0 +1,20 @@
+// Screens by their names, for whoever knows no more of them: the menu's commands, favourite reports,
+// support. Those that no menu opens are found, too.
+#pragma once
+
+#include <functional>
+#include <memory>
+
+#include "classes/a_form.h"
+
+namespace classes {
+
+// Each folder names its own, once, at the program's start.
+using MakeScreen = std::function<std::unique_ptr<a_form>(const QStringList& arguments)>;
+void nameScreen(const QString& name, MakeScreen make);
+void nameTemplates();  // those of this folder
+
+// Comes back when it has closed. One that is not there yet is told of, and that is all.
+void runScreen(const QString& name, const QStringList& arguments = {});
+
+}  // namespace classes
