@@ -188,6 +188,10 @@ bool EntryScreen::goTo(RecordNumber number) {
 void EntryScreen::pgfrefresh() {
     const int row = records.rowOf(currentrecord_);
     records.renew();
+    stay(row);
+}
+
+void EntryScreen::stay(int row) {
     if (records.rowOf(currentrecord_) < 0)
         currentrecord_ = records.numberAt(std::clamp(row, 0, std::max(0, records.rowCount() - 1)));
     goTo(currentrecord_);
@@ -355,11 +359,13 @@ bool EntryScreen::save() {
     const RecordNumber written = tryToWrite();
     if (!written) return false;
     const Status was = de_status;
+    const int row = records.rowOf(currentrecord_);
     end();
     currentrecord_ = written;
     record_ = table_.record(written);
     saved(was);
-    pgfrefresh();
+    records.refresh();
+    stay(row);
     return true;
 }
 

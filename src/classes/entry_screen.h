@@ -147,6 +147,7 @@ class EntryScreen : public a_form_data_entry {
     tables::RecordNumber tryToWrite();
     bool settle(tables::Written written);
     void showRecord();
+    void stay(int row);  // on the current record, or what took its place in this row
     void setToolTips();
 
     QVBoxLayout* const parts_;  // until the screen opens

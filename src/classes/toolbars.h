@@ -17,8 +17,7 @@ class a_toolbar_button : public QToolButton {
    public:
     explicit a_toolbar_button(const QString& name);
 
-    bool worksAlways =
-        false;  // also while another screen lies over the one that the toolbar serves
+    bool worksAlways = false;  // also while another screen lies over the toolbar's own
 };
 
 class a_toolbar : public QToolBar {
