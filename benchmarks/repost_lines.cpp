@@ -2,10 +2,8 @@
 
 #include <memory>
 
-#include "client.h"
-#include "core/client_tables.h"
+#include "client_tables.h"
 #include "core/repost.h"
-#include "sqlite.h"
 #include "tables/cursor.h"
 #include "tables/unit.h"
 
@@ -36,18 +34,7 @@ class Ours {
         tables::append(profile, company);
 
         accounts_ = core::openMember(stem_, Member::COA);
-        Unit::run(accounts_, [&](Unit& unit) {
-            for (const Account& account : chart) {
-                Record record = accounts_.newRecord();
-                record.set(accounts_.field("PK"), account.key);
-                record.set(accounts_.field("ACNO"), QString::fromStdString(account.number));
-                record.set(accounts_.field("ACNA"), QString::fromStdString(account.name));
-                record.set(accounts_.field("ACTNO"), account.typeNumber);
-                for (const char* balance : {"BB1", "BB2"})
-                    record.set(accounts_.field(balance), Money::fromCents(account.opening));
-                unit.append(accounts_, record);
-            }
-        });
+        fillChart(accounts_, chart);
         for (const EntryKind kind : {EntryKind::Receipt, EntryKind::JournalEntry})
             fillEntries(kind, chart);
     }
@@ -104,17 +91,8 @@ class Theirs {
    public:
     Theirs(const QString& folder, const std::vector<Account>& chart)
         : database_((folder + "/full.sqlite").toStdString()) {
-        database_.run(
-            "PRAGMA journal_mode = DELETE; PRAGMA synchronous = FULL; PRAGMA cache_size = -65536;"
-            "CREATE TABLE coa (pk INTEGER PRIMARY KEY, acno TEXT, acna TEXT, actno INTEGER,"
-            " bb1 INTEGER, bb2 INTEGER, tr1 INTEGER, tr2 INTEGER, je1 INTEGER, je2 INTEGER,"
-            " eb1 INTEGER, eb2 INTEGER); BEGIN");
-        Statement account(database_, "INSERT INTO coa VALUES (?, ?, ?, ?, ?, ?, 0, 0, 0, 0, 0, 0)");
-        for (const Account& one : chart)
-            account
-                .bind(one.key, one.number, one.name, std::int64_t(one.typeNumber), one.opening,
-                      one.opening)
-                .run();
+        fillChart(database_, chart);
+        database_.run("BEGIN");
         for (const std::string table : {"ct", "jt"}) {
             database_.run("CREATE TABLE " + table +
                           "h (htno INTEGER, refno TEXT, post2book TEXT, status INTEGER);"
@@ -131,7 +109,7 @@ class Theirs {
             database_.run("CREATE INDEX " + table + "h_htno ON " + table + "h (htno);" +
                           "CREATE INDEX " + table + "d_htno ON " + table + "d (htno, dtno)");
         }
-        database_.run("COMMIT; CREATE INDEX coa_acno ON coa (acno COLLATE NOCASE)");
+        database_.run("COMMIT");
     }
 
     std::int64_t repost(int books) {

@@ -13,32 +13,38 @@ using tables::Table;
 using tables::TableError;
 using tables::Unit;
 
-void removeAllEntries(const QString& stem, EntryKind kind) {
-    const QStringList paths = {memberPath(stem, headersOf(kind)), memberPath(stem, linesOf(kind))};
+void removeEntries(const QString& stem, std::initializer_list<Member> members,
+                   const WithoutEntries& rest) {
+    QStringList paths;
+    for (const Member member : members)
+        paths += memberPath(stem, member);
     {
-        const std::vector<Table> tables =
-            Table::openAll(QStringList(memberPath(stem, Member::COA)) + paths, {.exclusive = true});
-        const Balances balances(tables[0], 3);
-        const BookFields books[] = {{tables[0], 1}, {tables[0], 2}, {tables[0], 3}};
-        Unit::run(tables[0], [&](Unit& unit) {
-            for (const Table& entries : {tables[1], tables[2]})
-                unit.each(entries,
-                          [&](const Record& entry) { unit.erase(entries, entry.number()); });
-            balances.changeAll(unit, [&](Record& account) {
-                for (const BookFields& book : books)
-                    account.set(isCash(kind) ? book.TR : book.JE, Money());
-            });
+        const std::vector<Table> tables = Table::openAll(paths, {.exclusive = true});
+        Unit::run(tables.front(), [&](Unit& unit) {
+            rest(unit, tables);
+            for (const Table& table : tables)
+                unit.each(table, [&](const Record& entry) { unit.erase(table, entry.number()); });
         });
     }
-    // They are gone; what follows gives their room back. Somebody may have opened the table again.
+    // They are gone, whatever becomes of their room: somebody may have opened a table again.
     for (const QString& path : paths) {
         const tables::NoQuestions quiet;
         try {
             tables::emptyTable(path);
-        } catch (const TableError& error) {
-            if (error.trouble != tables::Trouble::InUse) throw;
+        } catch (const TableError&) {
         }
     }
+}
+
+void removeAllEntries(const QString& stem, EntryKind kind) {
+    const Table accounts = openMember(stem, Member::COA, {.exclusive = true});
+    const BookFields books[] = {{accounts, 1}, {accounts, 2}, {accounts, 3}};
+    removeEntries(stem, {headersOf(kind), linesOf(kind)}, [&](Unit& unit, const auto&) {
+        Balances(accounts, 3).changeAll(unit, [&](Record& account) {
+            for (const BookFields& book : books)
+                account.set(isCash(kind) ? book.TR : book.JE, Money());
+        });
+    });
 }
 
 void del_ct() {

@@ -4,6 +4,7 @@
 
 #include "small_books.h"
 #include "support/answers.h"
+#include "support/processes.h"
 #include "tables/file.h"
 
 namespace core {
@@ -54,6 +55,28 @@ TEST_F(RemoveEntries, OfCashLeavesTheJournalEntries) {
         EXPECT_EQ(openMember(stem, member).recordCount(), 0u);
     removeAllEntries(stem, EntryKind::JournalEntry);
     EXPECT_EQ(bank(), "0.00 0.00 500.00 ");
+}
+
+TEST_F(RemoveEntries, TogetherWithWhatElseHasToGo) {
+    const QDate nextYear(2026, 12, 31);
+    const auto closeYear = [&] {
+        const Table profile = openMember(stem, Member::COPRO);
+        removeEntries(stem, {Member::CTH, Member::CTD, Member::JTH, Member::JTD},
+                      [&](tables::Unit& unit, const std::vector<Table>& entries) {
+                          if (entries[3].liveCount() == 2)  // they can still be read
+                              unit.put(profile, 1, profile.field("YR_END"), nextYear);
+                      });
+    };
+    int broken = 0;
+    for (int change = 1; tables::isKilledAt(change, closeYear); ++change) {
+        const tables::Record profile = profileOf(stem);
+        const bool isDone = profile.date(profile.layout().field("YR_END")) == nextYear;
+        for (const Member member : {Member::CTH, Member::CTD, Member::JTH, Member::JTD})
+            ASSERT_EQ(openMember(stem, member).liveCount() == 0, isDone) << "change " << change;
+        broken += !isDone;
+    }
+    EXPECT_GT(broken, 3);
+    EXPECT_EQ(openMember(stem, Member::JTD).recordCount(), 0u);
 }
 
 TEST_F(RemoveEntries, ChangesNothingWhenATableIsMissingOrInUse) {
