@@ -14,18 +14,6 @@ using tables::Table;
 
 namespace {
 
-// By the number of the header: the books to which the entry is posted.
-QHash<QString, QString> booksOfEntries(const Table& headers) {
-    QHash<QString, QString> books;
-    const Field &htno = headers.field("HTNO"), &post2book = headers.field("POST2BOOK");
-    const Field* status = headers.findField("STATUS");  // journal entries have one
-    Cursor header(headers);
-    while (header.next())
-        if ((!status || header.flag(*status)) && !books.contains(header.text(htno)))
-            books.insert(header.text(htno), header.text(post2book));
-    return books;
-}
-
 void addLines(const Table& headers, const Table& lines, int bookCount,
               Numbered<Money, 3> PostedTotals::*totals, QHash<QString, PostedTotals>& sums) {
     const QHash<QString, QString> books = booksOfEntries(headers);
@@ -41,6 +29,17 @@ void addLines(const Table& headers, const Table& lines, int bookCount,
 }
 
 }  // namespace
+
+QHash<QString, QString> booksOfEntries(const Table& headers) {
+    QHash<QString, QString> books;
+    const Field &htno = headers.field("HTNO"), &post2book = headers.field("POST2BOOK");
+    const Field* status = headers.findField("STATUS");  // journal entries have one
+    Cursor header(headers);
+    while (header.next())
+        if ((!status || header.flag(*status)) && !books.contains(header.text(htno)))
+            books.insert(header.text(htno), header.text(post2book));
+    return books;
+}
 
 int booksKept(const Table& profile) {
     Cursor company(profile);

@@ -19,6 +19,9 @@ struct PostedTotals {
 using OpenTable = std::function<tables::Table(const QString& path)>;
 
 int booksKept(const tables::Table& profile);
+// By the number of the header: the books to which the entry is posted. Older releases may have given a
+// number to two entries; then nobody can tell whose lines are whose, and the first posted one counts.
+QHash<QString, QString> booksOfEntries(const tables::Table& headers);
 
 // By account number in upper case. Lines without a header count nowhere, nor do entries that are not
 // posted, nor books that the client does not keep.

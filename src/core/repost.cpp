@@ -2,6 +2,7 @@
 
 #include <QHash>
 #include <set>
+#include <unordered_map>
 
 #include "core/accounts.h"
 #include "core/balances.h"
@@ -22,11 +23,9 @@ namespace {
 
 constexpr int ProblemWidth = 80;  // on the report
 
-// All lines under one number. Older releases may have given it to two entries; then nobody can tell
-// whose lines are whose, and the first posted one says where they go.
+// Those under one number.
 struct Lines {
-    QString POST2BOOK;
-    bool isPosted = false;
+    QString POST2BOOK;  // empty: of an entry that is not posted
     Money sum;
     std::set<QString> unknownAccounts;
 
@@ -45,19 +44,7 @@ struct Lines {
     }
 };
 
-// By their number.
-QHash<QString, Lines> entriesOf(const Table& headers) {
-    const Field &HTNO = headers.field("HTNO"), &POST2BOOK = headers.field("POST2BOOK");
-    const Field* STATUS = headers.findField("STATUS");
-    QHash<QString, Lines> entries;
-    for (Cursor header(headers); header.next();) {
-        Lines& entry = entries[header.text(HTNO)];
-        if (entry.isPosted || (STATUS && !header.flag(*STATUS))) continue;
-        entry.isPosted = true;
-        entry.POST2BOOK = header.text(POST2BOOK);
-    }
-    return entries;
-}
+using Entries = std::unordered_map<QString, Lines>;  // by their number
 
 struct Posting {
     const Lines* entry;
@@ -66,19 +53,21 @@ struct Posting {
 };
 
 // Of all lines, whatever comes out about their entries in the end.
-std::vector<Posting> postingsOf(const Table& lines, QHash<QString, Lines>& entries,
-                                const QHash<QString, RecordNumber>& chart) {
+std::vector<Posting> postingsOf(const Table& lines, const QHash<QString, QString>& books,
+                                const QHash<QString, RecordNumber>& chart, Entries& entries) {
     const Field &HTNO = lines.field("HTNO"), &ACNO = lines.field("ACNO"), &AMT = lines.field("AMT");
     std::vector<Posting> postings;
     for (Cursor line(lines); line.next();) {
-        const auto entry = entries.find(line.text(HTNO));
-        if (entry == entries.end()) continue;
+        const QString number = line.text(HTNO);
+        const auto [found, isFirst] = entries.try_emplace(number);
+        Lines& entry = found->second;
+        if (isFirst) entry.POST2BOOK = books.value(number);
         const Money amount = line.money(AMT);
-        entry->sum += amount;
+        entry.sum += amount;
         if (const RecordNumber account = chart.value(accountKey(line.text(ACNO))))
-            postings.push_back({&*entry, account, amount});
+            postings.push_back({&entry, account, amount});
         else
-            entry->unknownAccounts.insert(line.text(ACNO));
+            entry.unknownAccounts.insert(line.text(ACNO));
     }
     return postings;
 }
@@ -104,10 +93,11 @@ std::vector<NotPosted> repost(const QString& stem, EntryKind kind) {
             RecordNumber& first = chart[accountKey(account.text(accounts.field("ACNO")))];
             if (first == 0) first = last;
         });
-        QHash<QString, Lines> entries = entriesOf(headers);
+        Entries entries;
         std::vector<Numbered<Money, 3>> posted(last + 1);  // by the account's record
-        for (const auto& [entry, account, amount] : postingsOf(lines, entries, chart))
-            if (entry->isPosted && entry->isSound())
+        for (const auto& [entry, account, amount] :
+             postingsOf(lines, booksOfEntries(headers), chart, entries))
+            if (entry->isSound())
                 for (int book = 1; book <= bookCount; ++book)
                     if (isPostedTo(entry->POST2BOOK, book)) posted[account][book] += amount;
         Balances(accounts, 3).changeAll(unit, [&](Record& account) {
@@ -117,7 +107,7 @@ std::vector<NotPosted> repost(const QString& stem, EntryKind kind) {
 
         notPosted.clear();
         for (Cursor header(headers, "REFNO"); header.next();) {
-            const Lines entry = entries.value(header.text(headers.field("HTNO")));
+            const Lines& entry = entries[header.text(headers.field("HTNO"))];
             if (entry.isSound()) continue;
             notPosted.push_back({header.text(headers.field("REFNO")),
                                  header.text(headers.field("DESC")), entry.problem()});
