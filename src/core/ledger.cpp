@@ -116,7 +116,12 @@ std::optional<Objection> Ledger::objectionToChanging(const StoredEntry& stored) 
     return {};
 }
 
-std::optional<Objection> Ledger::add(Entry& entry) { return write(entry.kind, nullptr, &entry); }
+std::optional<Objection> Ledger::add(Entry& entry) {
+    Entry added = entry;
+    auto objection = write(entry.kind, nullptr, &added);
+    if (!objection) entry = std::move(added);
+    return objection;
+}
 
 std::optional<Objection> Ledger::replace(const StoredEntry& stored, const Entry& entry) {
     Entry changed = entry;

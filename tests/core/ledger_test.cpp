@@ -195,6 +195,32 @@ TEST_F(LedgerTest, NumbersFollowTheLastEntryThatIsThere) {
               "00007 99999 6000 5.00; 00008 00001 6000 2.00; 00008 00002 2000 -2.00; ");
 }
 
+TEST_F(LedgerTest, AFullFileTakesFreeNumbersAndThenNoMore) {
+    const Table table = openMember(stem, Member::JTD);
+    tables::Unit::run(table, [&](tables::Unit& unit) {
+        Record line = table.newRecord();
+        for (int number = 1; number <= 99'999; ++number) {
+            if (number == 7 || number == 70'000 || number == 80'000) continue;
+            line.set(table.field("DTNO"), QString::number(number).rightJustified(5, '0'));
+            unit.append(table, line);
+        }
+    });
+    const Entry small = journalEntry("AJE1", {{"6000", money("2.00")}, {"2000", money("-2.00")}});
+    Entry large = journalEntry("AJE2", {{"6000", money("2.00")},
+                                        {"6000", money("1.00")},
+                                        {"4000", money("1.00")},
+                                        {"2000", money("-4.00")}});
+    EXPECT_EQ(refusalOf(ledger.add(large)), "FILE IS FULL!");
+    EXPECT_EQ(balances("2000"), "-400.00 -400.00 0.00 ");
+    add(small);
+    Cursor line(table, "DTNO_HTNO");
+    for (const char* number : {"00007", "70000"}) {
+        ASSERT_TRUE(line.seek(number));
+        EXPECT_EQ(line.text(table.field("HTNO")), "00001");
+    }
+    EXPECT_EQ(refusalOf(ledger.add(large)), "FILE IS FULL!");
+}
+
 TEST_F(LedgerTest, AChangeByAnotherWorkstationIsNeverLost) {
     const StoredEntry stored = add(receipt("R1", "100.00", Sale));
     const auto expectRefused = [&] {
@@ -239,6 +265,7 @@ TEST_F(LedgerTest, NothingIsPostedToAnAccountThatIsNotThere) {
     entry = receipt("R1", "100.00", Sale);
     entry.lines.back().DESC = QString(QChar(0x4e2d));
     EXPECT_EQ(refusalOf(ledger.add(entry)), "CHANGES NOT SAVED!");
+    EXPECT_EQ(entry.header, 0u);
     EXPECT_EQ(openMember(stem, Member::CTH).recordCount(), 0u);
     EXPECT_EQ(balances("1000"), "500.00 500.00 0.00 ");
 
