@@ -3,6 +3,8 @@
 #pragma once
 
 #include <QTableView>
+#include <functional>
+#include <map>
 
 namespace classes {
 
@@ -14,26 +16,73 @@ class a_grid : public QTableView {
 
     // What a model answers for a column's caption: how many characters its texts have room for.
     static constexpr int CharactersRole = Qt::UserRole;
+    static constexpr int NameRole =
+        Qt::UserRole + 1;  // and under which name screens know the column
 
     void setModel(QAbstractItemModel* model) override;
     void showSorted(int column);  // its caption becomes bold
     int currentRow() const { return currentIndex().row(); }
     void goToRow(int row);
 
+    void setLines(int lines);           // of text in each row; one unless said
+    void setGrowingColumn(int column);  // takes the room that is left; the last one unless said
+
+    // A person may move columns, and the first one stays in sight when the others are scrolled.
+    void setMovableColumns();
+    struct Place {
+        int position;  // from 1, the leftmost
+        int width;     // in pixels, while the screen has its design size
+    };
+    Place placeOf(int column) const;
+    void place(int column, Place place);
+
+    // Rows that stand out. A colour that is not given is the ordinary one.
+    struct Colours {
+        QColor ground = {}, text = {};
+    };
+    std::function<Colours(int row)> colours;
+
+    // A key in the cell with the cursor. True: it has done its work, and means nothing else.
+    std::function<bool(int column, const QKeyEvent& key)> keyPressed;
+
+    // The first column stays where it is while the others are scrolled: which one lies over them now?
+    int columnInFront() const;  // -1: none
+    QModelIndex indexAt(const QPoint& point) const override;
+    QRect visualRect(const QModelIndex& index) const override;
+    void scrollTo(const QModelIndex& index, ScrollHint hint = EnsureVisible) override;
+
    signals:
     void rowChanged(int row);  // by key or click, or by goToRow()
     void rowChosen(int row);   // double click, or Enter
     void headerClicked(int column);
+    void cellClicked(int row, int column, Qt::KeyboardModifiers keys);
+    void menuWanted(int row, int column, const QPoint& where);  // the right button, or the menu key
 
    protected:
+    friend class CellPainter;
+    // Columns that show something other than a text.
+    using Paint = std::function<void(QPainter&, const QStyleOptionViewItem&, const QModelIndex&)>;
+    std::map<int, Paint> painted;
+
+    virtual void click(const QModelIndex&) {}  // what a cell does; cellClicked() follows
+    virtual int naturalWidth(int column) const;
+
     QSize sizeHint() const override;
     void keyPressEvent(QKeyEvent* event) override;
     void changeEvent(QEvent* event) override;
+    void contextMenuEvent(QContextMenuEvent* event) override;
+    void mouseReleaseEvent(QMouseEvent* event) override;
+
+    void scrollContentsBy(int dx, int dy) override;
+    void paintEvent(QPaintEvent* event) override;
 
    private:
     void fitFont();
 
     int character_ = 0;  // the width for which the columns were made
+    int lines_ = 1;
+    bool firstStays_ = false;
+    Qt::KeyboardModifiers keys_;  // at the click
 };
 
 }  // namespace classes

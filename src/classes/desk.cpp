@@ -1,6 +1,7 @@
 #include "classes/desk.h"
 
 #include <QAbstractButton>
+#include <QAbstractScrollArea>
 #include <QApplication>
 #include <QKeyEvent>
 #include <QLayout>
@@ -20,7 +21,11 @@ Desk* theDesk = nullptr;
 // Does this key or click take the cursor out of its box, or press a button?
 std::optional<LeftBy> leavingBy(const QWidget& receiver, const QEvent& event) {
     if (event.type() == QEvent::MouseButtonPress) {
-        const bool takesIt = (receiver.focusPolicy() & Qt::ClickFocus) ||
+        // What lists and long texts show lies on a widget of its own.
+        const auto* area = qobject_cast<const QAbstractScrollArea*>(receiver.parentWidget());
+        const bool isShown = area && area->viewport() == &receiver;
+        const QWidget& taker = isShown ? *area : receiver;
+        const bool takesIt = (taker.focusPolicy() & Qt::ClickFocus) ||
                              qobject_cast<const QAbstractButton*>(&receiver);
         return takesIt ? std::optional(LeftBy::Mouse) : std::nullopt;
     }

@@ -47,6 +47,9 @@ class Style : public QProxyStyle {
             case PM_LayoutRightMargin:
             case PM_LayoutBottomMargin:
                 return 12;
+            case PM_FocusFrameHMargin:  // beside the texts of lists, and of their headers
+            case PM_HeaderMargin:
+                return 5;
             case PM_IndicatorWidth:  // of check boxes and options, as large as their text
             case PM_IndicatorHeight:
             case PM_ExclusiveIndicatorWidth:

@@ -1,7 +1,9 @@
 #include "classes/record_list.h"
 
 #include "classes/a_grid.h"
+#include "classes/shown_rows.h"
 #include "core/dates.h"
+#include "tables/unit.h"
 
 namespace classes {
 
@@ -99,16 +101,29 @@ QVariant RecordList::data(const QModelIndex& index, int role) const {
     if (role == Qt::TextAlignmentRole)
         return int(Qt::AlignVCenter |
                    (field && field->isNumber() ? Qt::AlignRight : Qt::AlignLeft));
-    if (role != Qt::DisplayRole) return {};
+    if (role != Qt::DisplayRole && role != Qt::EditRole) return {};
     const RecordNumber number = numberAt(index.row());
     if (!last_ || last_->number() != number) last_ = table_.record(number);
+    if (role == Qt::EditRole) return field ? cellValue(last_->value(*field)) : QVariant();
     return textOf(*last_, column);
+}
+
+bool RecordList::setData(const QModelIndex& index, const QVariant& value, int role) {
+    const tables::Field* field = table_.findField(columns_[std::size_t(index.column())].field);
+    if (role != Qt::EditRole || !field) return false;
+    const RecordNumber number = numberAt(index.row());
+    const auto written = tables::Unit::run(
+        table_, [&](tables::Unit& unit) { unit.put(table_, number, *field, valueOfCell(value)); });
+    last_.reset();
+    emit dataChanged(index, index);
+    return written == tables::Written::Done;
 }
 
 QVariant RecordList::headerData(int section, Qt::Orientation orientation, int role) const {
     if (orientation != Qt::Horizontal) return {};
     const Column& column = columns_[std::size_t(section)];
     if (role == a_grid::CharactersRole) return table_.field(column.field).width;
+    if (role == a_grid::NameRole) return column.field;
     return role == Qt::DisplayRole ? column.caption : QVariant();
 }
 

@@ -1,0 +1,409 @@
+#include <gtest/gtest.h>
+
+#include <QElapsedTimer>
+#include <QMainWindow>
+#include <QTest>
+#include <QTimer>
+
+#include "classes/a_entrygrid.h"
+#include "classes/desk.h"
+#include "classes/fields.h"
+#include "core/selected_client.h"
+#include "support/answers.h"
+#include "support/client.h"
+#include "support/sizes.h"
+#include "tables/cursor.h"
+
+namespace classes {
+
+namespace {
+
+using core::asking;
+using tables::Money;
+using tables::RowList;
+
+const std::map<QString, QString> chart = {{"100-10", "Cash in Bank"},
+                                          {"400-10", "Sales"},
+                                          {"600-10", "Rent Expense"},
+                                          {"600-20", "Wages and Salaries"}};
+
+// The lines of a journal entry: an account, and a debit or a credit.
+struct JournalEntry : a_form {
+    JournalEntry() : a_form("JournalEntry", "Journal Entry") {
+        txtACNO = new a_textbox("txtACNO");
+        txtACNO->setMask("999-99");
+        for (const auto& [name, box] :
+             {std::pair("txtDebit", &txtDebit), {"txtCredit", &txtCredit}})
+            *box = new a_numberbox(name, "9,999,999,999.99");
+
+        grdEntries = new a_entrygrid("grdEntries", lines,
+                                     {{"ACNO", "Account Number"},
+                                      {"ACNA", "Account Name"},
+                                      {"DEBIT", "Debit"},
+                                      {"CREDIT", "Credit"}});
+        grdEntries->enter("ACNO", txtACNO).valid = [this](LeftBy by) { return isAccount(by); };
+        auto& debit = grdEntries->enter("DEBIT", txtDebit);
+        debit.entered = [this] { propose(*txtDebit, "CREDIT"); };
+        debit.left = [this](LeftBy by) {
+            if (line().money("DEBIT").isZero()) return;
+            line().set("CREDIT", Money());
+            update_totals();
+            if (by == LeftBy::Tab || by == LeftBy::Enter)
+                grdEntries->go(grdEntries->currentRow() + 1);
+        };
+        auto& credit = grdEntries->enter("CREDIT", txtCredit);
+        credit.entered = [this] { propose(*txtCredit, "DEBIT"); };
+        credit.left = [this](LeftBy) {
+            if (!line().money("CREDIT").isZero()) line().set("DEBIT", Money());
+            update_totals();
+        };
+        grdEntries->changed = [this] { ++changes; };
+
+        auto* fields = new Fields(this);
+        fields->add("&Description", txtDesc = new a_textbox("txtDesc", 40));
+        fields->addWide(grdEntries);
+        txtDebits = new a_numberbox("txtDebits", a_numberbox::Total);
+        txtCredits = new a_numberbox("txtCredits", a_numberbox::Total);
+        for (auto* total : {txtDebits, txtCredits})
+            total->setReadOnly(true);
+        fields->add("Totals", {txtDebits, txtCredits});
+        fields->add(cmdSave = new a_commandbutton("cmdSave", "&Save"));
+        update_totals();
+    }
+
+    RowList::Row& line() { return lines[lines.current()]; }
+
+    bool isAccount(LeftBy by) {
+        if (txtACNO->isEmpty() || (by != LeftBy::Tab && by != LeftBy::Enter)) return true;
+        const auto account = chart.find(txtACNO->text());
+        if (account == chart.end()) {
+            asking().agree("ACCOUNT NOT FOUND!  ADD?", txtACNO->text());
+            txtACNO->setText({});
+            return false;
+        }
+        line().set("ACNA", account->second);
+        return true;
+    }
+
+    // The amount by which the other side is greater.
+    void propose(a_numberbox& box, const char* other) {
+        const Money more =
+            lines.sum(other) - lines.sum(other == QByteArray("DEBIT") ? "CREDIT" : "DEBIT");
+        if (box.money().isZero() && line().money(other).isZero() && more > Money())
+            box.setMoney(more);
+    }
+
+    void update_totals() {
+        txtDebits->setMoney(lines.sum("DEBIT"));
+        txtCredits->setMoney(lines.sum("CREDIT"));
+        const bool hasEmpty = std::any_of(lines.begin(), lines.end(), [](const RowList::Row& each) {
+            return each.money("DEBIT").isZero() && each.money("CREDIT").isZero();
+        });
+        if (!hasEmpty) lines.add("", "", Money(), Money());
+        grdEntries->refresh();
+    }
+
+    RowList lines{"ACNO C(20), ACNA C(40), DEBIT N(17,2), CREDIT N(17,2)"};
+    a_entrygrid* grdEntries;
+    a_textbox* txtACNO;
+    a_numberbox *txtDebit, *txtCredit, *txtDebits, *txtCredits;
+    a_textbox* txtDesc;
+    a_commandbutton* cmdSave;
+    int changes = 0;
+};
+
+// An amount is distributed over accounts, and what is left stands in a line of its own.
+struct Distribution : a_form {
+    explicit Distribution(Money amount = Money::fromUnits(100))
+        : a_form("Distribution", "Distribution"), amount(amount) {
+        lines.add("", "", "Rent for May", amount);
+        txtACNO = new a_textbox("txtACNO", 20);
+        txtACNO->setCapitals();
+        grdEntry = new a_entrygrid("grdEntry", lines,
+                                   {{"ACNO", "Account No"},
+                                    {"cmdDelete", ""},
+                                    {"ACNA", "Account Name"},
+                                    {"DESC", "Memo"},
+                                    {"DEBIT", "Amount"},
+                                    {"cmdLookup", ""}});
+        grdEntry->enter("ACNO", txtACNO).valid = [this](LeftBy by) { return isAccount(by); };
+        grdEntry->enter("DESC", new a_textbox("txtMemo", 60));
+        grdEntry->enter("DEBIT", new a_numberbox("txtDebit")).left = [this](LeftBy by) {
+            if (by != LeftBy::Tab && by != LeftBy::Enter) return;
+            const QString memo = line().text("DESC");
+            dropOpenLine();
+            if (addRest(memo)) grdEntry->go(int(lines.size()) - 1, "ACNO");
+        };
+        grdEntry->addButton("cmdDelete", "ae_delete", "Delete the Transaction",
+                            QKeySequence("Ctrl+Del"), [this] { deleteLine(); });
+        grdEntry->addButton("cmdLookup", "e_lookup", "Lookup Account Number", QKeySequence("F4"),
+                            [this] { lookUp(); });
+        connect(grdEntry, &a_entrygrid::lineWanted, this, [this] {
+            lines.add("", "", "", Money());
+            grdEntry->go(0);
+        });
+        auto* whole = new QVBoxLayout(this);
+        whole->addWidget(grdEntry);
+        whole->addLayout(new Buttons({new a_commandbutton("cmdSave", "&Save")}));
+    }
+
+    RowList::Row& line() { return lines[lines.current()]; }
+    static bool isOpen(const RowList::Row& each) { return each.text("ACNO").trimmed().isEmpty(); }
+
+    bool isAccount(LeftBy by) {
+        if (by != LeftBy::Tab && by != LeftBy::Enter) return true;
+        if (txtACNO->isEmpty()) return lookUp();
+        for (const auto& [number, name] : chart)
+            if (name.toUpper().startsWith(txtACNO->text()) || number.startsWith(txtACNO->text())) {
+                txtACNO->setText(number);
+                line().set("ACNA", name);
+                return true;
+            }
+        asking().tell("ACCOUNT NOT FOUND!", txtACNO->text());
+        txtACNO->setText({});
+        return false;
+    }
+    bool lookUp() {
+        const QString number = picked;
+        if (number.isEmpty()) {
+            grdEntry->go(int(lines.current()), "ACNO");
+            return false;
+        }
+        line().set("ACNO", number);
+        line().set("ACNA", chart.at(number));
+        grdEntry->go(int(lines.current()), "DESC");
+        return true;
+    }
+    void dropOpenLine() {
+        if (!isOpen(lines[0]) && isOpen(lines[lines.size() - 1])) lines.remove(lines.size() - 1);
+    }
+    bool addRest(const QString& memo) {
+        const Money rest = amount - lines.sum("DEBIT");
+        if (rest.isZero()) return false;
+        lines.add("", "", memo, rest);
+        return true;
+    }
+    void deleteLine() {
+        const QString memo = line().text("DESC");
+        const std::size_t row = lines.current();
+        if (row + 1 < lines.size() && isOpen(lines[lines.size() - 1]))
+            lines.remove(lines.size() - 1);
+        lines.remove(row);
+        addRest(memo);
+        grdEntry->go(int(lines.current()), "ACNO");
+    }
+
+    const Money amount;
+    RowList lines{"ACNO C(20), ACNA C(30), DESC C(30), DEBIT N(17,2)"};
+    a_entrygrid* grdEntry;
+    a_textbox* txtACNO;
+    QString picked;  // in the list of accounts
+};
+
+struct EntryGrid : testing::Test {
+    EntryGrid() {
+        window.setCentralWidget(new Desk);
+        window.resize(1000, 700);
+        window.show();
+        EXPECT_TRUE(QTest::qWaitForWindowActive(&window));
+    }
+    template <class Screen>
+    void in(Screen& screen, const std::function<void()>& steps) {
+        QTimer::singleShot(0, &screen, [&] {
+            steps();
+            screen.release();
+        });
+        screen.run();
+    }
+    QWidget* cursor() { return QApplication::focusWidget(); }
+    QString at() { return cursor() ? cursor()->objectName() : QString(); }
+    // Texts as they are typed, with \t for Tab and \n for Enter.
+    void type(const QString& text) {
+        for (QChar c : text) {
+            if (c == '\t')
+                QTest::keyClick(cursor(), Qt::Key_Tab);
+            else if (c == '\n')
+                QTest::keyClick(cursor(), Qt::Key_Return);
+            else
+                QTest::keyClick(cursor(), c.toLatin1());
+        }
+    }
+    void press(Qt::Key key, Qt::KeyboardModifiers with = {}) {
+        QTest::keyClick(cursor(), key, with);
+    }
+    static void click(a_grid& grid, int row, int column, Qt::KeyboardModifiers keys = {}) {
+        const QRect cell = grid.visualRect(grid.model()->index(row, column));
+        QTest::mouseClick(grid.viewport(), Qt::LeftButton, keys, cell.center());
+    }
+    // A line for each row, with these columns.
+    static std::string shown(const RowList& rows, std::initializer_list<const char*> columns) {
+        QString all;
+        for (const RowList::Row& row : rows) {
+            for (const char* column : columns)
+                all += (rows.columns()[std::size_t(rows.column(column))].type == 'N'
+                            ? row.money(column).toString()
+                            : row.text(column)) +
+                       '|';
+            all += '\n';
+        }
+        return all.toStdString();
+    }
+
+    Answers answers;
+    QMainWindow window;
+};
+
+}  // namespace
+
+TEST_F(EntryGrid, AnEntryIsTypedWithoutTheMouse) {
+    JournalEntry entry;
+    in(entry, [&] {
+        entry.txtDesc->setFocus();
+        type("Rent\t");
+        EXPECT_EQ(at(), "txtACNO");
+        type("60010\t250\t");
+        EXPECT_EQ(entry.lines.current(), 1u);
+        EXPECT_EQ(at(), "txtACNO");
+        type("10010\t");
+        EXPECT_EQ(at(), "txtDebit");
+        type("\t");
+        EXPECT_EQ(entry.txtCredit->text(), "250.00");  // what is missing
+        type("\t");
+        EXPECT_EQ(
+            shown(entry.lines, {"ACNO", "ACNA", "DEBIT", "CREDIT"}),
+            "600-10|Rent Expense|250.00|0.00|\n100-10|Cash in Bank|0.00|250.00|\n||0.00|0.00|\n");
+        EXPECT_EQ(entry.txtCredits->text(), "250.00");
+        type("\t\t\t");  // the empty line, and out
+        EXPECT_EQ(at(), "cmdSave");
+        press(Qt::Key_Backtab, Qt::ShiftModifier);
+        EXPECT_EQ(at(), "txtCredit");
+    });
+}
+
+TEST_F(EntryGrid, ARefusedValueKeepsTheCursor) {
+    JournalEntry entry;
+    in(entry, [&] {
+        entry.grdEntries->setFocus();
+        for (const char* key : {"\t", "\n"}) {
+            type("999");
+            answers.expect("ACCOUNT NOT FOUND!  ADD?", core::Button::No);
+            type(key);
+            EXPECT_EQ(at(), "txtACNO");
+            EXPECT_EQ(entry.txtACNO->text(), "");
+        }
+        // Whoever leaves with the mouse or an arrow is not asked; what he typed stands in the line.
+        type("999");
+        click(*entry.grdEntries, 0, 2);
+        EXPECT_EQ(at(), "txtDebit");
+        EXPECT_EQ(entry.lines[0].text("ACNO"), "999-");
+    });
+}
+
+TEST_F(EntryGrid, SavingStoresTheCellFirst) {
+    JournalEntry entry;
+    in(entry, [&] {
+        entry.grdEntries->setFocus();
+        type("60010\t1234.5");
+        EXPECT_TRUE(entry.write_buffer());
+        EXPECT_EQ(entry.lines[0].money("DEBIT").toString(), "1234.50");
+        EXPECT_EQ(entry.txtDebits->text(), "1,234.50");
+        EXPECT_EQ(at(), "txtDebit");
+        press(Qt::Key_End);
+        type("6");  // typing goes on
+        EXPECT_FALSE(entry.txtDebit->text().isEmpty());
+    });
+}
+
+TEST_F(EntryGrid, OnlyThePersonsChangesCount) {
+    JournalEntry entry;
+    in(entry, [&] {
+        entry.lines[0].set("ACNO", "400-10");
+        entry.lines[0].set("DEBIT", Money::fromUnits(5));
+        entry.update_totals();
+        entry.grdEntries->setFocus();
+        type("\t\t");
+        press(Qt::Key_Up);
+        type("\t\t\t");
+        EXPECT_EQ(entry.changes, 0);
+        type("10010\t");
+        EXPECT_EQ(entry.changes, 1);
+    });
+}
+
+TEST_F(EntryGrid, AnAmountIsDistributed) {
+    Distribution screen;
+    in(screen, [&] {
+        screen.grdEntry->setFocus();
+        type("rent\t");
+        EXPECT_EQ(at(), "txtMemo");
+        type("\t60\t");
+        EXPECT_EQ(at(), "txtACNO");
+        EXPECT_EQ(shown(screen.lines, {"ACNO", "DESC", "DEBIT"}),
+                  "600-10|Rent for May|60.00|\n|Rent for May|40.00|\n");
+
+        // Its own line goes with the open one, and the whole amount is open again.
+        press(Qt::Key_Up);
+        press(Qt::Key_Delete, Qt::ControlModifier);
+        EXPECT_EQ(shown(screen.lines, {"ACNO", "DEBIT"}), "|100.00|\n");
+        EXPECT_EQ(at(), "txtACNO");
+
+        // An empty cell asks for the account; without a choice the cursor stays.
+        type("\t");
+        EXPECT_EQ(at(), "txtACNO");
+        screen.picked = "600-20";
+        type("\t");
+        EXPECT_EQ(at(), "txtMemo");
+        EXPECT_EQ(screen.lines[0].text("ACNA"), "Wages and Salaries");
+        type("\t\t");
+        EXPECT_EQ(at(), "cmdSave");
+        EXPECT_EQ(screen.lines.size(), 1u);
+    });
+}
+
+TEST_F(EntryGrid, ButtonsStandInEveryRow) {
+    Distribution screen;
+    in(screen, [&] {
+        screen.grdEntry->setFocus();
+        type("sales\t\t30\trent\t\t30\t");
+        ASSERT_EQ(screen.lines.size(), 3u);
+        screen.picked = "600-20";
+        click(*screen.grdEntry, 1, 5);
+        EXPECT_EQ(shown(screen.lines, {"ACNO"}), "400-10|\n600-20|\n|\n");
+        EXPECT_EQ(at(), "txtMemo");
+        click(*screen.grdEntry, 0, 1);
+        EXPECT_EQ(shown(screen.lines, {"ACNO", "DEBIT"}), "600-20|30.00|\n|70.00|\n");
+        click(*screen.grdEntry, 1, 2);  // a name: the cursor comes to this row
+        EXPECT_EQ(screen.lines.current(), 1u);
+        EXPECT_EQ(at(), "txtACNO");
+
+        screen.lines.clear();
+        screen.grdEntry->refresh();
+        QTest::mouseDClick(screen.grdEntry->viewport(), Qt::LeftButton);
+        EXPECT_EQ(screen.lines.size(), 1u);
+        EXPECT_EQ(at(), "txtACNO");
+    });
+}
+
+TEST_F(EntryGrid, HasRoomInEverySize) {
+    expectRoomForAll([] {
+        auto entry = std::make_unique<JournalEntry>();
+        entry->lines.clear();
+        for (const auto& [number, name] : chart)
+            entry->lines.add(number, name, Money::fromCents(123456789), Money());
+        entry->lines.setCurrent(1);
+        entry->update_totals();
+        QTimer::singleShot(0, entry.get(), [grid = entry->grdEntries] { grid->go(1, "DEBIT"); });
+        return entry;
+    });
+    expectRoomForAll([] {
+        auto screen = std::make_unique<Distribution>();
+        screen->lines.clear();
+        for (const auto& [number, name] : chart)
+            screen->lines.add(number, name, "Rent for May", Money::fromCents(123456789));
+        screen->grdEntry->refresh();
+        QTimer::singleShot(0, screen.get(), [grid = screen->grdEntry] { grid->go(2); });
+        return screen;
+    });
+}
+
+}  // namespace classes
