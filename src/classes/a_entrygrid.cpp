@@ -29,18 +29,20 @@ void a_entrygrid::begin(QAbstractItemModel* rows) {
     colours.setColor(QPalette::HighlightedText, colours.color(QPalette::Active, QPalette::Text));
     setPalette(colours);
 
-    // Names grow with the grid, amounts do not.
-    int widest = 0;
-    const auto characters = [&](int column) {
-        return rows->headerData(column, Qt::Horizontal, CharactersRole).toInt();
-    };
-    for (int column = 1; column < rows->columnCount(); ++column)
-        if (characters(column) > characters(widest)) widest = column;
-    setGrowingColumn(widest);
-
+    fitColumns();
     connect(this, &a_grid::rowChanged, this, [this](int row) {
         if (shown_ && row >= 0) shown_->rows().setCurrent(std::size_t(row));
     });
+}
+
+// The longest texts grow with the grid.
+void a_entrygrid::fitColumns() {
+    int widest = 0;
+    for (int column = 0; column < model()->columnCount(); ++column)
+        if (naturalWidth(column) > naturalWidth(widest)) widest = column;
+    setGrowingColumn(widest);
+    for (int column = 0; column < model()->columnCount(); ++column)
+        setColumnWidth(column, naturalWidth(column));
 }
 
 int a_entrygrid::columnOf(QByteArrayView name) const {
@@ -59,11 +61,11 @@ a_entrygrid::Cell& a_entrygrid::enter(const char* name, a_textbox* box) {
     box->hide();
     box->setFocusPolicy(Qt::ClickFocus);  // Tab is the grid's business
     box->setPalette(QApplication::palette());
-    box->setTextMargins(3, 0, 3, 0);  // its text stands where that of the cell does
+    box->setTextMargins(2, 0, 1, 0);  // its text stands where that of the cell does
     box->valid = [this](LeftBy by) { return leaveCell(by); };
     box->installEventFilter(this);
     connect(box, &QLineEdit::textEdited, this, [this] { scrollTo(currentIndex()); });
-    setColumnWidth(column, naturalWidth(column));
+    fitColumns();
     return cell;
 }
 
@@ -96,7 +98,7 @@ void a_entrygrid::addButton(const char* name, const QString& picture, const QStr
                    QStyle::alignedRect(layoutDirection(), Qt::AlignCenter, {side, side}, cell.rect),
                    Qt::AlignCenter, isReadOnly_ ? QIcon::Disabled : QIcon::Normal);
     };
-    setColumnWidth(column, naturalWidth(column));
+    fitColumns();
 }
 
 // --- The cell with the cursor
@@ -250,7 +252,10 @@ void a_entrygrid::focusInEvent(QFocusEvent* event) {
 
 void a_entrygrid::goUpOrDown(int rows) {
     const int row = std::clamp(currentRow() + rows, 0, model()->rowCount() - 1);
-    if (row != currentRow()) put(row, column_);
+    if (row != currentRow())
+        put(row, column_);
+    else
+        box_->selectAll();
 }
 
 void a_entrygrid::keyPressEvent(QKeyEvent* event) {

@@ -87,6 +87,7 @@ class a_entrygrid : public a_grid, public Input {
     };
 
     void begin(QAbstractItemModel* rows);
+    void fitColumns();
     int columnOf(QByteArrayView name) const;
     bool isFilledIn() const { return !isReadOnly_ && !cells_.empty() && model()->rowCount() > 0; }
     int firstCell() const;  // from the left

@@ -156,6 +156,7 @@ void a_grid::setLines(int lines) {
 
 void a_grid::setGrowingColumn(int column) {
     horizontalHeader()->setStretchLastSection(false);
+    horizontalHeader()->setSectionResizeMode(QHeaderView::Interactive);
     horizontalHeader()->setSectionResizeMode(column, QHeaderView::Stretch);
 }
 

@@ -13,6 +13,7 @@
 #include "support/client.h"
 #include "support/sizes.h"
 #include "tables/cursor.h"
+#include "tables/unit.h"
 
 namespace classes {
 
@@ -381,6 +382,179 @@ TEST_F(EntryGrid, ButtonsStandInEveryRow) {
         QTest::mouseDClick(screen.grdEntry->viewport(), Qt::LeftButton);
         EXPECT_EQ(screen.lines.size(), 1u);
         EXPECT_EQ(at(), "txtACNO");
+    });
+}
+
+// Accounts are marked to be given something: one by one, or with Shift as far as the last click.
+TEST_F(EntryGrid, RowsAreTicked) {
+    struct Marks : a_form {
+        Marks() : a_form("Marks", "Account Types") {
+            for (const auto& [number, name] : chart)
+                rows.add(number, name, false);
+            grdAccounts = new a_entrygrid("grdAccounts", rows,
+                                          {{"ACNO", "Account Number"},
+                                           {"ACNA", "Account Name"},
+                                           {"SEL_AC", "Mark to Assign"}});
+            grdAccounts->tick("SEL_AC");
+            grdAccounts->colours = [this](int row) {
+                const bool isMarked = rows[std::size_t(row)].flag("SEL_AC");
+                return a_grid::Colours{isMarked ? QColor(255, 255, 166) : QColor(Qt::white)};
+            };
+            connect(grdAccounts, &a_grid::cellClicked, this,
+                    [this](int row, int, Qt::KeyboardModifiers keys) {
+                        if (!(keys & Qt::ShiftModifier)) return void(last_click = row);
+                        for (int i = std::min(row, last_click); i <= std::max(row, last_click); ++i)
+                            rows[std::size_t(i)].set("SEL_AC",
+                                                     rows[std::size_t(last_click)].flag("SEL_AC"));
+                        grdAccounts->refresh();
+                    });
+            connect(grdAccounts, &a_grid::rowChosen, grdAccounts, &a_entrygrid::toggle);
+            (new QVBoxLayout(this))->addWidget(grdAccounts);
+        }
+        std::string marked() {
+            std::string all;
+            for (const RowList::Row& row : rows)
+                all += row.flag("SEL_AC") ? 'x' : '-';
+            return all;
+        }
+        RowList rows{"ACNO C(20), ACNA C(40), SEL_AC L"};
+        a_entrygrid* grdAccounts;
+        int last_click = 0;
+    };
+    Marks screen;
+    in(screen, [&] {
+        a_entrygrid& grid = *screen.grdAccounts;
+        click(grid, 1, 2);
+        EXPECT_EQ(screen.marked(), "-x--");
+        click(grid, 3, 2, Qt::ShiftModifier);
+        EXPECT_EQ(screen.marked(), "-xxx");
+        click(grid, 2, 2);
+        click(grid, 0, 0, Qt::ShiftModifier);  // a name marks nothing by itself
+        EXPECT_EQ(screen.marked(), "---x");
+        press(Qt::Key_Space);
+        EXPECT_EQ(screen.marked(), "x--x");
+        const QRect name = grid.visualRect(grid.model()->index(1, 1));
+        click(grid, 1, 1);
+        QTest::mouseDClick(grid.viewport(), Qt::LeftButton, {}, name.center());
+        EXPECT_EQ(screen.marked(), "xx-x");
+    });
+    expectRoomForAll([] {
+        auto marks = std::make_unique<Marks>();
+        marks->grdAccounts->toggle(1);
+        return marks;
+    });
+}
+
+// The references of all accounts are typed in one pass, and stand in the table at once.
+TEST_F(EntryGrid, TwentyThousandAccounts) {
+    NewUser user;
+    const QString stem = user.makeClient("ABC");
+    const tables::Table accounts = core::openMember(stem, core::Member::COA);
+    const int count = 20000;
+    tables::Unit::run(accounts, [&](tables::Unit& unit) {
+        tables::Record account = accounts.newRecord();
+        for (int i = 0; i < count; ++i) {
+            account.set(accounts.field("PK"), i + 1);
+            account.set(accounts.field("ACNO"), QString::number(i).rightJustified(5, '0'));
+            unit.append(accounts, account);
+        }
+    });
+    struct References : a_form {
+        explicit References(const tables::Table& accounts)
+            : a_form("References", "Quick Entry"),
+              records(accounts, {{"ACNO", "Account No."},
+                                 {"ACNA", "Account Name"},
+                                 {"WPREF1", "W/P Ref"},
+                                 {"WPREF2", "W/P Ref"}}) {
+            records.sortBy(0);
+            grid = new a_entrygrid("grdAccounts", records);
+            grid->enter("WPREF1", new a_textbox("txtWPREF1", 10));
+            grid->enter("WPREF2", new a_textbox("txtWPREF2", 10));
+            (new QVBoxLayout(this))->addWidget(grid);
+        }
+        RecordList records;
+        a_entrygrid* grid;
+    };
+
+    QElapsedTimer clock;
+    const auto lap = [&](const char* step) {
+        QCoreApplication::processEvents();
+        const qint64 time = clock.restart();
+        RecordProperty(step, int(time));
+        EXPECT_LT(time, 1000) << step;
+    };
+    clock.start();
+    References screen(accounts);
+    in(screen, [&] {
+        lap("open");
+        EXPECT_EQ(at(), "txtWPREF1");
+        for (int i = 0; i < 20; ++i)
+            type("A" + QString::number(i) + "\nB\n");
+        lap("40 references");
+        EXPECT_EQ(screen.grid->currentRow(), 20);
+        screen.grid->go(count - 1);
+        type("Z");
+        for (int i = 0; i < 20; ++i)
+            press(Qt::Key_PageUp);
+        lap("scroll");
+    });
+    tables::Cursor last(accounts, "ACNO");
+    ASSERT_TRUE(last.last());
+    EXPECT_EQ(last.text(accounts.field("WPREF1")), "Z");
+}
+
+TEST_F(EntryGrid, EnterMayStayInTheColumn) {
+    struct Balances : a_form {
+        Balances() : a_form("Balances", "Beginning Balances") {
+            for (const auto& [number, name] : chart)
+                rows.add(number, Money::fromUnits(7), Money());
+            grid = new a_entrygrid("grdCOA", rows, {{"ACNO", ""}, {"D_AMT", ""}, {"C_AMT", ""}});
+            for (const char* column : {"D_AMT", "C_AMT"}) {
+                auto* box = new a_numberbox(column);
+                auto& cell = grid->enter(column, box);
+                cell.enterGoesDown = true;
+                cell.valid = [this, box](LeftBy) {
+                    if (box->money() >= Money()) return true;
+                    asking().tell("AMOUNT ENTERED LESS THAN 0!", "");
+                    box->setEntry(grid->before());
+                    return false;
+                };
+            }
+            (new QVBoxLayout(this))->addWidget(grid);
+        }
+        RowList rows{"ACNO C(20), D_AMT N(17,2), C_AMT N(17,2)"};
+        a_entrygrid* grid;
+    };
+    Balances screen;
+    in(screen, [&] {
+        EXPECT_EQ(at(), "D_AMT");
+        answers.expect("AMOUNT ENTERED LESS THAN 0!");
+        type("-5\n");
+        EXPECT_EQ(screen.grid->currentRow(), 0);
+        type("\n8\n\t9\n");
+        EXPECT_EQ(at(), "C_AMT");
+        EXPECT_EQ(shown(screen.rows, {"D_AMT", "C_AMT"}),
+                  "7.00|0.00|\n8.00|0.00|\n7.00|9.00|\n7.00|0.00|\n");
+        type("\n\n1\t");  // the last cell, and no other control on the screen
+        EXPECT_EQ(at(), "D_AMT");
+        EXPECT_EQ(screen.rows[3].money("C_AMT"), Money::fromUnits(1));
+    });
+}
+
+TEST_F(EntryGrid, FortyLinesOfAnEntry) {
+    JournalEntry entry;
+    in(entry, [&] {
+        entry.grdEntries->setFocus();
+        QElapsedTimer clock;
+        clock.start();
+        for (int i = 0; i < 39; ++i)
+            type("60010\n12.34\n");
+        type("10010\n\n\n");
+        QCoreApplication::processEvents();
+        RecordProperty("ms", int(clock.elapsed()));
+        EXPECT_LT(clock.elapsed(), 2000);
+        EXPECT_EQ(entry.lines.size(), 41u);
+        EXPECT_EQ(entry.txtCredits->text(), "481.26");
     });
 }
 
