@@ -246,6 +246,7 @@ void a_entrygrid::focusInEvent(QFocusEvent* event) {
     a_grid::focusInEvent(event);
     // A click says itself where the cursor shall go.
     if (isPassedOver_ || !isFilledIn() || event->reason() == Qt::MouseFocusReason) return;
+    if (box_ && !isLeft_) return box_->setFocus(Qt::OtherFocusReason);  // back from another screen
     const bool isTab = event->reason() == Qt::TabFocusReason;
     put(std::max(0, currentRow()), isTab || column_ < 0 ? firstCell() : column_);
 }

@@ -97,6 +97,8 @@ a_grid::a_grid(const char* name) {
     setHorizontalHeader(new Header(*this));
     setItemDelegate(new CellPainter(*this));
     verticalHeader()->hide();
+    verticalHeader()->setMinimumSectionSize(
+        1);  // of rows, which fitFont() makes as high as it likes
     setSelectionBehavior(SelectRows);
     setSelectionMode(SingleSelection);
     setEditTriggers(NoEditTriggers);

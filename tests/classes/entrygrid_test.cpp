@@ -165,7 +165,7 @@ struct Distribution : a_form {
         return false;
     }
     bool lookUp() {
-        const QString number = picked;
+        const QString number = pick();
         if (number.isEmpty()) {
             grdEntry->go(int(lines.current()), "ACNO");
             return false;
@@ -198,7 +198,7 @@ struct Distribution : a_form {
     RowList lines{"ACNO C(20), ACNA C(30), DESC C(30), DEBIT N(17,2)"};
     a_entrygrid* grdEntry;
     a_textbox* txtACNO;
-    QString picked;  // in the list of accounts
+    std::function<QString()> pick = [] { return QString(); };  // from the list of accounts
 };
 
 struct EntryGrid : testing::Test {
@@ -351,7 +351,7 @@ TEST_F(EntryGrid, AnAmountIsDistributed) {
         // An empty cell asks for the account; without a choice the cursor stays.
         type("\t");
         EXPECT_EQ(at(), "txtACNO");
-        screen.picked = "600-20";
+        screen.pick = [] { return "600-20"; };
         type("\t");
         EXPECT_EQ(at(), "txtMemo");
         EXPECT_EQ(screen.lines[0].text("ACNA"), "Wages and Salaries");
@@ -361,13 +361,49 @@ TEST_F(EntryGrid, AnAmountIsDistributed) {
     });
 }
 
+TEST_F(EntryGrid, AScreenOpenedFromACellComesBackToIt) {
+    Distribution screen;
+    int opened = 0;
+    screen.pick = [&] {
+        a_form accounts("LOOKUP", "Accounts Lookup");
+        (new QVBoxLayout(&accounts))->addWidget(new a_textbox("txtSearch"));
+        QTimer::singleShot(0, &accounts, [&] {
+            EXPECT_EQ(at(), "txtSearch");
+            accounts.release();
+        });
+        accounts.run();
+        return QString(++opened % 2 ? "" : "600-20");
+    };
+    in(screen, [&] {
+        screen.grdEntry->setFocus();
+        for (const auto& [asks, isKey] : {std::pair("\t", false), {"", true}}) {
+            SCOPED_TRACE(isKey ? "F4" : "an empty cell");
+            for (const char* then : {"txtACNO", "txtMemo"}) {
+                isKey ? press(Qt::Key_F4) : type(asks);
+                EXPECT_EQ(at(), then);
+            }
+            EXPECT_EQ(screen.lines[0].text("ACNO"), "600-20");
+            screen.lines[0].set("ACNO", "");
+            screen.grdEntry->go(0);
+        }
+        type("rent");  // a box that was not left keeps what was typed
+        a_form other("OTHER", "Calculator");
+        QTimer::singleShot(0, &other, [&] { other.release(); });
+        other.run();
+        EXPECT_EQ(at(), "txtACNO");
+        EXPECT_EQ(screen.txtACNO->text(), "RENT");
+        type("\t");
+        EXPECT_EQ(screen.lines[0].text("ACNO"), "600-10");
+    });
+}
+
 TEST_F(EntryGrid, ButtonsStandInEveryRow) {
     Distribution screen;
     in(screen, [&] {
         screen.grdEntry->setFocus();
         type("sales\t\t30\trent\t\t30\t");
         ASSERT_EQ(screen.lines.size(), 3u);
-        screen.picked = "600-20";
+        screen.pick = [] { return "600-20"; };
         click(*screen.grdEntry, 1, 5);
         EXPECT_EQ(shown(screen.lines, {"ACNO"}), "400-10|\n600-20|\n|\n");
         EXPECT_EQ(at(), "txtMemo");

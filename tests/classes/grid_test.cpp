@@ -1,0 +1,107 @@
+#include <gtest/gtest.h>
+
+#include <QContextMenuEvent>
+#include <QHeaderView>
+#include <QScrollBar>
+#include <QTest>
+
+#include "classes/a_grid.h"
+#include "classes/shown_rows.h"
+
+namespace classes {
+
+namespace {
+
+// A list that is wider than its window.
+struct Files : testing::Test {
+    Files() {
+        for (const char* name : {"Miller & Sons", "Acorn Bakery", "Smith Farms"})
+            rows.add(name, "12/31/2025", "C:\\CLIENTS\\2025\\", "Call before the audit");
+        shown.refresh();
+        grid.setModel(&shown);
+        grid.setMovableColumns();
+        grid.resize(400, 200);
+        grid.show();
+        EXPECT_TRUE(QTest::qWaitForWindowActive(&grid));
+    }
+    QPoint inCell(int row, int x) const {
+        return {x, grid.rowViewportPosition(row) + grid.rowHeight(row) / 2};
+    }
+
+    tables::RowList rows{"COMPANY C(30), YR_END C(10), FOLDER C(60), NOTES C(60)"};
+    ShownRows shown{rows,
+                    {{"COMPANY", "Company Name"},
+                     {"YR_END", "Year End"},
+                     {"FOLDER", "Folder"},
+                     {"NOTES", "Notes"}}};
+    a_grid grid{"grdFiles"};
+};
+
+}  // namespace
+
+TEST_F(Files, TheFirstColumnStaysInSight) {
+    grid.place(3, {1, 100});  // the notes come first
+    EXPECT_EQ(grid.placeOf(3).position, 1);
+    EXPECT_EQ(grid.placeOf(3).width, 100);
+    EXPECT_EQ(grid.placeOf(0).position, 2);
+
+    grid.horizontalScrollBar()->setValue(150);
+    EXPECT_EQ(grid.indexAt(inCell(1, 50)).column(), 3);
+    EXPECT_EQ(grid.visualRect(grid.model()->index(1, 3)).left(), 0);
+    QTest::mouseClick(grid.viewport(), Qt::LeftButton, {}, inCell(1, 50));
+    EXPECT_EQ(grid.horizontalScrollBar()->value(), 150);
+
+    int clicked = -1;
+    QObject::connect(&grid, &a_grid::headerClicked, &grid, [&](int column) { clicked = column; });
+    QTest::mouseClick(grid.horizontalHeader()->viewport(), Qt::LeftButton, {}, {50, 5});
+    EXPECT_EQ(clicked, 3);
+
+    // A cell that would lie below it comes out.
+    grid.scrollTo(grid.model()->index(1, 0));
+    EXPECT_GE(grid.visualRect(grid.model()->index(1, 0)).left(), grid.columnWidth(3) - 1);
+    if (const QString folder = qEnvironmentVariable("ZRV_SHOTS"); !folder.isEmpty()) {
+        grid.horizontalScrollBar()->setValue(150);
+        grid.grab().save(folder + "/Files.png");
+    }
+}
+
+TEST_F(Files, ColumnsKeepTheirWidthInLargerWindows) {
+    grid.place(1, {2, 120});
+    QFont large = grid.font();
+    large.setPointSize(16);
+    grid.setFont(large);
+    EXPECT_GT(grid.columnWidth(1), 150);
+    EXPECT_NEAR(grid.placeOf(1).width, 120, 1);
+}
+
+TEST_F(Files, KeysAndTheRightButtonWorkOnTheCell) {
+    QString pressed;
+    grid.keyPressed = [&](int column, const QKeyEvent& key) {
+        if (column != 2) return false;
+        pressed += key.text();
+        return true;
+    };
+    grid.setCurrentIndex(shown.index(0, 2));
+    QTest::keyClicks(&grid, "ab");
+    QTest::keyClick(&grid, Qt::Key_Down);
+    EXPECT_EQ(pressed, "ab");
+    EXPECT_EQ(grid.currentRow(), 0);
+
+    QPoint cell;
+    QObject::connect(&grid, &a_grid::menuWanted, &grid, [&](int row, int column) {
+        cell = {row, column};
+    });
+    const QPoint at = inCell(2, 5);
+    QContextMenuEvent rightClick(QContextMenuEvent::Mouse, at, grid.viewport()->mapToGlobal(at));
+    QApplication::sendEvent(grid.viewport(), &rightClick);
+    EXPECT_EQ(cell, QPoint(2, 0));
+    EXPECT_EQ(grid.currentRow(), 2);
+}
+
+TEST_F(Files, RowsMayHaveSeveralLines) {
+    const int one = grid.rowHeight(0);
+    grid.setLines(3);
+    EXPECT_EQ(grid.rowHeight(0) - one, 2 * grid.fontMetrics().height());
+}
+
+}  // namespace classes
