@@ -64,7 +64,10 @@ a_entrygrid::Cell& a_entrygrid::enter(const char* name, a_textbox* box) {
     box->setTextMargins(2, 0, 1, 0);  // its text stands where that of the cell does
     box->valid = [this](LeftBy by) { return leaveCell(by); };
     box->installEventFilter(this);
-    connect(box, &QLineEdit::textEdited, this, [this] { scrollTo(currentIndex()); });
+    connect(box, &QLineEdit::textEdited, this, [this] {
+        isLeft_ = false;  // after a save that came to nothing, typing goes on
+        scrollTo(currentIndex());
+    });
     fitColumns();
     return cell;
 }
@@ -90,7 +93,7 @@ void a_entrygrid::addButton(const char* name, const QString& picture, const QStr
                             const QKeySequence& key, std::function<void()> press) {
     const int column = columnOf(name);
     buttons_[column] = {key, std::move(press)};
-    if (shown_) shown_->setTip(column, tip + " (" + key.toString() + ")");
+    if (shown_) shown_->setTip(column, {tip, key.toString()});
     painted[column] = [this, icon = classes::picture(picture)](
                           QPainter& painter, const QStyleOptionViewItem& cell, const QModelIndex&) {
         const int side = pictureSize(std::min(cell.rect.width(), cell.rect.height()) - 4);
@@ -156,7 +159,7 @@ bool a_entrygrid::leaveCell(LeftBy by) {
         if (cell.left) cell.left(by);
     }
     refresh();
-    if (isTyped && changed) changed();
+    if (isTyped) countAsTyped();
     return true;
 }
 
@@ -198,9 +201,19 @@ void a_entrygrid::hideBox() {
 
 void a_entrygrid::setReadOnly(bool readOnly) {
     isReadOnly_ = readOnly;
+    isTyped_ = false;
     setFocusPolicy(readOnly ? Qt::ClickFocus : Qt::StrongFocus);
     if (readOnly) hideBox();
     viewport()->update();
+}
+
+bool a_entrygrid::isTyped() const {
+    return isTyped_ || (box_ && !isLeft_ && box_->entry() != untouched_);
+}
+
+void a_entrygrid::countAsTyped() {
+    isTyped_ = true;
+    if (changed) changed();
 }
 
 void a_entrygrid::scrollContentsBy(int dx, int dy) {
@@ -315,7 +328,7 @@ void a_entrygrid::toggle(int row) {
     const bool* isTicked = std::get_if<bool>(&value);
     model()->setData(cell, cellValue(!isTicked || !*isTicked), Qt::EditRole);
     viewport()->update();
-    if (changed) changed();
+    countAsTyped();
 }
 
 void a_entrygrid::click(const QModelIndex& index) {

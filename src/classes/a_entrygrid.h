@@ -56,9 +56,13 @@ class a_entrygrid : public a_grid, public Input {
     // What stood in the cell when the cursor came.
     const tables::Value& before() const { return before_; }
 
-    // Rows can be looked at only.
+    // Rows can be looked at only. Screens that add and edit records switch it with their fields.
     void setReadOnly(bool readOnly);
     bool isReadOnly() const { return isReadOnly_; }
+
+    // Has the person changed anything since it was last switched? The cell with the cursor counts.
+    bool isTyped() const;
+    void countAsTyped();  // what a button in a row has changed, for one
 
     int rowsInSight = 10;  // at the design size
 
@@ -114,6 +118,7 @@ class a_entrygrid : public a_grid, public Input {
     bool isLeft_ = true;       // its value is stored
     bool hasMoved_ = false;    // a function has set the cursor while its cell was left
     bool isReadOnly_ = false;
+    bool isTyped_ = false;
     bool isPassedOver_ = false;
 };
 

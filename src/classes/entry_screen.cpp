@@ -2,6 +2,7 @@
 
 #include <QKeyEvent>
 
+#include "classes/a_entrygrid.h"
 #include "classes/toolbars.h"
 #include "core/asking.h"
 
@@ -462,9 +463,11 @@ bool EntryScreen::erase() {
 
 bool EntryScreen::isTyped() const {
     if (!held_) return false;
-    return !isSame(*held_, begun_) || std::ranges::any_of(bindings_, [](const Binding& binding) {
-        return binding.input->entry() != binding.shown;
-    });
+    if (!isSame(*held_, begun_)) return true;
+    return std::ranges::any_of(findChildren<a_entrygrid*>(), &a_entrygrid::isTyped) ||
+           std::ranges::any_of(bindings_, [](const Binding& binding) {
+               return binding.input->entry() != binding.shown;
+           });
 }
 
 void EntryScreen::QueryUnload() {

@@ -64,7 +64,10 @@ QVariant ShownRows::data(const QModelIndex& index, int role) const {
     const auto row = std::size_t(index.row()), column = std::size_t(index.column());
     const int place = places_[column];
     if (role == Qt::TextAlignmentRole) return int(alignment(place));
-    if (role == Qt::ToolTipRole) return headerData(index.column(), Qt::Horizontal, role);
+    if (role == Qt::ToolTipRole && tips_.count(index.column())) {
+        const Tip& tip = tips_.at(index.column());
+        return tip.text + " (" + tip.key + ")";
+    }
     if (row >= rows_.size()) return {};
     if (role == Qt::DisplayRole) {
         if (columns_[column].text) return columns_[column].text(rows_[row]);
@@ -96,7 +99,7 @@ QVariant ShownRows::headerData(int section, Qt::Orientation orientation, int rol
         case a_grid::NameRole:
             return column.name;
         case Qt::ToolTipRole:
-            return tips_.count(section) ? tips_.at(section) : QVariant();
+            return tips_.count(section) ? tips_.at(section).text : QVariant();
         default:
             return {};
     }

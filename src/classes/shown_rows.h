@@ -22,7 +22,10 @@ class ShownRows : public QAbstractTableModel {
 
     tables::RowList& rows() { return rows_; }
     void setColumn(int place, Column column);  // another source and caption
-    void setTip(int column, const QString& tip) { tips_[column] = tip; }
+    struct Tip {
+        QString text, key;  // the cells name the key as well
+    };
+    void setTip(int column, Tip tip) { tips_[column] = std::move(tip); }
     void refresh();
 
     int rowCount(const QModelIndex& parent = {}) const override;
@@ -37,7 +40,7 @@ class ShownRows : public QAbstractTableModel {
     tables::RowList& rows_;
     std::vector<Column> columns_;
     std::vector<int> places_;  // of the columns in the rows
-    std::map<int, QString> tips_;
+    std::map<int, Tip> tips_;
     int count_;  // of the rows, as the grid knows it
 };
 

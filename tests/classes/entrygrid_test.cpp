@@ -7,6 +7,7 @@
 
 #include "classes/a_entrygrid.h"
 #include "classes/desk.h"
+#include "classes/entry_screen.h"
 #include "classes/fields.h"
 #include "core/selected_client.h"
 #include "support/answers.h"
@@ -191,6 +192,7 @@ struct Distribution : a_form {
             lines.remove(lines.size() - 1);
         lines.remove(row);
         addRest(memo);
+        grdEntry->countAsTyped();
         grdEntry->go(int(lines.current()), "ACNO");
     }
 
@@ -309,9 +311,65 @@ TEST_F(EntryGrid, SavingStoresTheCellFirst) {
         EXPECT_EQ(entry.lines[0].money("DEBIT").toString(), "1234.50");
         EXPECT_EQ(entry.txtDebits->text(), "1,234.50");
         EXPECT_EQ(at(), "txtDebit");
+        // The save came to nothing, and typing goes on.
         press(Qt::Key_End);
-        type("6");  // typing goes on
-        EXPECT_FALSE(entry.txtDebit->text().isEmpty());
+        press(Qt::Key_Backspace);
+        type("7");
+        entry.grdEntries->refresh();
+        EXPECT_TRUE(entry.write_buffer());
+        EXPECT_EQ(entry.lines[0].money("DEBIT").toString(), "1234.57");
+    });
+}
+
+// The lines of an entry are switched, saved and asked about together with its fields.
+TEST_F(EntryGrid, BelongsToTheRecordThatIsEdited) {
+    NewUser user;
+    struct Entries : EntryScreen {
+        explicit Entries(const QString& stem)
+            : EntryScreen("ENTRIES", "Entries", core::openMember(stem, core::Member::JRLS),
+                          {{"JCODE", "Journal"}, {"DESC", "Description"}}) {
+            addList();
+            lines.add("1000", Money::fromUnits(5));
+            grid = new a_entrygrid("grdEntries", lines, {{"ACNO", "Account"}, {"AMT", "Amount"}});
+            auto* box = new a_numberbox("txtAMT");
+            grid->enter("AMT", box).valid = [box](LeftBy) { return box->money() != Money(); };
+            grid->setReadOnly(true);
+            auto* fields = addFields();
+            fields->add("Description", edits("DESC", new a_textbox("txtDesc", 40)));
+            fields->addWide(grid);
+            addButtons("AENPTDC");
+            addToolbar();
+        }
+        void saved(Status) override { stored = lines[0].money("AMT"); }
+        RowList lines{"ACNO C(20), AMT N(17,2)"};
+        a_entrygrid* grid;
+        Money stored;
+    };
+    Entries screen(user.makeClient("ABC"));
+    const auto pressButton = [&](const char* name) {
+        QTest::mouseClick(window.findChild<QWidget*>(name), Qt::LeftButton);
+    };
+    in(screen, [&] {
+        EXPECT_TRUE(screen.grid->isReadOnly());
+        pressButton("cmdTB_Edit");
+        EXPECT_FALSE(screen.grid->isReadOnly());
+        screen.grid->go(0);
+        type("0");
+        pressButton("cmdTB_Save");  // refused
+        EXPECT_EQ(screen.de_status, EntryScreen::Status::EDIT);
+        EXPECT_EQ(at(), "txtAMT");
+        answers.expect("EXIT AND LOSE CHANGES?", core::Button::No);
+        screen.close();
+        type("12");
+        pressButton("cmdTB_Save");
+        EXPECT_EQ(screen.de_status, EntryScreen::Status::DEFAULT);
+        EXPECT_EQ(screen.stored, Money::fromUnits(12));
+        EXPECT_TRUE(screen.grid->isReadOnly());
+
+        pressButton("cmdTB_Edit");
+        screen.grid->go(0);
+        screen.close();  // nothing was typed
+        EXPECT_TRUE(screen.isReleased());
     });
 }
 
