@@ -1,11 +1,10 @@
 #include "core/archived_entries.h"
 
-#include <QFileInfo>
 #include <map>
 #include <tuple>
 
+#include "core/files.h"
 #include "tables/cursor.h"
-#include "tables/file.h"
 
 namespace core {
 
@@ -18,7 +17,7 @@ namespace {
 // No table when nothing has been archived yet.
 Table openArchive(const QString& stem) {
     const QString path = stem + ".B6A";
-    if (!QFileInfo::exists(tables::actualPath(path))) return {};
+    if (!exists(path)) return {};
     return Table(path, {.readOnly = true});
 }
 

@@ -9,6 +9,7 @@
 #include "core/client_files.h"
 #include "core/client_tables.h"
 #include "core/clock.h"
+#include "core/files.h"
 #include "core/selected_client.h"
 #include "core/settings.h"
 #include "core/stored_paths.h"
@@ -77,7 +78,7 @@ QString originalOf(const QString& copy) {
 void makeCopy(const QString& client, const QString& copy) {
     for (const MemberTable& member : memberTables()) {
         const QString table = memberPath(client, member.member);
-        if (!QFileInfo::exists(tables::actualPath(table)))
+        if (!exists(table))
             throw TableError(tables::Trouble::NotFound, table, "the client file lacks this table");
     }
     tables::MemoryFile mark;

@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "core/files.h"
 #include "platform/folders.h"
 #include "tables/undo.h"
 #include "tables/unit.h"
@@ -33,7 +34,7 @@ class NewFiles {
     }
     // Answers where to make it; empty when there is such a file.
     QString pathFor(const QString& target) {
-        if (QFileInfo::exists(tables::actualPath(target))) return {};
+        if (exists(target)) return {};
         files_.push_back({platform::temporaryPath(QFileInfo(target).path()), target});
         return files_.back().made;
     }

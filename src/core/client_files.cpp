@@ -12,6 +12,7 @@
 
 #include "core/asking.h"
 #include "core/clock.h"
+#include "core/files.h"
 #include "core/selected_client.h"
 #include "core/settings.h"
 #include "platform/folders.h"
@@ -75,9 +76,7 @@ QStringList pathsOf(const std::vector<Found>& members) {
     return paths;
 }
 
-bool hasProfile(const QString& stem) {
-    return QFileInfo::exists(tables::actualPath(memberPath(stem, Member::COPRO)));
-}
+bool hasProfile(const QString& stem) { return exists(memberPath(stem, Member::COPRO)); }
 
 tables::TableSet setOf(const QString& stem) {
     return tables::setOf(memberPath(stem, Member::COPRO));
@@ -101,9 +100,10 @@ QStringList filesBeside(const QString& stem) {
     return files;
 }
 
+// With its time: automatic archiving tells by that whether a table has changed, and lists show it.
 void copyFile(const File& from, const QString& to) {
     constexpr std::size_t BlockSize = 1 << 20;
-    const std::unique_ptr<File> made = File::create(to);
+    std::unique_ptr<File> made = File::create(to);
     std::string block(BlockSize, '\0');
     for (std::int64_t at = 0;;) {
         const std::size_t length = from.readSome(at, block.data(), block.size());
@@ -111,13 +111,10 @@ void copyFile(const File& from, const QString& to) {
         made->write(at, block.data(), length);
         at += std::int64_t(length);
     }
-}
-
-// Automatic archiving tells by the time whether a table has changed, and lists show it.
-void copyTime(const QString& from, const QString& to) {
-    QFile made(to);
-    if (made.open(QIODevice::ReadWrite | QIODevice::ExistingOnly))
-        made.setFileTime(QFileInfo(from).lastModified(), QFile::FileModificationTime);
+    made.reset();
+    QFile copy(to);
+    if (copy.open(QIODevice::ReadWrite | QIODevice::ExistingOnly))
+        copy.setFileTime(QFileInfo(from.path()).lastModified(), QFile::FileModificationTime);
 }
 
 TableError isThere(const QString& path) {
@@ -166,7 +163,6 @@ class ArchiveNames {
             const QString made = platform::temporaryPath(QFileInfo(name.target).path());
             const auto cleared = qScopeGuard([&] { QFile::remove(made); });
             copyFile(*File::open(name.source, File::Access::Read), made);
-            copyTime(name.source, made);
             File::open(made)->flush();  // before the old one goes
             tables::renameOver(made, name.target);
         }
@@ -210,12 +206,13 @@ HeldClientFile::Part hold(const Found& member) {
 
 const QStringList& memberExtensions() { return Extensions; }
 
-void loadProfileOf(const QString& stem) {
+bool loadProfileOf(const QString& stem) {
     const SelectedClient& client = selectedClient();
-    if (!client.glFileSelected || !isSameClientFile(stem, client.gcFileSelected)) return;
+    if (!client.glFileSelected || !isSameClientFile(stem, client.gcFileSelected)) return false;
     const tables::Record profile = profileOf(stem);
     if (profile.layout().recordLength() == memberTable(Member::COPRO).recordLength)
         COPRO2MEM(profile);
+    return true;
 }
 
 QStringList filesOf(const QString& stem) {
@@ -226,8 +223,6 @@ QStringList filesOf(const QString& stem) {
 bool isSameClientFile(const QString& a, const QString& b) {
     return platform::isSameFile(memberPath(a, Member::COPRO), memberPath(b, Member::COPRO));
 }
-
-void requireFree(const QString& stem) { HeldClientFile{stem}; }
 
 HeldClientFile::HeldClientFile(const QString& stem) {
     const tables::TableSet set = setOf(stem);
@@ -261,7 +256,6 @@ void NewClientFile::copyFrom(const QString& from, ArchiveMark mark) {
     for (const HeldClientFile::Part& part : held.files()) {
         if (part.extension == ArchiveMarkExtension && mark == ArchiveMark::LeaveOut) continue;
         copyFile(*part.file, stem_ + part.extension);
-        copyTime(part.file->path(), stem_ + part.extension);
     }
 }
 
@@ -274,7 +268,6 @@ void NewClientFile::copyFromShared(const QString& from) {
             tables::removeFile(made.path);
         for (const Found& member : membersOf(from)) {
             copyFile(*File::open(member.path, File::Access::Read), stem_ + member.extension);
-            copyTime(member.path, stem_ + member.extension);
         }
         if (statesOf(from) == before) return;
     }

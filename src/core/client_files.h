@@ -29,8 +29,6 @@ const QStringList& memberExtensions();
 QStringList filesOf(const QString& stem);
 // The same client file, however it is written?
 bool isSameClientFile(const QString& a, const QString& b);
-// Throws InUse, naming the file, when somebody has one of its files open.
-void requireFree(const QString& stem);
 
 // With the three journals; the profile's record is the caller's business. In the place of a client
 // file of that name.
@@ -45,9 +43,9 @@ void copyClientFile(const QString& from, const QString& to, ArchiveMark mark = A
 void renameClientFile(const QString& stem, const QString& newName);
 void eraseClientFile(const QString& stem);
 
-// Loads the profile again when this is the selected client. That of an older release is loaded when the
+// Is this the selected client? Then his profile is loaded again; that of an older release only when the
 // client file is selected again, and converted.
-void loadProfileOf(const QString& stem);
+bool loadProfileOf(const QString& stem);
 
 // A client file to which nobody else gets while this lives: what is read from it is of one state. For
 // that its files are open exclusively. The lock of a unit of work alone would not do: older releases

@@ -5,6 +5,7 @@
 #include <map>
 #include <set>
 
+#include "core/files.h"
 #include "core/posted_totals.h"
 #include "tables/cursor.h"
 #include "tables/file.h"
@@ -157,7 +158,7 @@ const MemberTable& memberTable(Member member) {
 
 void requireWholeTables(const QString& stem) {
     for (const MemberTable& member : memberTables()) {
-        if (!QFileInfo::exists(tables::actualPath(memberPath(stem, member.member)))) continue;
+        if (!exists(memberPath(stem, member.member))) continue;
         const Table table =
             openMember(stem, member.member, {.readOnly = true, .ask = false, .withIndex = false});
         if (!table.isWhole())
@@ -175,7 +176,7 @@ QString stemOf(const QString& file) {
 bool IS_DATA_FILE(const QString& file) {
     const QString profile = memberPath(stemOf(file), Member::COPRO);
     tables::recover(profile);
-    return QFileInfo::exists(tables::actualPath(profile));
+    return exists(profile);
 }
 
 void Make_B(Member member, const QString& stem, const QString& extension) {

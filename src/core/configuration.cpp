@@ -4,9 +4,10 @@
 #include <QDir>
 #include <QFile>
 #include <QFileInfo>
-#include <algorithm>
+#include <optional>
 
 #include "core/asking.h"
+#include "core/files.h"
 #include "core/sample_client.h"
 #include "core/selected_client.h"
 #include "core/settings.h"
@@ -94,12 +95,10 @@ bool isUnset(const Record& record, const Field& field) {
            (record.isBlank(field) || !record.isReadable(field));
 }
 
-QString usualDataFolder() {
-    return platform::withSeparator(platform::startOfDataFolder() + "ZRVDATA");
-}
 QString below(const QString& folder, const char* name) {
     return platform::withSeparator(folder + name);
 }
+QString usualDataFolder() { return below(platform::startOfDataFolder(), "ZRVDATA"); }
 
 // The record of a new configuration. Backup and archive folder follow the data folder when it is
 // loaded.
@@ -132,7 +131,7 @@ QByteArrayList outdatedFields(const Table& table, const std::vector<Field>& desc
 bool createOrRepair(const std::vector<Field>& described) {
     const QString path = configurationPath();
     QByteArrayList missing;
-    if (QFileInfo::exists(tables::actualPath(path))) {
+    if (exists(path)) {
         Table table = openConfiguration();
         if (table.isReadOnly()) return false;
         if (table.recordCount() == 0 && !table.isWhole())
@@ -178,7 +177,7 @@ void keepUnreadable(const TableError& error) {
     const QFileInfo table(tables::actualPath(configurationPath()));
     QString kept;
     for (int n = 1; kept.isEmpty() || QFileInfo::exists(kept); ++n)
-        kept = below(table.absolutePath(), "") +
+        kept = platform::withSeparator(table.absolutePath()) +
                QString("%1_DAMAGED_%2.CFG").arg(table.completeBaseName()).arg(n);
     if (!QFile::rename(table.filePath(), kept)) throw error;
     asking().tell(
@@ -209,7 +208,7 @@ Table openConfiguration() {
 }
 
 bool putInConfiguration(const std::vector<std::pair<QByteArray, tables::Value>>& values) {
-    if (!QFileInfo::exists(tables::actualPath(configurationPath()))) return false;
+    if (!exists(configurationPath())) return false;
     const Table table = openConfiguration();
     if (table.isReadOnly()) return false;
     bool isStored = true;
@@ -239,7 +238,7 @@ void DECLARE_PUBLICS() {
 }
 
 void MAKE_CFG() {
-    const bool isThere = QFileInfo::exists(tables::actualPath(configurationPath()));
+    const bool isThere = exists(configurationPath());
     std::optional<TableDescription> described;
     try {
         described = describedTable(configurationPath());
@@ -318,7 +317,7 @@ void CFG_TO_MEM() {
 
 void TABLE_VALIDATION() {
     const QString path = settings().gcDataDir + "ZRV_FVT.DBF";
-    if (!QFileInfo::exists(tables::actualPath(path))) {
+    if (!exists(path)) {
         tables::createTable(path, *tables::Layout::parse("CURVER C(10)"));
         const Table table(path);
         Record record = table.newRecord();

@@ -5,9 +5,11 @@
 #include <algorithm>
 
 #include "core/asking.h"
+#include "core/balances.h"
 #include "core/client_files.h"
 #include "core/client_tables.h"
 #include "core/exclusive.h"
+#include "core/files.h"
 #include "core/selected_client.h"
 #include "core/settings.h"
 #include "tables/cursor.h"
@@ -28,8 +30,6 @@ constexpr tables::OpenOptions HeaderOnly = {.readOnly = true, .ask = false, .wit
 
 // .B1 ... .B8, whose record lengths tell the release.
 std::span<const MemberTable> convertedTables() { return memberTables().first(8); }
-
-bool exists(const QString& path) { return QFileInfo::exists(tables::actualPath(path)); }
 
 bool isCurrent(const MemberTable& member, const Table& table) {
     return table.layout().recordLength() == member.recordLength;
@@ -168,7 +168,7 @@ void completeProfile(Record& profile) {
 
 void classifyCashFlow(Record& account) {
     const std::int64_t type = integer(account, "ACTNO");
-    if (type >= 130) return;  // income and expenses have no class
+    if (type >= FirstIncomeType) return;  // income and expenses have no class
     const char* kind = "O";
     if (type == 30) {  // fixed assets, and their depreciation
         const tables::Decimal zero, balance = number(account, "BB1");

@@ -20,6 +20,8 @@ bool FNAME_OK(const QString& lcFileName) {
     return !lcFileName.contains(characters) && !platform::isDeviceName(lcFileName);
 }
 
+bool exists(const QString& path) { return QFileInfo::exists(tables::actualPath(path)); }
+
 QString GetTFN() {
     // The time in milliseconds has eight digits of base 36.
     static qint64 latest = 0;

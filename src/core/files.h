@@ -9,6 +9,9 @@ namespace core {
 // control characters, and names that Windows keeps for devices.
 bool FNAME_OK(const QString& lcFileName);
 
+// Is there such a file, in whatever letters its name is written?
+bool exists(const QString& path);
+
 // A new name in the temporary folder: eight letters and digits, and ".TMP".
 QString GetTFN();
 

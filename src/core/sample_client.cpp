@@ -5,7 +5,7 @@
 #include "core/asking.h"
 #include "core/client_files.h"
 #include "core/configuration.h"
-#include "core/selected_client.h"
+#include "core/selection.h"
 #include "core/settings.h"
 #include "core/stored_paths.h"
 #include "platform/folders.h"
@@ -37,7 +37,7 @@ void copySampleTables(const QString& stem) {
 bool isListOfRecentFilesEmpty() {
     const Table configuration = openConfiguration();
     const QString latest = configuration.record(1).text(configuration.field("LASTFILE1"));
-    return latest.mid(2).trimmed().isEmpty();
+    return stemOfRecent(latest).isEmpty();
 }
 
 }  // namespace
@@ -91,11 +91,7 @@ bool COPY_SAMPLE_DATA_FILES(bool llSilent, ExistingABC existing) {
                           "Sample data files have been copied and will be automatically selected!");
         return isWanted;
     }
-    const SelectedClient& client = selectedClient();
-    if (isWanted && client.glFileSelected && isSameClientFile(client.gcFileSelected, stem)) {
-        loadProfile();
-        asking().updateStatusPanel();
-    }
+    if (isWanted && loadProfileOf(stem)) asking().updateStatusPanel();
     if (!llSilent)
         asking().tell(
             "SAMPLE FILES COPIED!",

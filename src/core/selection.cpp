@@ -52,8 +52,6 @@ struct RecentFile {
     QString company;  // and year end
 };
 
-QString stemIn(const QString& entry) { return entry.mid(2).trimmed(); }
-
 qsizetype placeOf(const QList<RecentFile>& files, const QString& stem) {
     const auto found = std::ranges::find(files, stem, &RecentFile::stem);
     return found == files.end() ? -1 : found - files.begin();
@@ -72,10 +70,11 @@ void changeRecentFiles(const std::function<void(QList<RecentFile>&)>& change) {
         const Record before = unit.record(table, 1);
         files.clear();
         for (int n = 1; n <= settings.gcLastFile.count; ++n)
-            files.append({stemIn(pathFromStored(before.text(field("LASTFILE", n)))),
+            files.append({stemOfRecent(pathFromStored(before.text(field("LASTFILE", n)))),
                           before.text(field("LASTCOMP", n)).trimmed()});
         // Selected again, a file has its company's present name here alone.
-        if (files[0].stem == stemIn(settings.gcLastFile[1]) && !settings.gcLastComp[1].isEmpty())
+        if (files[0].stem == stemOfRecent(settings.gcLastFile[1]) &&
+            !settings.gcLastComp[1].isEmpty())
             files[0].company = settings.gcLastComp[1];
 
         const QList<RecentFile> unchanged = files;
@@ -131,8 +130,8 @@ void SELECT_FILE2(const QString& stem) {
 }
 
 QString QuikSelect(const QString& lcFileNumber, bool llShowClientInfo) {
-    const QString stem = stemIn(settings().gcLastFile[lcFileNumber.toInt()]);
-    if ((stem.startsWith('A') || stem.startsWith('B')) &&
+    const QString stem = stemOfRecent(settings().gcLastFile[lcFileNumber.toInt()]);
+    if (isOnFloppyDisk(stem) &&
         !asking().agree("FLOPPY DISK READY?",
                         "Be sure that your data disk has been inserted in your floppy disk "
                         "drive!\n\nIS YOUR FLOPPY DISK INSERTED?"))
@@ -147,6 +146,9 @@ QString QuikSelect(const QString& lcFileNumber, bool llShowClientInfo) {
     }
     return SELECT_FILE(stem, llShowClientInfo);
 }
+
+QString stemOfRecent(const QString& entry) { return entry.mid(2).trimmed(); }
+bool isOnFloppyDisk(const QString& stem) { return stem.startsWith('A') || stem.startsWith('B'); }
 
 void UPDATE_MRSF() {
     const SelectedClient& client = selectedClient();

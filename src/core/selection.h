@@ -15,6 +15,10 @@ void SELECT_FILE2(const QString& stem);  // without any check
 // Entry "1" ... "8" of the recent files. Empty when it is not found or refused.
 QString QuikSelect(const QString& lcFileNumber, bool llShowClientInfo = false);
 
+// The client file that an entry of that list names: "1. C:\ZRVDATA\ABC". Empty when the entry is.
+QString stemOfRecent(const QString& entry);
+bool isOnFloppyDisk(const QString& stem);  // drive A or B
+
 void UPDATE_MRSF();  // the selected file comes first
 void REMOVE_FROM_MRSF(const QString& stem);
 

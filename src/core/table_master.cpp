@@ -3,9 +3,9 @@
 #include <QFileInfo>
 #include <algorithm>
 
+#include "core/files.h"
 #include "platform/folders.h"
 #include "tables/cursor.h"
-#include "tables/file.h"
 #include "tables/structure.h"
 #include "tables/unit.h"
 
@@ -80,7 +80,7 @@ bool VALIDATE_FS(const QString& lcTTV, Validate lnDoWhat) {
     if (!described) return false;
     const bool isRepair = lnDoWhat == Validate::Repair;
     tables::recover(lcTTV);  // it may be there afterwards
-    if (!QFileInfo::exists(tables::actualPath(lcTTV))) {
+    if (!exists(lcTTV)) {
         tables::createTable(lcTTV, tables::Layout(described->fields),
                             isRepair ? described->tags : std::vector<TagSpec>());
         return false;

@@ -50,11 +50,10 @@ void shareSystemFolder() {
 }
 
 void openLastFile(const QString& word) {
-    const QString stem = settings().gcLastFile[1].mid(2).trimmed();
+    const QString stem = core::stemOfRecent(settings().gcLastFile[1]);
     // Nobody waits for a floppy disk at the start.
-    const bool onFloppy = stem.startsWith('A') || stem.startsWith('B');
-    if (settings().glAutoSelect && !stem.isEmpty() && !onFloppy && !word.startsWith("NOSELECT"))
-        core::QuikSelect("1", false);
+    if (stem.isEmpty() || core::isOnFloppyDisk(stem)) return;
+    if (settings().glAutoSelect && !word.startsWith("NOSELECT")) core::QuikSelect("1", false);
 }
 
 QString programCaption() {

@@ -6,7 +6,6 @@
 #include <QFile>
 
 #include "core/configuration.h"
-#include "core/errors.h"
 #include "core/files.h"
 #include "shell/command.h"
 #include "support/another_user.h"
