@@ -10,8 +10,8 @@
 #include "core/selection.h"
 #include "support/answers.h"
 #include "support/client.h"
+#include "support/files.h"
 #include "support/processes.h"
-#include "tables/file.h"
 #include "tables/memory_file.h"
 #include "tables/unit.h"
 
@@ -37,23 +37,11 @@ class AutoArchive : public testing::Test {
         ASSERT_TRUE(file.open(QIODevice::ReadWrite));
         ASSERT_TRUE(file.setFileTime(written = written.addSecs(5), QFile::FileModificationTime));
     }
-    static void write(const QString& path, const QByteArray& bytes) {
-        QFile file(path);
-        ASSERT_TRUE(file.open(QIODevice::WriteOnly));
-        file.write(bytes);
-    }
     void renameCompany(const QString& stem, const QString& name) {
-        const tables::Table profile = openMember(stem, Member::COPRO);
-        tables::Record record = profile.record(1);
-        record.set(profile.field("COMPANY"), name);
-        tables::change(profile, profile.record(1), record);
+        setField(stem, Member::COPRO, 1, "COMPANY", name);
         touch(memberPath(stem, Member::COPRO));
     }
     static QStringList archived() { return QDir(settings().gcArcDir).entryList(QDir::Files); }
-    static QString companyIn(const QString& stem) {
-        const tables::Record profile = profileOf(stem);
-        return profile.text(profile.layout().field("COMPANY"));
-    }
     static QString originalOf(const QString& copy) {
         return tables::MemoryFile::read(copy + ".BA").text("lcUnArcFile");
     }
@@ -90,7 +78,7 @@ TEST_F(AutoArchive, TellsByTheTablesWhetherAClientHasChanged) {
 
     // Who does not know makes a copy.
     SAVE_BA_TIMES();
-    write(settings().gcSysFiles + "AUTOARC.DBF", "damaged");
+    writeFile(settings().gcSysFiles + "AUTOARC.DBF", "damaged");
     EXPECT_TRUE(NEED_TO_ARCHIVE(abc));
     SAVE_BA_TIMES();
     SAVE_BA_TIMES();
@@ -98,8 +86,8 @@ TEST_F(AutoArchive, TellsByTheTablesWhetherAClientHasChanged) {
 }
 
 TEST_F(AutoArchive, CopiesAChangedClientWhenTheUserLeavesIt) {
-    write(abc + ".AJE", "1");
-    write(abc + ".XLS", "the accountant's own");
+    writeFile(abc + ".AJE", "1");
+    writeFile(abc + ".XLS", "the accountant's own");
     SELECT_FILE(abc, false);
     SELECT_FILE(other, false);
     EXPECT_EQ(archived(), QStringList());
@@ -110,7 +98,7 @@ TEST_F(AutoArchive, CopiesAChangedClientWhenTheUserLeavesIt) {
     EXPECT_EQ(archived(), QStringList());
     SELECT_FILE(other, false);
     EXPECT_EQ(originalOf(copy), abc);
-    EXPECT_EQ(companyIn(copy), "First");
+    EXPECT_EQ(companyOf(copy), "First");
     EXPECT_TRUE(QFile::exists(copy + ".B2X"));
     EXPECT_TRUE(QFile::exists(copy + ".AJE"));
     EXPECT_FALSE(QFile::exists(copy + ".XLS"));
@@ -120,7 +108,7 @@ TEST_F(AutoArchive, CopiesAChangedClientWhenTheUserLeavesIt) {
     SELECT_FILE(abc, false);
     renameCompany(abc, "Second");
     SELECT_FILE(other, false);
-    EXPECT_EQ(companyIn(copy), "Second");
+    EXPECT_EQ(companyOf(copy), "Second");
     EXPECT_FALSE(QFile::exists(copy + ".AJE"));
 
     // A copy is not copied in its turn.
@@ -134,7 +122,7 @@ TEST_F(AutoArchive, CopiesAChangedClientWhenTheUserLeavesIt) {
     SELECT_FILE(abc, false);
     renameCompany(abc, "Fourth");
     SELECT_FILE(other, false);
-    EXPECT_EQ(companyIn(copy), "Third");
+    EXPECT_EQ(companyOf(copy), "Third");
 }
 
 TEST_F(AutoArchive, LeavesTheCopyOfAnotherClientOfThatNameAlone) {
@@ -147,7 +135,7 @@ TEST_F(AutoArchive, LeavesTheCopyOfAnotherClientOfThatNameAlone) {
     AUTO_ARCHIVE();
     EXPECT_TRUE(answers.texts.last().contains(namesake));
     EXPECT_EQ(originalOf(copy), abc);
-    EXPECT_EQ(companyIn(copy), "Miller & Sons");
+    EXPECT_EQ(companyOf(copy), "Miller & Sons");
 
     // A client file that bears no mark may be anybody's.
     QFile::remove(copy + ".BA");
@@ -172,7 +160,7 @@ TEST_F(AutoArchive, KeepsTheEarlierCopyWhenANewOneFails) {
             "NOTE - Auto archiving is turned ON; however, " + whatFails));
         EXPECT_EQ(answers.standingNotice, "");
         EXPECT_EQ(archived(), before);
-        EXPECT_EQ(companyIn(copy), "Miller & Sons");
+        EXPECT_EQ(companyOf(copy), "Miller & Sons");
         EXPECT_EQ(originalOf(copy), abc);
     };
     for (const char* extension : {".B1", ".B8", ".tmp"}) {  // the mark comes last
@@ -217,11 +205,11 @@ TEST_F(AutoArchive, CopiesWhileColleaguesHaveTheClientOpen) {
         if (isWritten || change.what != std::string("create") || !change.path.endsWith(".B5"))
             return;
         isWritten = true;
-        write(abc + ".AJE", "1");
+        writeFile(abc + ".AJE", "1");
     };
     AUTO_ARCHIVE();
     EXPECT_TRUE(isWritten);
-    EXPECT_EQ(companyIn(copy), "Second");
+    EXPECT_EQ(companyOf(copy), "Second");
     EXPECT_TRUE(QFile::exists(copy + ".AJE"));
 }
 
@@ -231,7 +219,7 @@ TEST_F(AutoArchive, KnowsItsCopyOfAClientInAFolderOfAnyLetters) {
     AUTO_ARCHIVE();
     renameCompany(selectedClient().gcFileSelected, "Second");
     AUTO_ARCHIVE();
-    EXPECT_EQ(companyIn(copy), "Second");
+    EXPECT_EQ(companyOf(copy), "Second");
 }
 
 TEST_F(AutoArchive, ColleaguesMayLeaveTheSameClientAtTheSameTime) {
@@ -258,7 +246,7 @@ TEST_F(AutoArchive, MakesACopyThatFailedTheNextTime) {
     }
     SELECT_FILE(abc, false);
     SELECT_FILE(other, false);
-    EXPECT_EQ(companyIn(copy), "Second");
+    EXPECT_EQ(companyOf(copy), "Second");
     EXPECT_FALSE(NEED_TO_ARCHIVE(other));
 }
 

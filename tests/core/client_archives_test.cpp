@@ -8,6 +8,7 @@
 
 #include "support/answers.h"
 #include "support/client.h"
+#include "support/files.h"
 #include "support/processes.h"
 #include "tables/error.h"
 #include "tables/set_lock.h"
@@ -24,36 +25,16 @@ using Others = NewClientFile::Others;
 
 class ClientArchives : public testing::Test {
    protected:
-    ClientArchives() { File::withoutFlush = true; }
-    ~ClientArchives() override {
-        File::onChange = nullptr;
-        File::withoutFlush = false;
-    }
+    ~ClientArchives() override { File::onChange = nullptr; }
 
-    static void write(const QString& path, const QByteArray& text) {
-        QFile file(path);
-        ASSERT_TRUE(file.open(QFile::WriteOnly));
-        file.write(text);
-    }
-    static QByteArray read(const QString& path) {
-        QFile file(path);
-        return file.open(QFile::ReadOnly) ? file.readAll() : "(missing)";
-    }
     static QStringList namesIn(const QString& folder) {
         return QDir(folder).entryList(QDir::Files | QDir::Hidden);
     }
-    static QString companyOf(const QString& stem) {
-        const tables::Record profile = profileOf(stem);
-        return profile.text(profile.layout().field("COMPANY"));
-    }
     static void rename(const QString& stem, const char* company) {
-        const tables::Table profile = openMember(stem, Member::COPRO);
-        const tables::Record before = profile.record(1);
-        tables::Record after = before;
-        after.set(profile.field("COMPANY"), company);
-        ASSERT_EQ(tables::change(profile, before, after), tables::Written::Done);
+        setField(stem, Member::COPRO, 1, "COMPANY", company);
     }
 
+    Quickly quickly;
     NewUser user;
     Answers answers;
     const QString folder = settings().gcDataDir;
@@ -64,7 +45,7 @@ class ClientArchives : public testing::Test {
 TEST_F(ClientArchives, HoldEveryFileOfTheName) {
     user.makeClient("ABC_2");
     for (const char* own : {"ABC.XLS", "abc.old.txt", ".ABC.TMP", "ABCD.TXT"})
-        write(folder + own, "the accountant's own");
+        writeFile(folder + own, "the accountant's own");
     const QStringList files = filesNamed(abc);
     EXPECT_EQ(files.size(), 18);
     EXPECT_TRUE(files.contains(folder + "abc.old.txt"));
@@ -77,7 +58,7 @@ TEST_F(ClientArchives, HoldEveryFileOfTheName) {
 
 // Nobody waits for the accountant's own files, wherever they stand in the folder.
 TEST_F(ClientArchives, ArePackedBetweenTwoEntries) {
-    write(abc + ".A", QByteArray(3 << 20, 'a'));
+    writeFile(abc + ".A", QByteArray(3 << 20, 'a'));
     std::vector<bool> isHeld;
     ASSERT_TRUE(packFiles(zip, filesNamed(abc), [&](double) {
         isHeld.push_back(tables::runInProcess([&] {
@@ -91,9 +72,9 @@ TEST_F(ClientArchives, ArePackedBetweenTwoEntries) {
 }
 
 TEST_F(ClientArchives, PutBackWhatWasThereAndNothingOfTheAccountants) {
-    write(abc + ".XLS", "his table");
-    write(abc + ".DOC", "his letter");
-    write(abc + ".VTB", "filter");
+    writeFile(abc + ".XLS", "his table");
+    writeFile(abc + ".DOC", "his letter");
+    writeFile(abc + ".VTB", "filter");
     ASSERT_TRUE(QFile::remove(abc + ".B4X"));
     ASSERT_TRUE(packFiles(zip, filesNamed(abc)));
     openMember(abc, Member::CTH);  // with an index again
@@ -102,38 +83,38 @@ TEST_F(ClientArchives, PutBackWhatWasThereAndNothingOfTheAccountants) {
     client.glFileSelected = true;
     client.gcFileSelected = abc;
     rename(abc, "Another Company");
-    write(abc + ".XLS", "his new table");
-    write(abc + ".B6A", "entries of the closed year");
-    write(abc + ".VTB", "another filter");
+    writeFile(abc + ".XLS", "his new table");
+    writeFile(abc + ".B6A", "entries of the closed year");
+    writeFile(abc + ".VTB", "another filter");
     ASSERT_TRUE(QFile::remove(abc + ".DOC"));
 
     ASSERT_TRUE(putBackClientFile(ZipArchive(zip), "abc", abc, Others::Stay));
     EXPECT_EQ(client.gcCompany, "Miller & Sons");
     EXPECT_EQ(companyOf(abc), "Miller & Sons");
-    EXPECT_EQ(read(abc + ".VTB"), "filter");
-    EXPECT_EQ(read(abc + ".DOC"), "his letter");
-    EXPECT_EQ(read(abc + ".XLS"), "his new table");
-    EXPECT_EQ(read(abc + ".B6A"), "entries of the closed year");
+    EXPECT_EQ(readFile(abc + ".VTB"), "filter");
+    EXPECT_EQ(readFile(abc + ".DOC"), "his letter");
+    EXPECT_EQ(readFile(abc + ".XLS"), "his new table");
+    EXPECT_EQ(readFile(abc + ".B6A"), "entries of the closed year");
     EXPECT_FALSE(QFile::exists(abc + ".B4X"));  // it was the replaced table's
 
     ASSERT_TRUE(putBackClientFile(ZipArchive(zip), "ABC", abc, Others::Go));
     EXPECT_FALSE(QFile::exists(abc + ".B6A"));
     ASSERT_TRUE(putBackClientFile(ZipArchive(zip), "ABC", folder + "NEW", Others::Go));
     EXPECT_EQ(companyOf(folder + "NEW"), "Miller & Sons");
-    EXPECT_EQ(read(folder + "NEW.DOC"), "his letter");
+    EXPECT_EQ(readFile(folder + "NEW.DOC"), "his letter");
 }
 
 TEST_F(ClientArchives, PutOtherFilesWhereThereAreNone) {
-    write(folder + "NOTES.TXT", "notes");
-    write(folder + "LIST.TXT", "list");
+    writeFile(folder + "NOTES.TXT", "notes");
+    writeFile(folder + "LIST.TXT", "list");
     ASSERT_TRUE(packFiles(zip, filesIn(folder)));
-    write(folder + "NOTES.TXT", "new notes");
+    writeFile(folder + "NOTES.TXT", "new notes");
     ASSERT_TRUE(QFile::remove(folder + "LIST.TXT"));
     eraseClientFile(abc);
     ASSERT_TRUE(putBackOtherFiles(ZipArchive(zip), folder));
     EXPECT_EQ(namesIn(folder), QStringList({"A.ZIP", "LIST.TXT", "NOTES.TXT"}));
-    EXPECT_EQ(read(folder + "NOTES.TXT"), "new notes");
-    EXPECT_EQ(read(folder + "LIST.TXT"), "list");
+    EXPECT_EQ(readFile(folder + "NOTES.TXT"), "new notes");
+    EXPECT_EQ(readFile(folder + "LIST.TXT"), "list");
 }
 
 TEST_F(ClientArchives, LeadNowhereOutsideTheFolder) {
@@ -152,7 +133,7 @@ TEST_F(ClientArchives, LeadNowhereOutsideTheFolder) {
 
 // At every change to the disk that fails, and wherever the user stops it.
 TEST_F(ClientArchives, LeaveTheClientFileAsItWasWhenTheyCannotPutItBack) {
-    write(abc + ".DOC", "his letter");
+    writeFile(abc + ".DOC", "his letter");
     ASSERT_TRUE(packFiles(zip, filesNamed(abc)));
     ASSERT_TRUE(QFile::remove(abc + ".DOC"));
     rename(abc, "Another Company");

@@ -9,7 +9,6 @@
 #include <QFileInfo>
 #include <chrono>
 #include <functional>
-#include <map>
 #include <optional>
 #include <random>
 #include <thread>
@@ -17,6 +16,7 @@
 
 #include "support/answers.h"
 #include "support/client.h"
+#include "support/files.h"
 #include "support/processes.h"
 #include "support/stopped_machine.h"
 #include "tables/cursor.h"
@@ -30,32 +30,6 @@ using tables::File;
 using tables::TableError;
 using tables::Trouble;
 
-using Content = std::map<QString, QByteArray>;
-
-Content contentOf(const QString& folder) {
-    Content content;
-    const QDir dir(folder);
-    for (const QString& name : dir.entryList(QDir::Files | QDir::Hidden)) {
-        QFile file(dir.filePath(name));
-        if (file.open(QIODevice::ReadOnly)) content[name] = file.readAll();
-    }
-    return content;
-}
-
-void put(const QString& path, const QByteArray& text) {
-    QFile file(path);
-    if (!file.open(QIODevice::WriteOnly)) throw std::runtime_error("no room for a test");
-    file.write(text);
-}
-
-void restore(const QString& folder, const Content& content) {
-    QDir dir(folder);
-    for (const QString& name : dir.entryList(QDir::Files | QDir::Hidden))
-        if (!content.contains(name)) dir.remove(name);
-    for (const auto& [name, bytes] : content)
-        put(dir.filePath(name), bytes);
-}
-
 std::string namesOf(const Content& content) {
     std::string names;
     for (const auto& [name, bytes] : content)
@@ -64,20 +38,12 @@ std::string namesOf(const Content& content) {
 }
 
 struct ClientFiles : testing::Test {
-    ClientFiles() { File::withoutFlush = true; }
-    ~ClientFiles() override {
-        File::onChange = nullptr;
-        File::withoutFlush = false;
-    }
+    ~ClientFiles() override { File::onChange = nullptr; }
 
     QString at(const QString& name) const { return settings().gcDataDir + name; }
     Content content() const { return contentOf(settings().gcDataDir); }
-    // Who is this client file's company?
-    static QString companyOf(const QString& stem) {
-        const tables::Table profile = openMember(stem, Member::COPRO);
-        return profile.record(1).text(profile.field("COMPANY"));
-    }
 
+    Quickly quickly;
     NewUser user;
     Answers answers;
 };
@@ -102,10 +68,10 @@ TEST_F(ClientFiles, ANewOneHasItsTablesItsIndexesAndThreeJournals) {
 TEST_F(ClientFiles, ACopyTakesThePlaceOfTheOldMembersAndOfNothingElse) {
     const QString abc = user.makeClient("ABC"), xyz = user.makeClient("XYZ", "Old Company");
     ASSERT_TRUE(QFile::rename(abc + ".B4", at("abc.b4")));  // as another system has written it
-    put(abc + ".VTB", "filter");
-    put(abc + ".XLS", "the accountant's own");
-    put(xyz + ".LST", "a choice of the old one");
-    put(xyz + ".XLS", "another one of his");
+    writeFile(abc + ".VTB", "filter");
+    writeFile(abc + ".XLS", "the accountant's own");
+    writeFile(xyz + ".LST", "a choice of the old one");
+    writeFile(xyz + ".XLS", "another one of his");
     const QDateTime longAgo(QDate(2025, 3, 5), QTime(12, 34, 56));
     QFile accounts(abc + ".B2");
     ASSERT_TRUE(accounts.open(QIODevice::ReadWrite));
@@ -161,8 +127,8 @@ TEST_F(ClientFiles, ARenamedOneTakesItsArchivesAlong) {
     const QString archives = at("UNRESETS/");
     ASSERT_TRUE(QDir().mkpath(archives));
     for (const char* name : {"ABC_2019.ZIP", "abc_2020.zip", "ABCD_2019.ZIP", "ABC_LAST.ZIP"})
-        put(archives + name, name);
-    put(archives + "TAKEN_2020.ZIP", "another client's");
+        writeFile(archives + name, name);
+    writeFile(archives + "TAKEN_2020.ZIP", "another client's");
     const Content before = contentOf(archives);
     EXPECT_THROW(renameClientFile(abc, "TAKEN"), TableError);
     EXPECT_EQ(contentOf(archives), before);
@@ -180,7 +146,7 @@ TEST_F(ClientFiles, ArchivesBearTheNameThatTheClientFileHasHoweverItsRenamingEnd
     user.makeClient("XYZ");
     const QString archives = at("UNRESETS/");
     ASSERT_TRUE(QDir().mkpath(archives));
-    put(archives + "XYZ_2024.ZIP", "last year");
+    writeFile(archives + "XYZ_2024.ZIP", "last year");
     const Content old = content(), oldArchives = contentOf(archives);
     const auto check = [&] {
         const bool isRenamed = IS_DATA_FILE(at("NEW.B1"));
@@ -344,8 +310,8 @@ struct EachOperation : ClientFiles, testing::WithParamInterface<Operation> {
         const tables::Table accounts = openMember(xyz, Member::COA);
         tables::Record account = accounts.newRecord();
         tables::append(accounts, account);
-        put(xyz + ".LST", "a choice");
-        put(xyz + ".XLS", "the accountant's own");
+        writeFile(xyz + ".LST", "a choice");
+        writeFile(xyz + ".XLS", "the accountant's own");
         old = content();
     }
     void run() const { GetParam().run(settings().gcDataDir); }
@@ -406,7 +372,7 @@ TEST_P(EachOperation, LeavesAloneWhatIsPutBackAfterTheProgramWasKilled) {
         restore(settings().gcDataDir, files);
         IS_DATA_FILE(at("NEW.B1"));
         for (const auto& [name, bytes] : old)
-            if (name.startsWith("XYZ.")) put(at(name), bytes);
+            if (name.startsWith("XYZ.")) writeFile(at(name), bytes);
         Content wanted = content();
         std::erase_if(wanted, [](const auto& file) { return file.first.startsWith('.'); });
         for (const char* client : {"XYZ.B1", "NEW.B1"})

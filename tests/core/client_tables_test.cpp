@@ -66,11 +66,7 @@ struct OldClosingAccount : testing::Test {
     const QString stem = user.makeClient("ABC");
 
     void setAccount(const QString& account) {
-        const Table profile = openMember(stem, Member::COPRO);
-        const Record before = profile.record(1);
-        Record after = before;
-        after.set(profile.field("ACCLOSE"), account);
-        tables::change(profile, before, after);
+        setField(stem, Member::COPRO, 1, "ACCLOSE", account);
     }
     // "3003 100", or an empty text without a closing account.
     QString carried() {

@@ -6,7 +6,6 @@
 #include <QDir>
 #include <QDirIterator>
 #include <QFile>
-#include <QScopedValueRollback>
 
 #include "core/selected_client.h"
 #include "core/settings.h"
@@ -16,6 +15,7 @@
 #include "support/another_user.h"
 #include "support/answers.h"
 #include "support/client.h"
+#include "support/files.h"
 #include "support/processes.h"
 #include "tables/structure.h"
 #include "tables/unit.h"
@@ -34,10 +34,7 @@ class ConfigurationTest : public testing::Test {
         const tables::Table table = openConfiguration();
         return table.record(1).text(table.field(field));
     }
-    QByteArray bytes() const {
-        QFile file(configurationPath());
-        return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
-    }
+    QByteArray bytes() const { return readFile(configurationPath()); }
     // All fields but those that `change` leaves out, or has changed.
     void rebuild(const std::function<bool(tables::Field&)>& change) {
         std::vector<tables::Field> fields = openConfiguration().layout().fields();
@@ -256,24 +253,19 @@ TEST_F(ConfigurationTest, ADamagedTableIsKeptBesideANewOne) {
     for (const QByteArray& damaged :
          {QByteArray(), whole.left(100), whole.left(header), whole.left(header + 5000),
           QByteArray(whole.size(), '\0'), QByteArray("a text of somebody")}) {
-        {
-            QFile file(configurationPath());
-            ASSERT_TRUE(file.open(QFile::WriteOnly));
-            file.write(damaged);
-        }
+        writeFile(configurationPath(), damaged);
         answers.expect("CONFIGURATION DAMAGED!");
         start();
         EXPECT_EQ(settings().gnFormAdj, 100) << n;
-        QFile kept(settings().gcSysFiles + QString("ZRV06_DAMAGED_%1.CFG").arg(++n));
-        ASSERT_TRUE(kept.open(QFile::ReadOnly)) << n;
-        EXPECT_EQ(kept.readAll(), damaged) << n;
+        const QString kept = settings().gcSysFiles + QString("ZRV06_DAMAGED_%1.CFG").arg(++n);
+        EXPECT_EQ(readFile(kept), damaged) << n;
     }
 }
 
 // Killed at any change to the disk, it leaves the user the settings and the sample client all the same.
 // Most changes make the sample client, and there a few of them tell.
 TEST_F(ConfigurationTest, ABrokenOffFirstStartIsFinished) {
-    const QScopedValueRollback quick(tables::File::withoutFlush, true);
+    const Quickly quickly;
     for (int change = 1; tables::isKilledAt(change, [&] { start(); }); change += 1 + change / 20) {
         start();
         const tables::Record record = openConfiguration().record(1);

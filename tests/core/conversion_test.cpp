@@ -4,14 +4,13 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
-#include <QDir>
 #include <QFile>
 
 #include "support/another_user.h"
 #include "support/answers.h"
 #include "support/client.h"
+#include "support/files.h"
 #include "tables/cursor.h"
-#include "tables/file.h"
 #include "tables/structure.h"
 #include "tables/unit.h"
 
@@ -43,11 +42,11 @@ std::vector<tables::Field> fieldsOf(Member member, int recordLength) {
 }
 
 struct Conversion : testing::Test {
+    Quickly quickly;
     NewUser user;
     const QString stem = user.makeClient("ABC");
 
     Conversion() {
-        File::withoutFlush = true;
         const auto fill = [&](Member member, auto... rows) {
             const Table table = openMember(stem, member);
             for (const QStringList& row : {rows...}) {
@@ -76,15 +75,9 @@ struct Conversion : testing::Test {
         fill(Member::JTD, Row{"HTNO=00001", "DTNO=00001", "ACNO=1001", "AMT=1.00"});
         fill(Member::JRLS, Row{"JCODE=01", "DESC=JOURNAL ENTRIES"});
         tables::erase(openMember(stem, Member::LUPS), 1);
-        const Table profile = openMember(stem, Member::COPRO);
-        const tables::Record before = profile.record(1);
-        tables::Record after = before;
-        after.set(profile.field("DEFSORT"), 2);
-        after.set(profile.field("DEFBOOK"), 1);
-        tables::change(profile, before, after);
+        setField(stem, Member::COPRO, 1, "DEFSORT", 2);
+        setField(stem, Member::COPRO, 1, "DEFBOOK", 1);
     }
-
-    ~Conversion() override { File::withoutFlush = false; }
 
     void makeOlder(Member member, int recordLength) {
         tables::changeFields(memberPath(stem, member), fieldsOf(member, recordLength),
@@ -110,29 +103,9 @@ struct Conversion : testing::Test {
         return table.record(record).text(table.field(field));
     }
 
-    using Files = std::map<QString, QByteArray>;
-    Files files() const {
-        Files all;
-        const QDir folder(settings().gcDataDir);
-        for (const QString& name : folder.entryList(QDir::Files | QDir::Hidden | QDir::System)) {
-            QFile file(folder.filePath(name));
-            if (file.open(QIODevice::ReadOnly)) all[name] = file.readAll();
-        }
-        return all;
-    }
-    void put(const QString& path, const QByteArray& content) const {
-        QFile file(path);
-        ASSERT_TRUE(file.open(QIODevice::WriteOnly));
-        file.write(content);
-    }
-    void putBack(const Files& files) const {
-        QDir folder(settings().gcDataDir);
-        for (const QString& name : folder.entryList(QDir::Files | QDir::Hidden | QDir::System))
-            folder.remove(name);
-        for (const auto& [name, content] : files)
-            put(folder.filePath(name), content);
-    }
-    void neverAsk() const { put(settings().gcSysFiles + "NOASK2UPDATE.MEM", {}); }
+    Content files() const { return contentOf(settings().gcDataDir); }
+    void putBack(const Content& files) const { restore(settings().gcDataDir, files); }
+    void neverAsk() const { writeFile(settings().gcSysFiles + "NOASK2UPDATE.MEM", {}); }
 };
 
 // Fails the test when anything is written while it lives.
@@ -209,7 +182,7 @@ TEST_F(Conversion, BringsEveryOlderLayoutToThisRelease) {
          {Member::JTH, 112},
          {Member::JTD, 60},
          {Member::JRLS, 52}}};
-    const Files current = files();
+    const Content current = files();
     for (const std::vector<Older>& older : cases) {
         SCOPED_TRACE(QString("%1 tables, .B%2 of %3")
                          .arg(older.size())
@@ -223,7 +196,7 @@ TEST_F(Conversion, BringsEveryOlderLayoutToThisRelease) {
         std::vector<std::string> before;
         for (const Older& table : older)
             before.push_back(values(table.member, table.recordLength));
-        const Files old = files();
+        const Content old = files();
 
         Answers answers;
         answers.expect("FILE_ASK2UPDATE", Button::Yes);
@@ -233,7 +206,7 @@ TEST_F(Conversion, BringsEveryOlderLayoutToThisRelease) {
 
         for (std::size_t i = 0; i < older.size(); ++i)
             EXPECT_EQ(values(older[i].member, older[i].recordLength), before[i]);
-        const Files now = files();
+        const Content now = files();
         EXPECT_EQ(now.size(), current.size());
         for (const auto& [name, content] : now) {
             const auto isOfThis = [&](const Older& table) {
@@ -278,13 +251,7 @@ TEST_F(Conversion, FillsInWhatOlderReleasesDidNotKnow) {
 }
 
 TEST_F(Conversion, KeepsWhatTheUserHasChosen) {
-    {
-        const Table accounts = openMember(stem, Member::COA);
-        const tables::Record before = accounts.record(1);
-        tables::Record after = before;
-        after.set(accounts.field("CASHFLOW"), "C");
-        tables::change(accounts, before, after);
-    }
+    setField(stem, Member::COA, 1, "CASHFLOW", "C");
     makeOlder(Member::COPRO, 1918);
     makeOlder(Member::COA, 1597);
     neverAsk();
@@ -300,7 +267,7 @@ TEST_F(Conversion, AFailureAtAnyStepLeavesAllAsItWas) {
          {std::pair(Member::COPRO, 1918), {Member::COA, 1596}, {Member::JRLS, 52}})
         makeOlder(member, recordLength);
     neverAsk();
-    const Files old = files();
+    const Content old = files();
 
     struct : Answers {
         Button show(const Message& message) override {
@@ -351,17 +318,17 @@ TEST_F(Conversion, IsWholeOrNothingWhereverTheProgramIsKilled) {
     makeOlder(Member::COA, 1596);
     neverAsk();
     Answers answers;
-    const Files old = files();
-    std::vector<Files> left;
+    const Content old = files();
+    std::vector<Content> left;
     File::onChange = [&](const File::Change&) { left.push_back(files()); };
     ASSERT_TRUE(CORRECT_VERSION(stem));
     File::onChange = nullptr;
-    const Files converted = files();
+    const Content converted = files();
     int undone = 0, finished = 0;
-    for (const Files& files : left) {
+    for (const Content& files : left) {
         putBack(files);
         IS_DATA_FILE(stem);
-        const Files now = this->files();
+        const Content now = this->files();
         ASSERT_TRUE(now == old || now == converted) << "after " << undone + finished << " changes";
         ++(now == old ? undone : finished);
     }
@@ -371,7 +338,7 @@ TEST_F(Conversion, IsWholeOrNothingWhereverTheProgramIsKilled) {
 
 TEST_F(Conversion, IsNotDoneUnasked) {
     makeOlder(Member::CTD, 48);
-    const Files old = files();
+    const Content old = files();
     Answers answers;
     answers.expect("FILE_ASK2UPDATE", Button::No);
     EXPECT_FALSE(CORRECT_VERSION(stem));
@@ -406,7 +373,7 @@ TEST_F(Conversion, LeavesFilesOfNewerReleasesAlone) {
 TEST_F(Conversion, ChangesNothingThatSomebodyHasOpen) {
     makeOlder(Member::LUPS, 30);
     neverAsk();
-    const Files old = files();
+    const Content old = files();
     for (const char* extension : {".B1", ".B5", ".B3X"}) {
         const auto open = File::open(stem + extension);
         Answers answers;
@@ -426,7 +393,7 @@ TEST_F(Conversion, LosesNoValueThatHasNoRoom) {
         tables::append(codes, code);
     }
     neverAsk();
-    const Files old = files();
+    const Content old = files();
     Answers answers;
     answers.expect("VALUE DOES NOT FIT!");
     answers.expect("UNABLE TO UPDATE FILE STRUCTURES!");
@@ -474,18 +441,12 @@ TEST_F(Conversion, NamesMissingTables) {
 }
 
 TEST_F(Conversion, CarriesTheClosingAccountOfAnOlderProfile) {
-    {
-        const Table profile = openMember(stem, Member::COPRO);
-        const tables::Record before = profile.record(1);
-        tables::Record after = before;
-        after.set(profile.field("ACCLOSE"), "3003");
-        tables::change(profile, before, after);
-    }
+    setField(stem, Member::COPRO, 1, "ACCLOSE", "3003");
     QFile::remove(stem + ".B11");
-    const Files old = files();
+    const Content old = files();
     Answers answers;
     // Not as long as the profile cannot be read: there would be no second time.
-    put(stem + ".B1", old.at("ABC.B1").first(1000));
+    writeFile(stem + ".B1", old.at("ABC.B1").first(1000));
     answers.expect("UNABLE TO SELECT FILE!");
     EXPECT_FALSE(ALL_FILES_PRESENT(stem));
     EXPECT_FALSE(QFile::exists(stem + ".B11"));
@@ -496,7 +457,7 @@ TEST_F(Conversion, CarriesTheClosingAccountOfAnOlderProfile) {
 }
 
 TEST_F(Conversion, NamesTablesThatCannotBeRead) {
-    const Files whole = files();
+    const Content whole = files();
     const struct {
         const char* extension;
         std::function<void(QByteArray&)> damage;
@@ -510,9 +471,9 @@ TEST_F(Conversion, NamesTablesThatCannotBeRead) {
         putBack(whole);
         QByteArray content = whole.at(QString("ABC") + extension);
         damage(content);
-        put(stem + extension, content);
-        put(stem + extension + 'Z', "the only good copy");
-        const Files old = files();
+        writeFile(stem + extension, content);
+        writeFile(stem + extension + 'Z', "the only good copy");
+        const Content old = files();
         Answers answers;
         answers.expect("UNABLE TO SELECT FILE!");
         EXPECT_FALSE(ALL_FILES_PRESENT(stem)) << extension;
@@ -524,8 +485,8 @@ TEST_F(Conversion, NamesTablesThatCannotBeRead) {
 
 TEST_F(Conversion, LeftoversOfOlderReleasesGoWithTheConversion) {
     makeOlder(Member::CTD, 48);
-    put(stem + ".B2Z", "a copy of a table that is there");
-    put(stem + ".B5T", "half a table");
+    writeFile(stem + ".B2Z", "a copy of a table that is there");
+    writeFile(stem + ".B5T", "half a table");
     neverAsk();
     Answers answers;
     EXPECT_TRUE(CORRECT_VERSION(stem));

@@ -27,8 +27,7 @@ TEST_F(CreateFiles, LeavesEverythingAsItWas) {
     EXPECT_TRUE(Create_Files_OK(settings().gcDataDir + "NEW CLIENT", abc));
     EXPECT_TRUE(Create_Files_OK(other, abc));
     EXPECT_EQ(files(), before);
-    const tables::Table profile = openMember(other, Member::COPRO);
-    EXPECT_EQ(profile.record(1).text(profile.field("COMPANY")), "Other, Inc.");
+    EXPECT_EQ(companyOf(other), "Other, Inc.");
 }
 
 TEST_F(CreateFiles, RefusesWhatCannotWork) {

@@ -9,21 +9,11 @@
 
 #include "support/answers.h"
 #include "support/client.h"
+#include "support/files.h"
 
 using namespace core;
 
 namespace {
-
-QByteArray contentOf(const QString& path) {
-    QFile file(path);
-    return file.open(QFile::ReadOnly) ? file.readAll() : "no such file";
-}
-
-void write(const QString& path, const QByteArray& content) {
-    QFile file(path);
-    ASSERT_TRUE(file.open(QFile::WriteOnly));
-    file.write(content);
-}
 
 TEST(Files, NamesThatFilesCanHave) {
     for (const char* name : {"ABC", " MILLER & SONS ", "", "CONTROL", "COM10", "LPT", "Año 2024"})
@@ -48,8 +38,8 @@ TEST(Files, DELTREE) {
     const NewUser user;
     const QString folder = user.path("old"), kept = user.path("kept");
     ASSERT_TRUE(QDir().mkpath(folder + "/sub") && QDir().mkpath(kept));
-    write(folder + "/sub/a.txt", "a");
-    write(kept + "/b.txt", "b");
+    writeFile(folder + "/sub/a.txt", "a");
+    writeFile(kept + "/b.txt", "b");
     ASSERT_TRUE(QFile::link(kept, folder + "/link"));
 
     Answers answers;
@@ -84,9 +74,9 @@ TEST(Files, PURGEBLINE) {
                  {"\nfirst\n  second ", "first\r\n  second \r\n"},
                  {" \n", ""}};
     for (const auto& [before, after] : texts) {
-        write(text, before);
+        writeFile(text, before);
         EXPECT_TRUE(PURGEBLINE(text));
-        EXPECT_EQ(contentOf(text), after);
+        EXPECT_EQ(readFile(text), after);
     }
     EXPECT_TRUE(PURGEBLINE(user.path("missing.txt")));
     EXPECT_EQ(QDir(user.folder.path()).entryList(QDir::Files), QStringList("notes.txt"));
@@ -96,10 +86,10 @@ TEST(Files, WhatCanBeWritten) {
     const NewUser user;
     const QString folder = user.path("data");
     ASSERT_TRUE(QDir().mkpath(folder));
-    write(folder + "/TEMP.DBF", "kept");
+    writeFile(folder + "/TEMP.DBF", "kept");
     EXPECT_TRUE(WRITE_OK(folder));
     EXPECT_EQ(QDir(folder).entryList(QDir::Files), QStringList("TEMP.DBF"));
-    EXPECT_EQ(contentOf(folder + "/TEMP.DBF"), "kept");
+    EXPECT_EQ(readFile(folder + "/TEMP.DBF"), "kept");
     EXPECT_FALSE(WRITE_OK(folder + "/missing"));
 
     EXPECT_EQ(FileSize(folder + "/temp.dbf"), 4);

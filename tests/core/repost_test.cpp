@@ -22,15 +22,6 @@ struct Repost : testing::Test {
         const auto objection = Ledger(stem).add(entry);
         ASSERT_FALSE(objection) << objection->message.text.toStdString();
     }
-    // Writes into a field of the record, as older releases and broken programs do.
-    template <class T>
-    void write(Member member, tables::RecordNumber number, const char* field, const T& value) {
-        const Table table = openMember(stem, member);
-        const Record before = table.record(number);
-        Record after = before;
-        after.set(table.field(field), value);
-        ASSERT_EQ(tables::change(table, before, after), tables::Written::Done);
-    }
     // TR or JE of all accounts, book by book; EB has to go with them.
     std::string posted(const char* column) const {
         const Table chart = openMember(stem, Member::COA);
@@ -62,11 +53,11 @@ TEST_F(Repost, BalancesComeFromTheStoredEntriesAgain) {
     //                 1000 1500 2000 3000 4000 6000 A100
     EXPECT_EQ(cash, "70 0 0 0 -60 30 -40 100 0 0 0 -60 0 -40 0 0 0 0 0 0 0");
 
-    write(Member::COA, 1, "TR1", money("999.99"));
-    write(Member::COA, 2, "TR3", money("1.00"));  // a book that is no longer kept
-    write(Member::COA, 3, "EB2", money("0.01"));
-    write(Member::COA, 6, "JE2", money("7.00"));
-    write(Member::CTD, 3, "ACNO", "a100");
+    setField(stem, Member::COA, 1, "TR1", money("999.99"));
+    setField(stem, Member::COA, 2, "TR3", money("1.00"));  // a book that is no longer kept
+    setField(stem, Member::COA, 3, "EB2", money("0.01"));
+    setField(stem, Member::COA, 6, "JE2", money("7.00"));
+    setField(stem, Member::CTD, 3, "ACNO", "a100");
     EXPECT_EQ(notPosted(EntryKind::Disbursement), Said());
     EXPECT_EQ(posted("TR"), cash);
     EXPECT_EQ(notPosted(EntryKind::JournalEntry), Said());
@@ -80,10 +71,10 @@ TEST_F(Repost, SaysWhatCannotBePosted) {
     Entry notYet = journalEntry("AJE4", accrual);
     notYet.STATUS = false;
     add(notYet);
-    write(Member::JTD, 2, "AMT", money("-4.99"));
-    write(Member::JTD, 3, "ACNO", "77");
-    write(Member::JTD, 4, "ACNO", "66");
-    write(Member::JTD, 4, "AMT", money("4.00"));
+    setField(stem, Member::JTD, 2, "AMT", money("-4.99"));
+    setField(stem, Member::JTD, 3, "ACNO", "77");
+    setField(stem, Member::JTD, 4, "ACNO", "66");
+    setField(stem, Member::JTD, 4, "AMT", money("4.00"));
     const Said expected = {
         "AJE2: Out of Balance AND Bad Account Numbers 66                  , 77                 ",
         "AJE3: Out of Balance"};
@@ -95,7 +86,7 @@ TEST_F(Repost, SaysWhatCannotBePosted) {
     EXPECT_EQ(status, "FFTF");
 
     add(receipt("R1", "250.00", {{"4000", money("250.00")}}));
-    write(Member::CTD, 2, "AMT", money("-240.00"));
+    setField(stem, Member::CTD, 2, "AMT", money("-240.00"));
     EXPECT_EQ(notPosted(EntryKind::Receipt), Said{"R1: Out of Balance"});
     EXPECT_EQ(posted("TR"), "0 0 0 0 0 0 0 0 0 0 0 0 0 0 0 0 0 0 0 0 0");
 }
@@ -105,19 +96,19 @@ TEST_F(Repost, EntriesUnderOneNumberArePostedOnce) {
     add(receipt("R1", "100.00", {{"4000", money("100.00")}}));
     add(receipt("R2", "10.00", {{"4000", money("10.00")}}));
     const std::string before = posted("TR");
-    write(Member::CTH, 2, "HTNO", "00001");
+    setField(stem, Member::CTH, 2, "HTNO", "00001");
     for (const int line : {3, 4})
-        write(Member::CTD, tables::RecordNumber(line), "HTNO", "00001");
+        setField(stem, Member::CTD, tables::RecordNumber(line), "HTNO", "00001");
     EXPECT_EQ(notPosted(EntryKind::Receipt), Said());
     EXPECT_EQ(posted("TR"), before);
-    write(Member::CTD, 1, "AMT", money("1.00"));
+    setField(stem, Member::CTD, 1, "AMT", money("1.00"));
     EXPECT_EQ(notPosted(EntryKind::Receipt), (Said{"R1: Out of Balance", "R2: Out of Balance"}));
 }
 
 TEST_F(Repost, BrokenOffItChangesNothing) {
     add(journalEntry("AJE1", {{"6000", money("5.00")}, {"2000", money("-5.00")}}, "110"));
     add(journalEntry("AJE2", {{"1000", money("3.00")}, {"3000", money("-3.00")}}));
-    write(Member::JTD, 3, "ACNO", "77");
+    setField(stem, Member::JTD, 3, "ACNO", "77");
     const std::string before = posted("JE"), after = "0 0 -5 0 0 5 0 0 0 -5 0 0 5 0 0 0 0 0 0 0 0";
     int broken = 0;
     for (int change = 1; tables::isKilledAt(change, [&] { repost(stem, EntryKind::JournalEntry); });

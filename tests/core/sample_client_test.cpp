@@ -14,6 +14,7 @@
 #include "platform/folders.h"
 #include "support/answers.h"
 #include "support/client.h"
+#include "support/files.h"
 #include "tables/cursor.h"
 
 namespace core {
@@ -192,10 +193,6 @@ class SampleCopy : public testing::Test {
         MAKE_CFG();
         EXPECT_TRUE(QFile::rename(oneOfThem + "_", oneOfThem));
     }
-    QString company() const {
-        const Table profile = openMember(stem, Member::COPRO);
-        return profile.record(1).text(profile.field("COMPANY"));
-    }
 
     NewUser user;
     Answers answers;
@@ -220,15 +217,11 @@ TEST_F(SampleCopy, NeedsAllTablesAndTheDataFolder) {
 TEST_F(SampleCopy, LeavesAnABCAloneThatHasLostItsProfile) {
     const QString chart = user.makeClient("ABC") + ".B2";
     ASSERT_TRUE(QFile::remove(stem + ".B1"));
-    const auto content = [&] {
-        QFile file(chart);
-        return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
-    };
-    const QByteArray before = content();
+    const QByteArray before = readFile(chart);
     EXPECT_FALSE(COPY_SAMPLE_DATA_FILES(true, ExistingABC::Keep));
     answers.expect("OVERWRITE FILES?", Button::No);
     EXPECT_FALSE(COPY_SAMPLE_DATA_FILES(true));
-    EXPECT_EQ(content(), before);
+    EXPECT_EQ(readFile(chart), before);
     EXPECT_FALSE(IS_DATA_FILE(stem + ".B1"));
     EXPECT_EQ(settings().gcLastFile[1], "1.");
 }
@@ -254,26 +247,26 @@ TEST_F(SampleCopy, AsksAndTellsWhatComesNext) {
     EXPECT_EQ(settings().gcLastFile[1], "1. " + stem);
     CFG_TO_MEM();
     EXPECT_EQ(settings().gcLastFile[1], "1. " + stem);
-    EXPECT_EQ(company(), "ABC Custom Wheels, Inc.");
+    EXPECT_EQ(companyOf(stem), "ABC Custom Wheels, Inc.");
 }
 
 TEST_F(SampleCopy, ReplacesAnotherABCOnlyWhenTheUserAgrees) {
     user.makeClient("ABC", "Abbott Bakery Company");
-    QFile own(stem + ".TXT"), choice(stem + ".VTB");
-    ASSERT_TRUE(own.open(QFile::WriteOnly) && choice.open(QFile::WriteOnly));
+    for (const char* extension : {".TXT", ".VTB"})
+        writeFile(stem + extension, {});
 
     EXPECT_FALSE(COPY_SAMPLE_DATA_FILES(true, ExistingABC::Keep));
     EXPECT_EQ(settings().gcLastFile[1], "1. " + stem);
     answers.expect("OVERWRITE FILES?", Button::No);
     EXPECT_FALSE(COPY_SAMPLE_DATA_FILES(true));
     EXPECT_EQ(answers.messages.back().preferred, Button::No);
-    EXPECT_EQ(company(), "Abbott Bakery Company");
+    EXPECT_EQ(companyOf(stem), "Abbott Bakery Company");
 
     selectedClient().glFileSelected = true;
     selectedClient().gcFileSelected = stem;
     answers.expect("OVERWRITE FILES?", Button::Yes);
     EXPECT_TRUE(COPY_SAMPLE_DATA_FILES(true));
-    EXPECT_EQ(company(), "ABC Custom Wheels, Inc.");
+    EXPECT_EQ(companyOf(stem), "ABC Custom Wheels, Inc.");
     EXPECT_EQ(selectedClient().gcCompany, "ABC Custom Wheels, Inc.");
     EXPECT_EQ(answers.statusPanelUpdates, 1);
     EXPECT_TRUE(QFile::exists(stem + ".TXT"));

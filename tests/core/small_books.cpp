@@ -1,7 +1,5 @@
 #include "small_books.h"
 
-#include <gtest/gtest.h>
-
 namespace core {
 
 using tables::Record;
@@ -9,10 +7,7 @@ using tables::Table;
 
 QString makeBooks(NewUser& user, int bookCount) {
     const QString stem = user.makeClient("ABC");
-    const Table profile = openMember(stem, Member::COPRO);
-    Record company = profile.record(1);
-    company.set(profile.field("NO_BOOKS"), bookCount);
-    EXPECT_EQ(tables::change(profile, profile.record(1), company), tables::Written::Done);
+    setField(stem, Member::COPRO, 1, "NO_BOOKS", bookCount);
 
     const Table chart = openMember(stem, Member::COA);
     int key = 0;
@@ -31,12 +26,8 @@ QString makeBooks(NewUser& user, int bookCount) {
             account.set(chart.field(balance), money(begins));
         tables::append(chart, account);
     }
-    const Table journals = openMember(stem, Member::JRLS);
-    for (const tables::RecordNumber cash : {2, 3}) {
-        Record journal = journals.record(cash);
-        journal.set(journals.field("ACNO"), "1000");
-        tables::change(journals, journals.record(cash), journal);
-    }
+    for (const tables::RecordNumber cash : {2, 3})
+        setField(stem, Member::JRLS, cash, "ACNO", "1000");
     return stem;
 }
 

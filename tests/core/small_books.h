@@ -3,19 +3,13 @@
 
 #include "core/ledger.h"
 #include "support/client.h"
-#include "tables/file.h"
+#include "support/files.h"
 
 namespace core {
 
 // Journal 01 is for entries, 02 for receipts and 03 for disbursements; both go through account 1000.
 // The year is 2025.
 QString makeBooks(NewUser& user, int bookCount);
-
-// Does not wait for the disk.
-struct Quickly {
-    Quickly() { tables::File::withoutFlush = true; }
-    ~Quickly() { tables::File::withoutFlush = false; }
-};
 
 inline tables::Money money(const char* text) { return *tables::Money::parse(QString(text)); }
 

@@ -7,6 +7,7 @@
 #include <QFile>
 #include <QTemporaryDir>
 
+#include "support/files.h"
 #include "tables/error.h"
 #include "tables/file.h"
 
@@ -21,15 +22,10 @@ class Zip : public testing::Test {
    protected:
     QString path(const QString& name) const { return folder.filePath(name); }
     QString write(const QString& name, const QByteArray& content) const {
-        QFile file(path(name));
-        EXPECT_TRUE(file.open(QFile::WriteOnly));
-        file.write(content);
-        return file.fileName();
+        writeFile(path(name), content);
+        return path(name);
     }
-    QByteArray read(const QString& name) const {
-        QFile file(path(name));
-        return file.open(QFile::ReadOnly) ? file.readAll() : "(missing)";
-    }
+    QByteArray read(const QString& name) const { return readFile(path(name)); }
     QStringList names() const { return QDir(folder.path()).entryList(QDir::Files | QDir::Hidden); }
 
     // Unpacks everything into files 0, 1, ...

@@ -1,13 +1,12 @@
 #include "support/client.h"
 
 #include <QDir>
-#include <utility>
 
 #include "core/client_files.h"
 #include "folders.h"
 #include "platform/folders.h"
 #include "support/answers.h"
-#include "tables/file.h"
+#include "support/files.h"
 #include "tables/unit.h"
 
 using core::Member;
@@ -43,9 +42,8 @@ QString NewUser::makeClient(const QString& name, const QString& company) {
     const QString stem = core::settings().gcDataDir + name;
     {
         Answers unheard;
-        const bool withoutFlush = std::exchange(tables::File::withoutFlush, true);
+        const Quickly quickly;
         core::Make_ZRV_Files(stem);
-        tables::File::withoutFlush = withoutFlush;
     }
 
     const tables::Table profile = core::openMember(stem, Member::COPRO);
@@ -66,4 +64,9 @@ QString NewUser::makeClient(const QString& name, const QString& company) {
     set("ENTITY", "C");
     tables::append(profile, record);
     return stem;
+}
+
+QString companyOf(const QString& stem) {
+    const tables::Record profile = core::profileOf(stem);
+    return profile.text(profile.layout().field("COMPANY"));
 }

@@ -4,11 +4,14 @@
 //     const QString abc = user.makeClient("ABC");
 #pragma once
 
+#include <gtest/gtest.h>
+
 #include <QTemporaryDir>
 
 #include "core/client_tables.h"
 #include "core/selected_client.h"
 #include "core/settings.h"
+#include "tables/unit.h"
 
 // Settings and selected client are as at the program's start, with their folders below `folder`; the
 // rules for client files hold. What ships with the program is there.
@@ -27,3 +30,15 @@ class NewUser {
    private:
     core::ClientTableRules rules_;
 };
+
+QString companyOf(const QString& stem);
+// Writes into a field, as another workstation or an older release may have done.
+template <class T>
+void setField(const QString& stem, core::Member member, tables::RecordNumber number,
+              QByteArrayView field, const T& value) {
+    const tables::Table table = core::openMember(stem, member);
+    const tables::Record before = table.record(number);
+    tables::Record after = before;
+    after.set(table.field(field), value);
+    EXPECT_EQ(tables::change(table, before, after), tables::Written::Done);
+}
