@@ -1,4 +1,5 @@
 // What has to be right before an entry is saved.
+#include "core/accounts.h"
 #include "core/ledger.h"
 #include "tables/cursor.h"
 #include "tables/text.h"
@@ -45,7 +46,7 @@ std::vector<Objection> Ledger::check(const Entry& entry, TypedAs typedAs) const 
     }
     if (isDistributed)
         for (const EntryLine& line : distributionOf(entry, bank))
-            if (line.ACNO.trimmed().toUpper() == bank.toUpper()) return {isCashAccount(entry.kind)};
+            if (accountKey(line.ACNO) == accountKey(bank)) return {isCashAccount(entry.kind)};
     return {};
 }
 

@@ -238,7 +238,7 @@ Numbered<Money, 3> Ledger::balancesWith(const QString& ACNO, Money amount, const
     post(amount, POST2BOOK);
     if (edited && edited->entry_.STATUS)
         for (const EntryLine& line : edited->entry_.lines)
-            if (line.ACNO.toUpper() == ACNO.trimmed().toUpper())
+            if (accountKey(line.ACNO) == accountKey(ACNO))
                 post(-line.AMT, edited->entry_.POST2BOOK);
     return balances;
 }

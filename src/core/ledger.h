@@ -1,5 +1,6 @@
 // The books of a client: entries are stored, changed and taken out here, together with the balances
-// to which they are posted. Nothing else writes TR1 ... TR3 or JE1 ... JE3.
+// to which they are posted. Beside it, TR1 ... TR3 and JE1 ... JE3 are only posted anew (repost.h) or
+// emptied (remove_entries.h, balances.h).
 //
 // An entry and its balances are one unit of work: all of it is on the disk or nothing. Until it is
 // saved, the stored entry and its balances stay as they are, for this workstation and for all others.

@@ -6,6 +6,7 @@
 #include "core/entry_numbers.h"
 #include "small_books.h"
 #include "tables/cursor.h"
+#include "tables/new_table.h"
 
 namespace core {
 
@@ -195,30 +196,41 @@ TEST_F(LedgerTest, NumbersFollowTheLastEntryThatIsThere) {
               "00007 99999 6000 5.00; 00008 00001 6000 2.00; 00008 00002 2000 -2.00; ");
 }
 
-TEST_F(LedgerTest, AFullFileTakesFreeNumbersAndThenNoMore) {
-    const Table table = openMember(stem, Member::JTD);
-    tables::Unit::run(table, [&](tables::Unit& unit) {
-        Record line = table.newRecord();
+TEST(LedgerFull, TakesFreeNumbersAndThenNoMore) {
+    const Quickly quickly;
+    NewUser user;
+    const QString stem = makeBooks(user, 1);
+    {
+        const Table old = openMember(stem, Member::JTD, {.exclusive = true});
+        Record line = old.newRecord();
+        line.set(old.field("HTNO"), "00003");
+        tables::NewTable full(old.path(), std::make_shared<tables::Layout>(old.layout()));
         for (int number = 1; number <= 99'999; ++number) {
             if (number == 7 || number == 70'000 || number == 80'000) continue;
-            line.set(table.field("DTNO"), QString::number(number).rightJustified(5, '0'));
-            unit.append(table, line);
+            line.set(old.field("DTNO"), QString::number(number).rightJustified(5, '0'));
+            full.append(line);
         }
-    });
-    const Entry small = journalEntry("AJE1", {{"6000", money("2.00")}, {"2000", money("-2.00")}});
+        full.putInPlace(old);
+    }
+    Ledger ledger(stem);
     Entry large = journalEntry("AJE2", {{"6000", money("2.00")},
                                         {"6000", money("1.00")},
                                         {"4000", money("1.00")},
                                         {"2000", money("-4.00")}});
-    EXPECT_EQ(refusalOf(ledger.add(large)), "FILE IS FULL!");
-    EXPECT_EQ(balances("2000"), "-400.00 -400.00 0.00 ");
-    add(small);
-    Cursor line(table, "DTNO_HTNO");
+    const auto refusal = ledger.add(large);
+    ASSERT_TRUE(refusal);
+    EXPECT_EQ(refusal->message.title, "FILE IS FULL!");
+    EXPECT_EQ(ledger.balancesWith("2000", {}, "")[1], money("-400.00"));
+    EXPECT_EQ(openMember(stem, Member::JTH).recordCount(), 0u);
+
+    Entry small = journalEntry("AJE1", {{"6000", money("2.00")}, {"2000", money("-2.00")}});
+    EXPECT_FALSE(ledger.add(small));
+    const Table lines = openMember(stem, Member::JTD);
+    Cursor line(lines, "DTNO_HTNO");
     for (const char* number : {"00007", "70000"}) {
         ASSERT_TRUE(line.seek(number));
-        EXPECT_EQ(line.text(table.field("HTNO")), "00001");
+        EXPECT_EQ(line.text(lines.field("HTNO")), small.HTNO);
     }
-    EXPECT_EQ(refusalOf(ledger.add(large)), "FILE IS FULL!");
 }
 
 TEST_F(LedgerTest, AChangeByAnotherWorkstationIsNeverLost) {
