@@ -57,10 +57,8 @@ void a_datebox::keyPressEvent(QKeyEvent* event) {
     selectAll();
 }
 
-a_cntdatepicker::a_cntdatepicker(const char* name)
-    : a_container(name),
-      txtDate(new a_datebox("txtDate")),
-      cmdCalendar(new a_lookup_button("cmdCalendar", "e_arrow")) {
+a_cntdatepicker::a_cntdatepicker(const char* name, a_datebox* box)
+    : a_container(name), txtDate(box), cmdCalendar(new a_lookup_button("cmdCalendar", "e_arrow")) {
     turn_on_off = true;
     setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
     setFocusProxy(txtDate);

@@ -32,7 +32,7 @@ class a_cntdatepicker : public a_container {
     Q_OBJECT
 
    public:
-    explicit a_cntdatepicker(const char* name);
+    explicit a_cntdatepicker(const char* name, a_datebox* box = new a_datebox("txtDate"));
 
     QDate date() const { return txtDate->date(); }
     void setDate(const QDate& date) { txtDate->setDate(date); }

@@ -47,7 +47,8 @@ bool a_form::write_buffer(LeftBy by) {
 void a_form::keyPressEvent(QKeyEvent* event) {
     switch (event->key()) {
         case Qt::Key_Escape:
-            return QueryUnload();
+            if (hasCloseBox) QueryUnload();
+            return;
         case Qt::Key_Return:
         case Qt::Key_Enter:  // goes on from a field as Tab does
             focusNextChild();

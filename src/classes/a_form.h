@@ -10,6 +10,7 @@
 #pragma once
 
 #include <QPointer>
+#include <QVariant>
 #include <QWidget>
 #include <memory>
 
@@ -33,6 +34,8 @@ class a_form : public QWidget {
     void run();
     void release();  // closes it, also from within the click of one of its buttons
     bool isReleased() const { return isReleased_; }
+    // What a person has decided here, for those who know no more than the screen's name (runScreen).
+    virtual QVariant answer() const { return {}; }
 
     // While one lives, the screen is hidden with its toolbar, and its box with the cursor is remembered:
     // another screen takes its place.
@@ -50,8 +53,8 @@ class a_form : public QWidget {
     bool write_buffer(LeftBy by = LeftBy::OtherKey);
 
    protected:
-    bool allow_resize = true;  // false: always at its design size
-    bool hasCloseBox = true;
+    bool allow_resize = true;            // false: always at its design size
+    bool hasCloseBox = true;             // false: only its buttons close it, no key
     std::unique_ptr<a_toolbar> toolbar;  // docked in the main window while the screen is open
 
     virtual void shown() {}                    // for the first time

@@ -19,9 +19,8 @@ class a_optiongroup : public QGroupBox, public Input {
 
     int chosen() const { return std::max(0, options_.checkedId()); }
     void choose(int option);
-    void setOptionEnabled(int option, bool enabled) {
-        options_.button(option)->setEnabled(enabled);
-    }
+    QAbstractButton* option(int number) const { return options_.button(number); }
+    void setOptionEnabled(int number, bool enabled) { option(number)->setEnabled(enabled); }
 
     tables::Value entry() const override { return tables::valueOf(chosen()); }
     void setEntry(const tables::Value& value) override;

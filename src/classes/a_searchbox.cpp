@@ -78,12 +78,14 @@ void a_datesearchbox::keyPressEvent(QKeyEvent* event) {
             return;
         case Qt::Key_Return:
         case Qt::Key_Enter:
+            if (date().isValid() && date() != sought_) break;
             emit entered(entry());
             return;
         default:
             a_datebox::keyPressEvent(event);
-            if (date().isValid()) emit searched(entry());
     }
+    sought_ = date();
+    if (sought_.isValid()) emit searched(entry());
 }
 
 }  // namespace classes

@@ -31,7 +31,8 @@ class a_searchbox : public a_textbox {
     TypedSearch search_;
 };
 
-// In lists that are sorted by a date. Every key that a field for a date knows works here, too.
+// In lists that are sorted by a date. Every key that a field for a date knows works here, too. A date
+// from the calendar is searched with the next key.
 class a_datesearchbox : public a_datebox {
     Q_OBJECT
 
@@ -48,6 +49,9 @@ class a_datesearchbox : public a_datebox {
     void keyPressEvent(QKeyEvent* event) override;
     bool focusNextPrevChild(bool) override { return false; }
     bool isComplete() const override { return true; }  // nothing is stored
+
+   private:
+    QDate sought_;
 };
 
 }  // namespace classes

@@ -20,6 +20,7 @@
 #include "classes/a_form_data_entry.h"
 #include "classes/fields.h"
 #include "classes/list_view.h"
+#include "classes/record_list.h"
 #include "tables/edit.h"
 
 namespace classes {

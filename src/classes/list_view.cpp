@@ -8,19 +8,21 @@ namespace classes {
 
 using tables::RecordNumber;
 
-ListView::ListView(RecordList& records, int sortable)
+ListView::ListView(SortedRows& records, int sortable)
     : a_container("listView"),
       clickable(sortable),
       lblSearch(new a_label("&Search", "lblSearch")),
       txtSearch(new a_searchbox("txtSearch")),
       cntDSearch(new a_datesearchbox("cntDSearch")),
       grdLookUp(new a_grid("grdLookUp")),
-      records_(records) {
+      records_(records),
+      dateSearch_(new a_cntdatepicker("cntDate", cntDSearch)) {
+    dateSearch_->turn_on_off = false;
     auto* top = new QHBoxLayout;
     top->addWidget(lblSearch);
     auto* boxes = new QGridLayout;
     boxes->addWidget(txtSearch, 0, 0);
-    boxes->addWidget(cntDSearch, 0, 0);
+    boxes->addWidget(dateSearch_, 0, 0);
     top->addLayout(boxes);
     if (sortable > 1) {
         QStringList captions;
@@ -30,7 +32,7 @@ ListView::ListView(RecordList& records, int sortable)
         opgSortBy_->turn_on_off = false;
         opgSortBy_->changed = [this] { sortBy(opgSortBy_->chosen() - 1); };
         top->addSpacing(3 * look::Gap);
-        top->addWidget(new a_label("Sort by", "lblSortBy"));
+        top->addWidget(lblSortBy_ = new a_label("S&ort by", "lblSortBy"));
         top->addWidget(opgSortBy_);
     }
     top->addStretch();
@@ -68,13 +70,16 @@ ListView::ListView(RecordList& records, int sortable)
 void ListView::sortBy(int column) {
     const RecordNumber current = currentrecord();
     records_.sortBy(column);
-    if (opgSortBy_) opgSortBy_->choose(column + 1);
+    if (opgSortBy_) {
+        opgSortBy_->choose(column + 1);
+        lblSortBy_->setBuddy(opgSortBy_->option(column + 1));
+    }
     grdLookUp->showSorted(column);
     txtSearch->setFieldLength(records_.field_length());
     txtSearch->empty();
     cntDSearch->setText({});
     txtSearch->setVisible(searchBox() == txtSearch);
-    cntDSearch->setVisible(searchBox() == cntDSearch);
+    dateSearch_->setVisible(searchBox() == cntDSearch);
     lblSearch->setBuddy(searchBox());
     if (!sortKeepsRecord || !goTo(current)) grdLookUp->goToRow(0);
 }

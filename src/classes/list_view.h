@@ -5,7 +5,7 @@
 #include "classes/a_grid.h"
 #include "classes/a_searchbox.h"
 #include "classes/controls.h"
-#include "classes/record_list.h"
+#include "classes/sorted_rows.h"
 
 namespace classes {
 
@@ -14,7 +14,7 @@ class ListView : public a_container {
 
    public:
     // The first `sortable` columns can sort it. With a single one there is nothing to choose.
-    ListView(RecordList& records, int sortable);
+    ListView(SortedRows& records, int sortable);
 
     bool sortKeepsRecord = true;  // false: a new order begins with its first record
     bool caseCounts = false;      // for Enter, not for the search itself
@@ -40,7 +40,9 @@ class ListView : public a_container {
     void cancelled();                     // Esc in the search box
 
    private:
-    RecordList& records_;
+    SortedRows& records_;
+    a_cntdatepicker* const dateSearch_;  // the date with its calendar
+    a_label* lblSortBy_ = nullptr;
     a_optiongroup* opgSortBy_ = nullptr;
 };
 

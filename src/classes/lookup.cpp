@@ -4,14 +4,28 @@
 
 namespace classes {
 
+namespace {
+
+std::unique_ptr<SortedRows> recordsOf(const tables::Table& table,
+                                      std::vector<RecordList::Column> columns,
+                                      tables::Filter only) {
+    auto records = std::make_unique<RecordList>(table, std::move(columns));
+    records->setFilter(std::move(only));
+    return records;
+}
+
+}  // namespace
+
 LOOKUP::LOOKUP(const QString& caption, const tables::Table& table,
                std::vector<RecordList::Column> columns, tables::Filter only)
-    : a_form(columns.size() == 1 ? "LOOKUP_ONE_FIELD" : "LOOKUP_TWO_FIELDS", caption),
-      records_(table, std::move(columns)) {
+    : LOOKUP(caption, recordsOf(table, std::move(columns), std::move(only))) {}
+
+LOOKUP::LOOKUP(const QString& caption, std::unique_ptr<SortedRows> rows)
+    : a_form(rows->columnCount() == 1 ? "LOOKUP_ONE_FIELD" : "LOOKUP_TWO_FIELDS", caption),
+      rows_(std::move(rows)) {
     allow_resize = false;
-    records_.setFilter(std::move(only));
     auto* lines = new QVBoxLayout(this);
-    lines->addWidget(list_ = new ListView(records_, records_.columnCount()));
+    lines->addWidget(list_ = new ListView(*rows_, rows_->columnCount()));
     list_->caseCounts = true;
     list_->lblSearch->setText("Search");  // S selects
 
@@ -31,7 +45,7 @@ LOOKUP::LOOKUP(const QString& caption, const tables::Table& table,
 }
 
 void LOOKUP::startWith(const QString& text) {
-    const int row = text.trimmed().isEmpty() ? 0 : records_.find(text.trimmed());
+    const int row = text.trimmed().isEmpty() ? 0 : rows_->find(text.trimmed());
     list_->grdLookUp->goToRow(std::max(0, row));
 }
 
@@ -54,9 +68,9 @@ void LOOKUP::offerNew(std::function<std::optional<Account>()> add) {
 void LOOKUP::select() {
     const int row = list_->grdLookUp->currentRow();
     if (row >= 0) {
-        record = records_.numberAt(row);
-        lcNewValue1 = records_.index(row, 0).data().toString();
-        if (records_.columnCount() > 1) lcNewValue2 = records_.index(row, 1).data().toString();
+        record = rows_->numberAt(row);
+        lcNewValue1 = rows_->index(row, 0).data().toString();
+        if (rows_->columnCount() > 1) lcNewValue2 = rows_->index(row, 1).data().toString();
     }
     release();
 }

@@ -1,5 +1,5 @@
-// The window in which a person picks a record from a list: LOOKUP_ONE_FIELD, or with two columns
-// LOOKUP_TWO_FIELDS.
+// The window in which a person picks a record of a table, or a row of a list: LOOKUP_ONE_FIELD, or with
+// two columns LOOKUP_TWO_FIELDS.
 //
 //     LOOKUP groups("Department", openMember(stem, Member::LUPS), {{"CODE", "Group Code"}}, isDepartment);
 //     groups.startWith(txtGroup->text());
@@ -9,6 +9,7 @@
 
 #include "classes/a_form.h"
 #include "classes/list_view.h"
+#include "classes/record_list.h"
 
 namespace classes {
 
@@ -18,6 +19,7 @@ class LOOKUP : public a_form {
    public:
     LOOKUP(const QString& caption, const tables::Table& table,
            std::vector<RecordList::Column> columns, tables::Filter only = {});
+    LOOKUP(const QString& caption, std::unique_ptr<SortedRows> rows);
 
     // The list opens on the first row that begins with this text.
     void startWith(const QString& text);
@@ -25,9 +27,10 @@ class LOOKUP : public a_form {
     // name of the account that it has added, or nothing. A new one is chosen at once.
     using Account = std::pair<QString, QString>;
     void offerNew(std::function<std::optional<Account>()> add);
-    bool isEmpty() const { return records_.rowCount() == 0; }
+    bool isEmpty() const { return rows_->rowCount() == 0; }
 
-    // What the columns say in the chosen row, and its record; empty when none was chosen.
+    // What the columns say in the chosen row, and the number of its record, or of the row in its list
+    // from 1; empty when none was chosen.
     QString lcNewValue1, lcNewValue2;
     tables::RecordNumber record = 0;
     bool llNewAccountAdded = false;
@@ -35,7 +38,7 @@ class LOOKUP : public a_form {
    private:
     void select();
 
-    RecordList records_;
+    const std::unique_ptr<SortedRows> rows_;
     ListView* list_;
     a_commandbutton* cmdNew_;
 };

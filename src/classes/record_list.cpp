@@ -18,7 +18,7 @@ QString shownText(const Record& record, const tables::Field& field) {
 }
 
 RecordList::RecordList(tables::Table table, std::vector<Column> columns, QObject* parent)
-    : QAbstractTableModel(parent), table_(std::move(table)), columns_(std::move(columns)) {}
+    : SortedRows(parent), table_(std::move(table)), columns_(std::move(columns)) {}
 
 void RecordList::setOrder(std::shared_ptr<tables::Order> order) {
     beginResetModel();

@@ -2,17 +2,17 @@
 // Only rows that are shown are read.
 #pragma once
 
-#include <QAbstractTableModel>
 #include <memory>
 #include <optional>
 #include <vector>
 
+#include "classes/sorted_rows.h"
 #include "tables/order.h"
 #include "tables/table.h"
 
 namespace classes {
 
-class RecordList : public QAbstractTableModel {
+class RecordList : public SortedRows {
     Q_OBJECT
 
    public:
@@ -25,21 +25,19 @@ class RecordList : public QAbstractTableModel {
     };
     RecordList(tables::Table table, std::vector<Column> columns, QObject* parent = nullptr);
 
-    void sortBy(int column);  // texts without regard to their letter case
-    int sortedBy() const { return sortedBy_; }
-    bool isDate(int column) const;
+    void sortBy(int column) override;
+    bool isDate(int column) const override;
     void setFilter(tables::Filter only);  // null: all records
     void setOrder(std::shared_ptr<tables::Order> order);
     const tables::Order& order() const { return *order_; }
     void refresh();                      // takes in what this program has written
     void renew() { sortBy(sortedBy_); }  // and what others have
 
-    tables::RecordNumber numberAt(int row) const;
-    int rowOf(tables::RecordNumber number) const;  // -1 when it is not in the order
-    // The first row with this key, or one that begins with this text; -1 when there is none.
-    int find(const tables::Value& key) const;
-    bool matches(int row, const tables::Value& key) const;
-    int field_length() const;  // of the column that sorts it
+    tables::RecordNumber numberAt(int row) const override;
+    int rowOf(tables::RecordNumber number) const override;
+    int find(const tables::Value& key) const override;
+    bool matches(int row, const tables::Value& key) const override;
+    int field_length() const override;
 
     int rowCount(const QModelIndex& parent = {}) const override;
     int columnCount(const QModelIndex& parent = {}) const override;
@@ -53,7 +51,6 @@ class RecordList : public QAbstractTableModel {
 
     tables::Table table_;
     std::vector<Column> columns_;
-    int sortedBy_ = 0;
     tables::Filter only_;
     std::shared_ptr<tables::Order> order_;
     std::uint64_t version_ = 0;

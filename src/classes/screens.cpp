@@ -4,6 +4,7 @@
 #include "classes/blank_form_data_entry_ok_cancel.h"
 #include "classes/blank_form_data_entry_w_grid.h"
 #include "classes/blank_form_no_data.h"
+#include "classes/blank_form_wizard_pgf.h"
 #include "classes/windows.h"
 #include "core/selected_client.h"
 
@@ -35,12 +36,20 @@ void nameTemplates() {
     });
     nameScreen("blank_form_no_data",
                [](const QStringList&) { return std::make_unique<blank_form_no_data>(); });
+    nameScreen("blank_form_wizard_pgf", [](const QStringList&) {
+        return std::make_unique<blank_form_wizard_pgf>(NewJournal());
+    });
 }
 
-void runScreen(const QString& name, const QStringList& arguments) {
+QVariant runScreen(const QString& name, const QStringList& arguments) {
     const auto found = screens().find(name.toUpper());
-    if (found == screens().end()) return tellMissing(name);
-    found->second(arguments)->run();
+    if (found == screens().end()) {
+        tellMissing(name);
+        return {};
+    }
+    const std::unique_ptr<a_form> screen = found->second(arguments);
+    screen->run();
+    return screen->answer();
 }
 
 }  // namespace classes

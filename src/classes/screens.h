@@ -14,7 +14,8 @@ using MakeScreen = std::function<std::unique_ptr<a_form>(const QStringList& argu
 void nameScreen(const QString& name, MakeScreen make);
 void nameTemplates();  // those of this folder
 
-// Comes back when it has closed. One that is not there yet is told of, and that is all.
-void runScreen(const QString& name, const QStringList& arguments = {});
+// Comes back when it has closed, with its answer. One that is not there yet is told of, and answers
+// nothing, as if it had been cancelled.
+QVariant runScreen(const QString& name, const QStringList& arguments = {});
 
 }  // namespace classes

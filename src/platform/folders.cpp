@@ -71,6 +71,14 @@ QString startOfDataFolder() {
     return root == "/" ? userFolder() : root;
 }
 
+QString inCapitals(const QString& path) {
+#ifdef Q_OS_WIN
+    return path.toUpper();
+#else
+    return path;
+#endif
+}
+
 QString withSeparator(const QString& folder) {
     const QChar separator = QDir::separator();
     if (folder.isEmpty() || folder.endsWith(separator) || folder.endsWith('/')) return folder;

@@ -27,6 +27,9 @@ QString withSeparator(const QString& folder);  // an empty one stays empty
 QString rootOf(const QString& path);
 bool isReachable(const QString& path);  // its drive or share
 
+// The path in capitals, on systems where letter case does not count; elsewhere as it is.
+QString inCapitals(const QString& path);
+
 // Are the two one file, whatever the spelling? A missing file is the same as one whose folder and
 // name are the same.
 bool isSameFile(const QString& a, const QString& b);

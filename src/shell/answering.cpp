@@ -1,19 +1,18 @@
 #include "shell/answering.h"
 
+#include "classes/screens.h"
 #include "shell/main_window.h"
 
 namespace shell {
 
 Answering::Answering(MainWindow& window) : Windows(window), window_(window) {}
 
-bool Answering::FILE_ASK2UPDATE(const QString&) {
-    classes::tellMissing("FILE_ASK2UPDATE");
-    return false;
+bool Answering::FILE_ASK2UPDATE(const QString& stem) {
+    return classes::runScreen("FILE_ASK2UPDATE", {stem}).toBool();
 }
-void Answering::FILE_CLIENT_INFORMATION() { classes::tellMissing("FILE_CLIENT_INFORMATION"); }
+void Answering::FILE_CLIENT_INFORMATION() { classes::runScreen("FILE_CLIENT_INFORMATION"); }
 bool Answering::FILE_ARCHIVE_TEMP_MSG() {
-    classes::tellMissing("FILE_ARCHIVE_TEMP_MSG");
-    return false;
+    return classes::runScreen("FILE_ARCHIVE_TEMP_MSG").toBool();
 }
 
 void Answering::showStatusPanel(bool visible) { window_.showPanel(visible); }

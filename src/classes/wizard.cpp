@@ -1,0 +1,100 @@
+#include "classes/wizard.h"
+
+#include "classes/look.h"
+
+namespace classes {
+
+namespace {
+
+// Steps of one wizard have the same size, so that the buttons stay below the mouse.
+constexpr QSize SmallestStep(560, 380);
+constexpr double HeadingSize = 1.5;
+
+a_label* makeHeading(const QString& text) {
+    auto* heading = new a_label(text, "lblWizardName");
+    QFont font = heading->font();
+    font.setPointSizeF(font.pointSizeF() * HeadingSize);
+    font.setBold(true);
+    heading->setFont(font);
+    QPalette colours = heading->palette();
+    colours.setColor(QPalette::WindowText, look::Blue);
+    heading->setPalette(colours);
+    return heading;
+}
+
+}  // namespace
+
+bool Wizard::run(const std::function<Step(int step)>& make) {
+    while (lnFormNo >= 1 && lnFormNo <= lnFormMax) {
+        const Step step = make(lnFormNo);
+        if (!step) continue;
+        step->run();
+        // The system may end the program and close every screen.
+        if (!step->hasMoved()) llCancelled = true;
+        if (llCancelled) break;
+    }
+    return !llCancelled;
+}
+
+WizardStep::WizardStep(Wizard& wizard, const Look& look)
+    : a_form(look.name, look.caption),
+      fields(new Fields),
+      wizard_(wizard),
+      number_(wizard.lnFormNo) {
+    hasCloseBox = false;
+    setMinimumSize(SmallestStep);
+    const bool isFirst = number_ == 1, isLast = number_ == wizard.lnFormMax;
+    const bool hasBack = look.buttons == Buttons::Back;
+
+    auto* lines = new QVBoxLayout(this);
+    auto* top = new QHBoxLayout;
+    top->addWidget(makeHeading(look.heading), 1);
+    top->addWidget(
+        new a_label(QString("Step %1 of %2").arg(number_).arg(wizard.lnFormMax), "lblStep"), 0,
+        Qt::AlignRight | Qt::AlignBottom);
+    lines->addLayout(top);
+    auto* description = new a_label(look.description, "lblDescription");
+    description->setWordWrap(true);
+    lines->addWidget(description);
+    lines->addWidget(new a_line);
+    lines->addSpacing(look::Gap);
+    lines->addLayout(fields, 1);
+    lines->addSpacing(look::Gap);
+    lines->addWidget(new a_line);
+
+    auto* back = hasBack ? new a_commandbutton("cmdBack", "&Back")
+                         : new a_commandbutton("cmdPrior", "<  &Previous");
+    cmdNext = new a_commandbutton("cmdNext", !hasBack ? "&Next  >"
+                                             : isLast ? "&Finished"
+                                                      : "&Next");
+    auto* cmdCancel = new a_commandbutton("cmdCancel", "&Cancel");
+    cmdCancel->givesUp = true;
+    if (hasBack)
+        back->setEnabled(!isFirst);
+    else
+        back->setVisible(!isFirst);
+    lines->addLayout(new classes::Buttons({back, cmdNext, cmdCancel}));
+
+    connect(back, &QPushButton::clicked, this, [this] {
+        values_.store();
+        moveTo(number_ - 1);
+    });
+    connect(cmdNext, &QPushButton::clicked, this, [this] {
+        values_.store();
+        if (verify()) next();
+    });
+    connect(cmdCancel, &QPushButton::clicked, this, &WizardStep::cancel);
+}
+
+void WizardStep::moveTo(int step) {
+    wizard_.lnFormNo = step;
+    hasMoved_ = true;
+    release();
+}
+
+void WizardStep::cancel() {
+    wizard_.llCancelled = true;
+    moveTo(0);
+}
+
+}  // namespace classes

@@ -1,0 +1,50 @@
+#include "lookups/lookup_prior_pmts.h"
+
+#include "classes/fields.h"
+
+namespace lookups {
+
+using namespace classes;
+
+namespace {
+
+constexpr int SortKeys = 4;
+constexpr int ClickableHeaders = 2;
+
+}  // namespace
+
+LOOKUP_PRIOR_PMTS::LOOKUP_PRIOR_PMTS(const tables::RowList& LU_DATA, For whom)
+    : a_form("LOOKUP_PRIOR_PMTS", "Lookup Prior Payments"),
+      rows_(LU_DATA, {{"PAYEE", whom == For::Receipts ? "Payer" : "Payee", 40},
+                      {"DATE", "Date", 8},
+                      {"ACNO", "Account No", 20},
+                      {"ACNA", "Account Name", 40},
+                      {"AMT", "Amount"}}) {
+    allow_resize = false;
+    auto* lines = new QVBoxLayout(this);
+    lines->addWidget(list_ = new ListView(rows_, SortKeys));
+    list_->clickable = ClickableHeaders;
+    list_->caseCounts = true;
+    list_->lblSearch->setText("Search");  // S selects
+    list_->goTo(tables::RecordNumber(LU_DATA.current() + 1));
+
+    auto* cmdSelect = new a_commandbutton("cmdSelect", "&Select");
+    auto* cmdCancel = new a_commandbutton("cmdCancel", "&Cancel");
+    lines->addLayout(new Buttons({cmdSelect, cmdCancel}));
+
+    connect(list_, &ListView::found, this, &LOOKUP_PRIOR_PMTS::select);
+    connect(list_, &ListView::chosen, this, &LOOKUP_PRIOR_PMTS::select);
+    connect(list_, &ListView::cancelled, this, &LOOKUP_PRIOR_PMTS::release);
+    connect(cmdSelect, &QPushButton::clicked, this, &LOOKUP_PRIOR_PMTS::select);
+    connect(cmdCancel, &QPushButton::clicked, this, &LOOKUP_PRIOR_PMTS::release);
+}
+
+void LOOKUP_PRIOR_PMTS::select() {
+    const tables::RecordNumber number = list_->currentrecord();
+    if (!number) return;
+    llCancel = false;
+    row = number - 1;
+    release();
+}
+
+}  // namespace lookups
