@@ -70,8 +70,10 @@ a_cntdatepicker::a_cntdatepicker(const char* name, a_datebox* box)
     cmdCalendar->setFocusPolicy(Qt::NoFocus);
     cmdCalendar->setToolTip("Calendar (F4)");
     connect(cmdCalendar, &QPushButton::clicked, this, [this] {
-        txtDate->enterDate(CALENDAR::pick(*cmdCalendar, txtDate->date()));
-        txtDate->setFocus();
+        const QDate picked = CALENDAR::pick(*cmdCalendar, txtDate->date());
+        txtDate->setFocus();  // a search box empties itself then
+        txtDate->enterDate(picked);
+        txtDate->selectAll();
     });
 }
 

@@ -56,7 +56,9 @@ a_datesearchbox::a_datesearchbox(const char* name) : a_datebox(name) { turn_on_o
 
 void a_datesearchbox::focusInEvent(QFocusEvent* event) {
     a_datebox::focusInEvent(event);
-    if (isArrival(*event)) setText({});
+    if (!isArrival(*event)) return;
+    setText({});
+    sought_ = {};
 }
 
 void a_datesearchbox::keyPressEvent(QKeyEvent* event) {

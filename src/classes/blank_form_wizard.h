@@ -8,8 +8,8 @@ namespace classes {
 
 // What the steps show and change.
 struct NewJournal {
-    QString JCODE, DESC;
-    QDate SETUP;
+    QString JCODE = {}, DESC = {};
+    QDate SETUP = {};
     bool isForCash = false;
 };
 

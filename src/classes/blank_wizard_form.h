@@ -7,7 +7,7 @@
 namespace classes {
 
 struct Span {
-    QDate from, to;
+    QDate from = {}, to = {};
 };
 
 void runSpanWizard(Span& span);

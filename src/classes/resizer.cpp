@@ -169,9 +169,10 @@ void Resizer::layOut() {
             widget.setFont(font);
         }
         const auto scaled = [](int length, double by) { return int(std::lround(length * by)); };
-        widget.setGeometry(scaled(control.place.x(), factor.width()),
-                           scaled(control.place.y(), factor.height()),
-                           scaled(control.place.width(), factor.width()),
+        // Rounded at both ends, so that it ends within its container as before.
+        const int left = scaled(control.place.x(), factor.width());
+        const int end = scaled(control.place.x() + control.place.width(), factor.width());
+        widget.setGeometry(left, scaled(control.place.y(), factor.height()), end - left,
                            scaled(control.place.height(), factor.height()));
         factors.insert(&widget, factor);
     }

@@ -9,7 +9,7 @@ enum class FileType { B1, ZIP };
 
 struct FileToSelect {
     QString title;
-    QString lcSelectDir;  // to begin in
+    QString lcSelectDir = {};  // to begin in
     FileType type = FileType::B1;
     bool isForSaving = false;
 };

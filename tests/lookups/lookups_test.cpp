@@ -59,7 +59,7 @@ RowList payments() {
     RowList payments("PAYEE C(40), DATE D, ACNO C(20), ACNA C(40), AMT N(17,2), DESC C(40)");
     const auto add = [&](const char* payee, QDate date, const char* ACNO, const char* ACNA,
                          const char* amount) {
-        payments.add(payee, date, ACNO, ACNA, *tables::Money::fromText(amount), "Invoice");
+        payments.add(payee, date, ACNO, ACNA, *tables::Money::parse(QString(amount)), "Invoice");
     };
     add("Smith & Co", {2025, 3, 1}, "6100", "Rent", "1250.00");
     add("SMALL Tools Ltd", {2025, 1, 15}, "6200", "Repairs and Maintenance", "-80.5");
@@ -130,6 +130,25 @@ TEST_F(Lookups, EarlierPaymentsAreSearchedByFourKeys) {
     EXPECT_EQ(chosen(2, "12/30/2024"), "Smith & Co");  // the row on which it opened
     EXPECT_EQ(chosen(3, "62"), "SMALL Tools Ltd");
     EXPECT_EQ(chosen(4, "off"), "Adams");
+}
+
+TEST_F(Lookups, ADateFromTheCalendarIsSearchedWithTheNextKey) {
+    const RowList list = payments();
+    LOOKUP_PRIOR_PMTS payments(list, For::Receipts);
+    then([&](a_form& screen) {
+        auto* view = screen.findChild<classes::ListView*>();
+        view->sortBy(1);
+        view->cntDSearch->setFocus();
+        const auto before = view->currentrecord();
+        view->cntDSearch->enterDate({2024, 12, 31});
+        EXPECT_EQ(view->currentrecord(), before);
+        type(screen, "\r");
+        EXPECT_FALSE(screen.isReleased());
+        type(screen, "\r");
+        EXPECT_TRUE(screen.isReleased());
+    });
+    payments.run();
+    EXPECT_EQ(list[payments.row].text("PAYEE"), "Adams");
 }
 
 TEST_F(Lookups, EarlierPaymentsAreCalledAsTheyAre) {
