@@ -18,6 +18,7 @@ const QColor Left(0, 0, 128), Current(255, 0, 0);
 blank_form_wizard_pgf::blank_form_wizard_pgf(const NewJournal& journal)
     : a_form("blank_form_wizard_pgf", "Journal Wizard"), journal(journal) {
     hasCloseBox = false;
+    setMinimumSize(560, 320);
     auto* lines = new QVBoxLayout(this);
     lines->addWidget(lblPurpose = new a_label({}, "lblPurpose"));
     lines->addWidget(new a_line);

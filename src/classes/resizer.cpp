@@ -148,7 +148,8 @@ void Resizer::layOut() {
     if (size == laidOutFor_ || (wide <= 0.5 && high <= 0.5)) return;
     laidOutFor_ = size;
 
-    // Tabs do not grow exactly with their page set, so each page has factors of its own.
+    // Sizes are rounded, and tabs do not grow exactly with their page set: whatever holds other
+    // controls has factors of its own.
     QHash<const QWidget*, QSizeF> factors;
     for (const Control& control : controls_) {
         if (!control.widget) continue;
@@ -169,12 +170,13 @@ void Resizer::layOut() {
             widget.setFont(font);
         }
         const auto scaled = [](int length, double by) { return int(std::lround(length * by)); };
-        // Rounded at both ends, so that it ends within its container as before.
+        // Rounded at both ends, so that it ends where its container does, as before.
         const int left = scaled(control.place.x(), factor.width());
         const int end = scaled(control.place.x() + control.place.width(), factor.width());
         widget.setGeometry(left, scaled(control.place.y(), factor.height()), end - left,
                            scaled(control.place.height(), factor.height()));
-        factors.insert(&widget, factor);
+        factors.insert(&widget, {double(widget.width()) / std::max(1, control.place.width()),
+                                 double(widget.height()) / std::max(1, control.place.height())});
     }
 }
 

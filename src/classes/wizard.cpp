@@ -8,6 +8,7 @@ namespace {
 
 // Steps of one wizard have the same size, so that the buttons stay below the mouse.
 constexpr QSize SmallestStep(560, 380);
+constexpr int DescriptionLines = 2;
 constexpr double HeadingSize = 1.5;
 
 a_label* makeHeading(const QString& text) {
@@ -49,12 +50,15 @@ WizardStep::WizardStep(Wizard& wizard, const Look& look)
     auto* lines = new QVBoxLayout(this);
     auto* top = new QHBoxLayout;
     top->addWidget(makeHeading(look.heading), 1);
-    top->addWidget(
-        new a_label(QString("Step %1 of %2").arg(number_).arg(wizard.lnFormMax), "lblStep"), 0,
-        Qt::AlignRight | Qt::AlignBottom);
+    auto* step =
+        new a_label(QString("Step %1 of %2").arg(number_).arg(wizard.lnFormMax), "lblStep");
+    step->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
+    top->addWidget(step);
     lines->addLayout(top);
     auto* description = new a_label(look.description, "lblDescription");
     description->setWordWrap(true);
+    description->setAlignment(Qt::AlignLeft | Qt::AlignTop);
+    description->setMinimumHeight(DescriptionLines * description->fontMetrics().lineSpacing());
     lines->addWidget(description);
     lines->addWidget(new a_line);
     lines->addSpacing(look::Gap);

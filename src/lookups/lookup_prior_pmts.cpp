@@ -1,5 +1,7 @@
 #include "lookups/lookup_prior_pmts.h"
 
+#include <QScrollBar>
+
 #include "classes/fields.h"
 
 namespace lookups {
@@ -10,6 +12,21 @@ namespace {
 
 constexpr int SortKeys = 4;
 constexpr int ClickableHeaders = 2;
+
+// In characters. Few names are as long as their fields, and the amounts must be seen.
+constexpr int Widths[] = {28, 11, 13, 28, 16};
+
+void fitColumns(a_grid& grid) {
+    int all = 0;
+    for (int column = 0; column < int(std::size(Widths)); ++column) {
+        const int width = Widths[column] * grid.fontMetrics().averageCharWidth();
+        grid.setColumnWidth(column, width);
+        all += width;
+    }
+    grid.setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    grid.setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOn);
+    grid.setMinimumWidth(all + grid.verticalScrollBar()->sizeHint().width());
+}
 
 }  // namespace
 
@@ -26,6 +43,7 @@ LOOKUP_PRIOR_PMTS::LOOKUP_PRIOR_PMTS(const tables::RowList& LU_DATA, For whom)
     list_->clickable = ClickableHeaders;
     list_->caseCounts = true;
     list_->lblSearch->setText("Search");  // S selects
+    fitColumns(*list_->grdLookUp);
     list_->goTo(tables::RecordNumber(LU_DATA.current() + 1));
 
     auto* cmdSelect = new a_commandbutton("cmdSelect", "&Select");
