@@ -98,9 +98,7 @@ QString RecordList::textOf(const Record& record, const Column& column) const {
 QVariant RecordList::data(const QModelIndex& index, int role) const {
     const Column& column = columns_[std::size_t(index.column())];
     const tables::Field* field = table_.findField(column.field);
-    if (role == Qt::TextAlignmentRole)
-        return int(Qt::AlignVCenter |
-                   (field && field->isNumber() ? Qt::AlignRight : Qt::AlignLeft));
+    if (role == Qt::TextAlignmentRole) return headerData(index.column(), Qt::Horizontal, role);
     if (role != Qt::DisplayRole && role != Qt::EditRole) return {};
     const RecordNumber number = numberAt(index.row());
     if (!last_ || last_->number() != number) last_ = table_.record(number);
@@ -122,6 +120,11 @@ bool RecordList::setData(const QModelIndex& index, const QVariant& value, int ro
 QVariant RecordList::headerData(int section, Qt::Orientation orientation, int role) const {
     if (orientation != Qt::Horizontal) return {};
     const Column& column = columns_[std::size_t(section)];
+    if (role == Qt::TextAlignmentRole) {
+        const tables::Field* field = table_.findField(column.field);
+        const bool isNumber = field && field->isNumber();
+        return int(Qt::AlignVCenter | (isNumber ? Qt::AlignRight : Qt::AlignLeft));
+    }
     if (role == a_grid::CharactersRole) return table_.field(column.field).width;
     if (role == a_grid::NameRole) return column.field;
     return role == Qt::DisplayRole ? column.caption : QVariant();
