@@ -16,12 +16,11 @@ using tables::Unit;
 using tables::withoutTrailingBlanks;
 
 bool isNamedInLines(const QString& stem, const QString& ACNO, std::initializer_list<Member> lines) {
-    const QString wanted = accountKey(ACNO);
     for (const Member member : lines) {
         const Table table = openMember(stem, member);
         const Field& acno = table.field("ACNO");
         for (Cursor line(table); line.next();)
-            if (accountKey(line.text(acno)) == wanted) return true;
+            if (isSameAccount(line.text(acno), ACNO)) return true;
     }
     return false;
 }
@@ -46,7 +45,7 @@ bool AccountNumbers::change(RecordNumber number, const QString& newACNO) {
         for (auto table = tables_.begin() + 1; isMeant && table != tables_.end(); ++table) {
             const Field& ACNO = table->field("ACNO");
             for (Cursor row(*table); row.next();)
-                if (accountKey(row.text(ACNO)) == accountKey(old))
+                if (isSameAccount(row.text(ACNO), old))
                     unit.put(*table, row.number(), ACNO, newACNO);
         }
     });
@@ -62,6 +61,7 @@ std::optional<QString> AccountNumbers::changeLength(int ACLEN, const QString& AC
         const Field& ACNO = table.field("ACNO");
         for (Cursor row(table); row.next();) {
             const QString number = accountKey(row.text(ACNO)), left = cut(number);
+            if (left.isEmpty() && !number.isEmpty()) return number;  // it begins with blanks
             if (whole.value(left, number) != number) return left;
             whole.insert(left, number);
         }

@@ -28,7 +28,7 @@ class AccountNumbers {
     // that number, and nothing was changed.
     bool change(tables::RecordNumber account, const QString& newACNO);
     // Account numbers get another length and mask; longer ones are cut. Answers a number that would then
-    // stand for two different ones; nothing was changed.
+    // stand for two different ones, or of which nothing would be left; nothing was changed.
     std::optional<QString> changeLength(int ACLEN, const QString& ACPIC);
 
    private:

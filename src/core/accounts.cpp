@@ -17,9 +17,8 @@ using tables::Table;
 using tables::Unit;
 
 std::optional<Record> findAccount(const Table& accounts, const QString& ACNO) {
-    const QString key = accountKey(ACNO);
     Cursor account(accounts, "ACNO");
-    if (key.isEmpty() || !account.seekWhole(key)) return {};
+    if (accountKey(ACNO).isEmpty() || !account.seekWhole(ACNO)) return {};
     return account.record();
 }
 

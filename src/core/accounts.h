@@ -10,11 +10,18 @@
 
 namespace core {
 
-// Numbers with the same key mean the same account: letter case and trailing blanks do not count.
+// Numbers with the same key mean the same account: letter case and trailing blanks do not count, but
+// leading ones do.
 inline QString accountKey(const QString& ACNO) {
-    QString key = ACNO.toUpper();
+    QString key = ACNO;
+    // One by one, as the tables do it: QString::toUpper() makes two letters of some.
+    for (QChar& character : key)
+        character = character.toUpper();
     key.truncate(tables::withoutTrailingBlanks(key).size());
     return key;
+}
+inline bool isSameAccount(const QString& ACNO, const QString& other) {
+    return accountKey(ACNO) == accountKey(other);
 }
 // The account with this number. Should an older release have given it twice, the first one counts:
 // entries are posted to that.

@@ -10,8 +10,7 @@ using tables::Unit;
 
 int Ledger::moveBankLines(const QString& JCODE, const QString& fromACNO, const QString& toACNO) {
     Cursor journal(journals_, "JCODE");
-    const auto to = findAccount(toACNO);
-    if (!to || !journal.seekWhole(JCODE)) return 0;
+    if (!journal.seekWhole(JCODE)) return 0;
     const auto kind = EntryKind(journal.integer(journals_.field("TYPE")));
     if (!isCash(kind)) return 0;
 
@@ -20,7 +19,8 @@ int Ledger::moveBankLines(const QString& JCODE, const QString& fromACNO, const Q
     int moved = 0;
     Unit::run(accounts_, [&](Unit& unit) {
         moved = 0;
-        const auto from = findAccount(fromACNO);
+        const auto from = findAccount(fromACNO), to = findAccount(toACNO);
+        if (!to) return;
         Postings postings;
         Cursor header(headers);
         header.setFilter(tables::isEqual(headers.field("JCODE"), JCODE));
@@ -28,11 +28,13 @@ int Ledger::moveBankLines(const QString& JCODE, const QString& fromACNO, const Q
             const StoredEntry stored = read(kind, header.number());
             const Entry& entry = stored.entry_;
             const std::size_t bank = bankLineOf(entry, fromACNO);
-            if (bank == entry.lines.size() ||
-                accountKey(entry.lines[bank].ACNO) != accountKey(fromACNO) ||
+            if (bank == entry.lines.size() || !isSameAccount(entry.lines[bank].ACNO, fromACNO) ||
                 objectionToChanging(stored))
                 continue;
-            unit.put(lines, stored.lines_[bank].number(), ACNO, to->text(accounts_.field("ACNO")));
+            // Read by the unit as well, which then notices when an older release takes the line away.
+            const tables::RecordNumber line = stored.lines_[bank].number();
+            if (unit.record(lines, line).bytes() != stored.lines_[bank].bytes()) continue;
+            unit.put(lines, line, ACNO, to->text(accounts_.field("ACNO")));
             if (from) postings.add(from->number(), -entry.lines[bank].AMT, entry);
             postings.add(to->number(), entry.lines[bank].AMT, entry);
             ++moved;

@@ -5,6 +5,7 @@
 #include <map>
 #include <set>
 
+#include "core/accounts.h"
 #include "core/files.h"
 #include "core/posted_totals.h"
 #include "tables/cursor.h"
@@ -276,7 +277,7 @@ void ClientTableRules::settle(tables::Repair& repair,
                 return chart.field(name + QByteArray::number(book));
             };
             const tables::Record account = chart.record(number);
-            const PostedTotals posted = totals.value(account.text(chart.field("ACNO")).toUpper());
+            const PostedTotals posted = totals.value(accountKey(account.text(chart.field("ACNO"))));
             const tables::Money TR = posted.TR[book], JE = posted.JE[book];
             repair.put(chart, number, field("TR"), tables::valueOf(TR));
             repair.put(chart, number, field("JE"), tables::valueOf(JE));

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/accounts.h"
 #include "core/dates.h"
 
 namespace core {
@@ -33,8 +34,10 @@ std::size_t bankLineOf(const Entry& entry, const QString& cash_account) {
     // The bank's line is written first. When the amounts tell that it isn't that one, it can only be
     // known by the account; the journal may have got another one since.
     if (!entry.lines.empty() && entry.lines.front().AMT == bankAmount(entry)) return 0;
-    return std::size_t(std::ranges::find(entry.lines, cash_account, &EntryLine::ACNO) -
-                       entry.lines.begin());
+    const auto isBank = [&](const EntryLine& line) {
+        return isSameAccount(line.ACNO, cash_account);
+    };
+    return std::size_t(std::ranges::find_if(entry.lines, isBank) - entry.lines.begin());
 }
 
 std::vector<EntryLine> distributionOf(const Entry& entry, const QString& cash_account) {

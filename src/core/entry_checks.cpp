@@ -46,7 +46,7 @@ std::vector<Objection> Ledger::check(const Entry& entry, TypedAs typedAs) const 
     }
     if (isDistributed)
         for (const EntryLine& line : distributionOf(entry, bank))
-            if (accountKey(line.ACNO) == accountKey(bank)) return {isCashAccount(entry.kind)};
+            if (isSameAccount(line.ACNO, bank)) return {isCashAccount(entry.kind)};
     return {};
 }
 

@@ -25,13 +25,31 @@ constexpr int LastNumber = 99999;  // as many as five digits can hold
 
 QString inFiveDigits(std::int64_t number) { return QString("%1").arg(number, 5, 10, QChar('0')); }
 
-// The next number of a header or of a line. Once the highest one is taken, numbers that deleted
-// entries have left free serve again.
-QString drawNumber(Unit& unit, const Table& table, const Field& field, std::int64_t after = 0) {
-    std::int64_t number = std::max(unit.highest(table, field, Unit::Deleted::Ignore), after) + 1;
+// The next number of a line. Once the highest one is taken, numbers that deleted entries have left
+// free serve again.
+QString drawNumber(Unit& unit, const Table& table, const Field& field) {
+    std::int64_t number = unit.highest(table, field, Unit::Deleted::Ignore) + 1;
     if (number > LastNumber) number = unit.lowestFree(table, field, LastNumber);
     if (number == 0) throw noNumberLeft();
     return inFiveDigits(number);
+}
+
+// That of a new header. A broken-off command of an older release may have left lines without a header:
+// they must not get into the new entry.
+QString drawHeaderNumber(Unit& unit, const Table& headers, const Table& lines) {
+    std::int64_t highest = 0;
+    for (const Table* table : {&headers, &lines})
+        highest =
+            std::max(highest, unit.highest(*table, table->field("HTNO"), Unit::Deleted::Ignore));
+    if (highest < LastNumber) return inFiveDigits(highest + 1);
+
+    Cursor header(headers, "HTNO"), line(lines, "HTNO_DTNO");
+    std::int64_t number = unit.lowestFree(headers, headers.field("HTNO"), LastNumber);
+    for (; number > 0 && number <= LastNumber; ++number) {
+        const QString HTNO = inFiveDigits(number);
+        if (!header.seek(HTNO) && !line.seek(HTNO)) return HTNO;
+    }
+    throw noNumberLeft();
 }
 
 }  // namespace
@@ -175,11 +193,7 @@ void Ledger::putIn(Unit& unit, const StoredEntry* stored, Entry& entry, Postings
     if (const Money sum = sumOf(entry.lines); !sum.isZero()) throw outOfBalance(entry.kind, sum);
 
     const auto& [headers, lines] = tablesOf(entry.kind);
-    const Field &htno = headers.field("HTNO"), &htnoOfLine = lines.field("HTNO");
-    // A broken-off command of an older release may have left lines without a header.
-    entry.HTNO = stored ? stored->entry_.HTNO
-                        : drawNumber(unit, headers, htno,
-                                     unit.highest(lines, htnoOfLine, Unit::Deleted::Ignore));
+    entry.HTNO = stored ? stored->entry_.HTNO : drawHeaderNumber(unit, headers, lines);
     QString POST2BOOK;
     for (int book = 1; book <= 3; ++book)
         POST2BOOK += book <= bookCount() && isPostedTo(entry.POST2BOOK, book) ? '1' : '0';
@@ -214,7 +228,7 @@ void Ledger::putIn(Unit& unit, const StoredEntry* stored, Entry& entry, Postings
         const auto account = findAccount(typed.ACNO);
         if (!account) throw accountNotFound(entry.kind, typed.ACNO);
         Record line = lines.newRecord();
-        line.set(htnoOfLine, entry.HTNO);
+        line.set(lines.field("HTNO"), entry.HTNO);
         line.set(dtno, drawNumber(unit, lines, dtno));
         // As the chart has it, whatever the letter case in which it was typed.
         line.set(lines.field("ACNO"), account->text(accounts_.field("ACNO")));
@@ -238,8 +252,7 @@ Numbered<Money, 3> Ledger::balancesWith(const QString& ACNO, Money amount, const
     post(amount, POST2BOOK);
     if (edited && edited->entry_.STATUS)
         for (const EntryLine& line : edited->entry_.lines)
-            if (accountKey(line.ACNO) == accountKey(ACNO))
-                post(-line.AMT, edited->entry_.POST2BOOK);
+            if (isSameAccount(line.ACNO, ACNO)) post(-line.AMT, edited->entry_.POST2BOOK);
     return balances;
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/accounts.h"
 #include "core/client_tables.h"
 #include "tables/cursor.h"
 
@@ -14,16 +15,16 @@ using tables::Table;
 
 namespace {
 
-void addLines(const Table& headers, const Table& lines, int bookCount,
-              Numbered<Money, 3> PostedTotals::*totals, QHash<QString, PostedTotals>& sums) {
+void addLines(const Table& headers, const Table& lines, Numbered<Money, 3> PostedTotals::*totals,
+              QHash<QString, PostedTotals>& sums) {
     const QHash<QString, QString> books = booksOfEntries(headers);
     const Field &htno = lines.field("HTNO"), &acno = lines.field("ACNO"), &amt = lines.field("AMT");
     Cursor line(lines);
     while (line.next()) {
         const QString postedTo = books.value(line.text(htno));
         if (postedTo.isEmpty()) continue;
-        auto& sum = sums[line.text(acno).toUpper()].*totals;
-        for (int book = 1; book <= bookCount; ++book)
+        auto& sum = sums[accountKey(line.text(acno))].*totals;
+        for (int book = 1; book <= sum.count; ++book)
             if (postedTo.mid(book - 1, 1) == "1") sum[book] += line.money(amt);
     }
 }
@@ -49,10 +50,9 @@ int booksKept(const Table& profile) {
 
 QHash<QString, PostedTotals> postedTotals(const QString& stem, const OpenTable& open) {
     const auto member = [&](Member table) { return open(memberPath(stem, table)); };
-    const int books = booksKept(member(Member::COPRO));
     QHash<QString, PostedTotals> sums;
-    addLines(member(Member::CTH), member(Member::CTD), books, &PostedTotals::TR, sums);
-    addLines(member(Member::JTH), member(Member::JTD), books, &PostedTotals::JE, sums);
+    addLines(member(Member::CTH), member(Member::CTD), &PostedTotals::TR, sums);
+    addLines(member(Member::JTH), member(Member::JTD), &PostedTotals::JE, sums);
     return sums;
 }
 

@@ -23,8 +23,8 @@ int booksKept(const tables::Table& profile);
 // number to two entries; then nobody can tell whose lines are whose, and the first posted one counts.
 QHash<QString, QString> booksOfEntries(const tables::Table& headers);
 
-// By account number in upper case. Lines without a header count nowhere, nor do entries that are not
-// posted, nor books that the client does not keep.
+// By account numbers as accountKey() writes them, for all three books, whether the client keeps them or
+// not. Lines without a header count nowhere, nor do entries that are not posted.
 QHash<QString, PostedTotals> postedTotals(const QString& stem, const OpenTable& open);
 
 }  // namespace core

@@ -117,4 +117,28 @@ std::vector<NotPosted> repost(const QString& stem, EntryKind kind) {
     return notPosted;
 }
 
+void postToNewBooks(Unit& unit, const QString& stem, int NO_BOOKS) {
+    const int kept = booksKept(openMember(stem, Member::COPRO));
+    if (NO_BOOKS <= kept) return;
+
+    const Table accounts = openMember(stem, Member::COA);
+    unit.each(accounts, [](const Record&) {});  // it notices whoever posts to them from now on
+    QHash<QString, PostedTotals> totals =
+        postedTotals(stem, [](const QString& path) { return Table(path); });
+    const Field& ACNO = accounts.field("ACNO");
+    std::vector<BookFields> newBooks;
+    for (int book = kept + 1; book <= NO_BOOKS; ++book)
+        newBooks.emplace_back(accounts, book);
+    Balances(accounts, NO_BOOKS).changeAll(unit, [&](Record& account) {
+        // Of two accounts with one number the first has what is posted.
+        const PostedTotals posted = totals.take(accountKey(account.text(ACNO)));
+        int book = kept;
+        for (const BookFields& fields : newBooks) {
+            ++book;
+            account.set(fields.TR, posted.TR[book]);
+            account.set(fields.JE, posted.JE[book]);
+        }
+    });
+}
+
 }  // namespace core

@@ -89,5 +89,21 @@ TEST_F(AccountNumbersTest, AreCutToANewLength) {
     EXPECT_EQ(numbers(), "10 15 20 30 40 60 A1 10 40 A1 40  10 10 30");
 }
 
+TEST_F(AccountNumbersTest, NoneIsCutToBlanks) {
+    {
+        const Table chart = openMember(stem, Member::COA),
+                    journals = openMember(stem, Member::JRLS);
+        Record account = chart.newRecord();
+        account.set(chart.field("ACNO"), "    77");
+        tables::append(chart, account);
+        for (Cursor journal(journals); journal.next();)
+            if (journal.text(journals.field("ACNO")).isEmpty())
+                tables::erase(journals, journal.number());
+    }
+    const std::string before = numbers();
+    EXPECT_EQ(AccountNumbers(stem).changeLength(4, "XXXX"), "    77");
+    EXPECT_EQ(numbers(), before);
+}
+
 }  // namespace
 }  // namespace core

@@ -50,12 +50,6 @@ struct LedgerTest : testing::Test {
         return text;
     }
     // What older releases and other workstations write.
-    void write(Member member, tables::RecordNumber number, const char* field, const auto& value) {
-        const Table table = openMember(stem, member);
-        Record record = table.record(number);
-        record.set(table.field(field), value);
-        ASSERT_EQ(tables::change(table, table.record(number), record), tables::Written::Done);
-    }
     void append(Member member, std::initializer_list<std::pair<const char*, const char*>> fields) {
         const Table table = openMember(stem, member);
         Record record = table.newRecord();
@@ -256,6 +250,20 @@ TEST_F(LedgerTest, AChangeByAnotherWorkstationIsNeverLost) {
               "CHANGED BY ANOTHER USER!");
 }
 
+// Left behind by older releases. No number is free above theirs.
+TEST_F(LedgerTest, LinesWithoutAHeaderKeepTheirNumber) {
+    append(Member::CTD, {{"HTNO", "00001"}, {"DTNO", "00001"}, {"ACNO", "4000"}, {"AMT", "-5.00"}});
+    append(Member::CTD, {{"HTNO", "99999"}, {"DTNO", "00002"}, {"ACNO", "4000"}, {"AMT", "-7.00"}});
+    for (const char* HTNO : {"00002", "00003"}) {
+        const StoredEntry stored = add(receipt("R1", "100.00", Sale));
+        EXPECT_EQ(stored.entry().HTNO, HTNO);
+        EXPECT_EQ(stored.entry().lines.size(), 3u);
+    }
+    EXPECT_FALSE(ledger.remove(ledger.read(EntryKind::Receipt, 1)));
+    EXPECT_FALSE(ledger.remove(ledger.read(EntryKind::Receipt, 2)));
+    EXPECT_EQ(balances("4000"), "0.00 0.00 0.00 ");
+}
+
 TEST_F(LedgerTest, EntriesUnderOneNumberStayAsTheyAre) {
     const StoredEntry first = add(receipt("R1", "100.00", Sale));
     EXPECT_FALSE(ledger.objectionToChanging(first));
@@ -283,7 +291,7 @@ TEST_F(LedgerTest, NothingIsPostedToAnAccountThatIsNotThere) {
 
     // Older releases store such a line and post the others.
     const StoredEntry stored = add(receipt("R1", "100.00", Sale));
-    write(Member::CTD, 3, "ACNO", "7000");
+    setField(stem, Member::CTD, 3, "ACNO", "7000");
     EXPECT_FALSE(ledger.remove(ledger.read(EntryKind::Receipt, 1)));
     EXPECT_EQ(balances("4000"), "0.00 0.00 0.00 ");
     EXPECT_EQ(balances("2000"), "-440.00 -400.00 0.00 ");
@@ -291,7 +299,7 @@ TEST_F(LedgerTest, NothingIsPostedToAnAccountThatIsNotThere) {
 
 TEST_F(LedgerTest, TheBanksLineIsKnownWhateverTheJournalSays) {
     add(receipt("R1", "100.00", {{"1500", money("40.00")}, {"4000", money("60.00")}}));
-    write(Member::JRLS, 2, "ACNO", "1500");
+    setField(stem, Member::JRLS, 2, "ACNO", "1500");
     Entry entry = ledger.read(EntryKind::Receipt, 1).entry();
     const std::vector<EntryLine> distribution = {{"1500", money("40.00")},
                                                  {"4000", money("60.00")}};
@@ -313,6 +321,52 @@ TEST_F(LedgerTest, BalancesAreShownAsTheyWillBe) {
     EXPECT_EQ(balances("1000", "150.00", "010"), "500.00 650.00 0.00 ");
     EXPECT_EQ(balances("4000", "-150.00", "110"), "-150.00 -150.00 0.00 ");
     EXPECT_EQ(balances("9999", "1.00", "100"), "1.00 0.00 0.00 ");
+}
+
+// Older releases let account numbers begin with blanks, and write them in small letters elsewhere.
+TEST_F(LedgerTest, AnAccountIsTheSameInAnyLetterCaseButNotWithoutItsLeadingBlanks) {
+    append(Member::COA, {{"ACNO", " 1000"}});
+    append(Member::COA, {{"ACNO", "B\u00df1"}});  // a letter that has no capital
+    setField(stem, Member::JRLS, 2, "ACNO", "a100");
+    Entry entry = receipt("R1", "9.00", {{" 1000", money("4.00")}, {"b\u00df1", money("5.00")}});
+    entry.lines[0].ACNO = ledger.cashAccount("02");
+    EXPECT_THAT(saidOf(ledger.check(entry)), ElementsAre());
+    const StoredEntry stored = add(entry);
+    EXPECT_EQ(balances("A100"), "9.00 0.00 0.00 ");
+    EXPECT_EQ(balances(" 1000"), "-4.00 0.00 0.00 ");
+    EXPECT_EQ(balances("B\u00df1"), "-5.00 0.00 0.00 ");
+    for (const char* ACNO : {"a100", " 1000", "b\u00df1", "BSS1"})
+        EXPECT_EQ(ledger.balancesWith(ACNO, {}, "", &stored)[1], Money()) << ACNO;
+
+    // The bank's line is not the first one.
+    Entry swapped = stored.entry();
+    std::swap(swapped.lines[0], swapped.lines[2]);
+    EXPECT_EQ(bankLineOf(swapped, ledger.cashAccount("02")), 2u);
+
+    setField(stem, Member::JRLS, 2, "ACNO", " 1000");
+    const auto paidInto = [&](const char* ACNO) {
+        Entry other = receipt("R2", "1.00", {{ACNO, money("1.00")}});
+        other.lines[0].ACNO = " 1000";
+        return saidOf(ledger.check(other));
+    };
+    EXPECT_THAT(paidInto(" 1000"), ElementsAre("CASH ACCOUNT CAN NOT BE ENTERED! 3"));
+    EXPECT_THAT(paidInto("1000"), ElementsAre());
+}
+
+TEST_F(LedgerTest, AnAmountWithoutRoomChangesNothing) {
+    // Negative amounts have one digit less.
+    Entry entry = receipt("R1", "10000000000000.00", {{"4000", money("10000000000000.00")}});
+    EXPECT_EQ(refusalOf(ledger.add(entry)), "CHANGES NOT SAVED!");
+    const char* const most = "9999999999999.99";
+    add(receipt("R1", most, {{"4000", money(most)}}));
+    EXPECT_EQ(balances("4000"), "-9999999999999.99 0.00 0.00 ");
+    const std::string before = lines(EntryKind::Receipt);
+    Entry cent = receipt("R2", "0.01", {{"4000", money("0.01")}});
+    EXPECT_EQ(refusalOf(ledger.add(cent)), "CHANGES NOT SAVED!");
+    EXPECT_EQ(lines(EntryKind::Receipt), before);
+    EXPECT_EQ(balances("1000"), "10000000000499.99 500.00 0.00 ");
+    EXPECT_FALSE(ledger.remove(ledger.read(EntryKind::Receipt, 1)));
+    EXPECT_EQ(balances("4000"), "0.00 0.00 0.00 ");
 }
 
 TEST(EntryNumbers, ReferencesCountOn) {

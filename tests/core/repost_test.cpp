@@ -10,6 +10,7 @@ namespace core {
 namespace {
 
 using tables::Cursor;
+using tables::Money;
 using tables::Record;
 using tables::Table;
 
@@ -121,6 +122,33 @@ TEST_F(Repost, BrokenOffItChangesNothing) {
     }
     EXPECT_GT(broken, 3);
     EXPECT_EQ(posted("JE"), after);
+}
+
+// What happened to entries while the client kept one book did not reach the others.
+TEST_F(Repost, NewBooksGetWhatTheStoredEntriesPostToThem) {
+    const Table profile = openMember(stem, Member::COPRO);
+    setField(stem, Member::COPRO, 1, "NO_BOOKS", 3);
+    add(receipt("R1", "100.00", {{"4000", money("100.00")}}, "111"));
+    add(receipt("R2", "30.00", {{"4000", money("30.00")}}, "101"));
+    add(journalEntry("AJE1", {{"6000", money("5.00")}, {"2000", money("-5.00")}}, "011"));
+    const Table chart = openMember(stem, Member::COA);
+    Record again = chart.record(5);  // an older release has given 4000 twice
+    for (const char* column : {"TR1", "TR2", "TR3", "EB1", "EB2", "EB3"})
+        again.set(chart.field(column), Money());
+    tables::append(chart, again);
+
+    setField(stem, Member::COPRO, 1, "NO_BOOKS", 1);
+    EXPECT_EQ(notPosted(EntryKind::JournalEntry), Said());
+    {
+        Ledger ledger(stem);
+        ASSERT_FALSE(ledger.remove(ledger.read(EntryKind::Receipt, 1)));
+    }
+    tables::Unit::run(chart, [&](tables::Unit& unit) {
+        unit.put(profile, 1, profile.field("NO_BOOKS"), tables::valueOf(3));
+        postToNewBooks(unit, stem, 3);
+    });
+    EXPECT_EQ(posted("TR"), "30 0 0 0 -30 0 0 0 0 0 0 0 0 0 0 0 30 0 0 0 -30 0 0 0");
+    EXPECT_EQ(posted("JE"), "0 0 0 0 0 0 0 0 0 0 -5 0 0 0 5 0 0 0 -5 0 0 0 5 0");
 }
 
 }  // namespace
