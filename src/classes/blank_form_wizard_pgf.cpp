@@ -38,6 +38,7 @@ blank_form_wizard_pgf::blank_form_wizard_pgf(const NewJournal& journal)
         values_.hold(new a_checkbox("chkCash", "For &receipts and disbursements"), held.isForCash));
 
     cmdBack = new a_commandbutton("cmdBack", "&Back");
+    cmdBack->setFocusPolicy(Qt::NoFocus);  // Enter leads from the last field to Next
     cmdNext = new a_commandbutton("cmdNext", "&Next");
     auto* cmdFinished = new a_commandbutton("cmdFinished", "&Finish");
     auto* cmdCancel = new a_commandbutton("cmdCancel", "&Cancel");

@@ -1,8 +1,7 @@
 #include "classes/list_rows.h"
 
 #include "classes/a_grid.h"
-#include "core/amount_text.h"
-#include "core/dates.h"
+#include "classes/shown_rows.h"
 #include "tables/order.h"
 
 namespace classes {
@@ -21,11 +20,12 @@ Value inCapitals(const Value& value) {
 
 ListRows::ListRows(const tables::RowList& rows, std::vector<Column> columns, QObject* parent)
     : SortedRows(parent), rows_(rows), columns_(std::move(columns)) {
-    sortBy(0);
+    for (const Column& column : columns_)
+        places_.push_back(rows.column(column.field));
 }
 
 const tables::RowList::Column& ListRows::source(int column) const {
-    return rows_.columns()[std::size_t(rows_.column(columns_[std::size_t(column)].field))];
+    return rows_.columns()[std::size_t(places_[std::size_t(column)])];
 }
 
 void ListRows::sortBy(int column) {
@@ -33,7 +33,7 @@ void ListRows::sortBy(int column) {
     sortedBy_ = column;
     order_.clear();
     order_.reserve(rows_.size());
-    const int place = rows_.column(columns_[std::size_t(column)].field);
+    const int place = places_[std::size_t(column)];
     for (std::size_t row = 0; row < rows_.size(); ++row)
         order_.push_back({inCapitals(rows_[row].value(place)), row});
     std::ranges::stable_sort(
@@ -80,16 +80,13 @@ int ListRows::columnCount(const QModelIndex& parent) const {
 }
 
 QVariant ListRows::data(const QModelIndex& index, int role) const {
-    const Value& value =
-        rows_[order_[std::size_t(index.row())].row].value(source(index.column()).name);
-    const auto* number = std::get_if<tables::Decimal>(&value);
-    if (role == Qt::TextAlignmentRole)
-        return int(Qt::AlignVCenter | (number ? Qt::AlignRight : Qt::AlignLeft));
+    if (role == Qt::TextAlignmentRole) {
+        const bool isNumber = source(index.column()).type == 'N';
+        return int(Qt::AlignVCenter | (isNumber ? Qt::AlignRight : Qt::AlignLeft));
+    }
     if (role != Qt::DisplayRole) return {};
-    if (number) return core::numberText(*number);
-    if (const auto* date = std::get_if<QDate>(&value)) return core::SayDate(*date, 4);
-    const auto* text = std::get_if<QString>(&value);
-    return text ? *text : QString();
+    const std::size_t row = order_[std::size_t(index.row())].row;
+    return shownText(rows_[row], places_[std::size_t(index.column())]);
 }
 
 QVariant ListRows::headerData(int section, Qt::Orientation orientation, int role) const {

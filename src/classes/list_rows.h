@@ -1,4 +1,5 @@
-// The rows of a list in memory as the rows of a grid. The list must outlive them, and keep its rows.
+// The rows of a list in memory as the rows of a grid, once they are sorted. The list must outlive them,
+// and keep its rows.
 #pragma once
 
 #include <vector>
@@ -42,6 +43,7 @@ class ListRows : public SortedRows {
 
     const tables::RowList& rows_;
     const std::vector<Column> columns_;
+    std::vector<int> places_;  // of the columns in the list
     std::vector<Entry> order_;
 };
 

@@ -8,16 +8,12 @@ namespace classes {
 
 using tables::RowList;
 
-namespace {
-
-QString shownValue(const RowList::Row& row, int place) {
+QString shownText(const RowList::Row& row, int place) {
     const tables::Value& value = row.value(place);
     if (const auto* number = std::get_if<tables::Decimal>(&value)) return core::numberText(*number);
     if (const auto* date = std::get_if<QDate>(&value)) return core::SayDate(*date, 4);
     return row.text(place);
 }
-
-}  // namespace
 
 ShownRows::ShownRows(RowList& rows, std::vector<Column> columns, QObject* parent)
     : QAbstractTableModel(parent),
@@ -71,7 +67,7 @@ QVariant ShownRows::data(const QModelIndex& index, int role) const {
     if (row >= rows_.size()) return {};
     if (role == Qt::DisplayRole) {
         if (columns_[column].text) return columns_[column].text(rows_[row]);
-        return place < 0 ? QString() : shownValue(rows_[row], place);
+        return place < 0 ? QString() : shownText(rows_[row], place);
     }
     if (place < 0) return {};
     return role == Qt::EditRole ? cellValue(rows_[row].value(place)) : QVariant();

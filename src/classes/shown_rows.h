@@ -44,6 +44,9 @@ class ShownRows : public QAbstractTableModel {
     int count_;  // of the rows, as the grid knows it
 };
 
+// A date as lists show it, a number with separators, a text as it is.
+QString shownText(const tables::RowList::Row& row, int place);
+
 // Grids ask for a cell's value, and set it, under Qt::EditRole.
 inline QVariant cellValue(const tables::Value& value) { return QVariant::fromValue(value); }
 inline tables::Value valueOfCell(const QVariant& cell) { return cell.value<tables::Value>(); }

@@ -73,6 +73,7 @@ WizardStep::WizardStep(Wizard& wizard, const Look& look)
                                                       : "&Next");
     auto* cmdCancel = new a_commandbutton("cmdCancel", "&Cancel");
     cmdCancel->givesUp = true;
+    back->setFocusPolicy(Qt::NoFocus);  // Enter leads from the last field to Next
     if (hasBack)
         back->setEnabled(!isFirst);
     else

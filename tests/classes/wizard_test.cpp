@@ -67,7 +67,8 @@ TEST_F(Wizards, AStepShowsItsValuesAgainOnTheWayBack) {
               EXPECT_EQ(text("txtJCode"), "AB");
               type("txtDesc", "Payroll");
               QTest::keyClick(control("txtDesc"), Qt::Key_Escape);  // only buttons lead out
-              press("cmdNext");
+              QTest::keyClick(control("txtDesc"), Qt::Key_Return);
+              QTest::keyClick(desk->top()->focusWidget(), Qt::Key_Return);  // on Next
           },
           [&] { press("cmdNext"); }});
     NewJournal journal;
