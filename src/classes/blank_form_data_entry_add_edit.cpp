@@ -1,10 +1,12 @@
 #include "classes/blank_form_data_entry_add_edit.h"
 
+#include "classes/list_rows.h"
 #include "classes/lookup.h"
 #include "classes/windows.h"
 #include "core/accounts.h"
 #include "core/client_tables.h"
 #include "core/clock.h"
+#include "tables/query.h"
 
 namespace classes {
 
@@ -79,7 +81,9 @@ QString blank_form_data_entry_add_edit::pickCode(const char* FTYPE, const char* 
     tables::Filter only = tables::isEqual(codes_.field("FTYPE"), QString(FTYPE));
     const bool isSubGroup = QByteArray(field) == "SCODE";
     if (isSubGroup) only = tables::both(only, tables::isEqual(codes_.field("CODE"), txtG1->text()));
-    LOOKUP codes(caption, codes_, {{field, caption}}, only);
+    const tables::RowList distinct = tables::select(codes_, {field}, only).distinct(field);
+    LOOKUP codes(caption, std::make_unique<ListRows>(
+                              distinct, std::vector<ListRows::Column>{{field, caption}}));
     if (codes.isEmpty()) {
         asking().tell("NO PRIOR ENTRIES TO LOOKUP!",
                       "There are no prior codes entered for this group code to lookup!");
