@@ -52,7 +52,12 @@ void a_datebox::keyPressEvent(QKeyEvent* event) {
     if (event->text() == "+" || event->text() == "=") period = 'D', factor = 'A';
     if (event->text() == "-") period = 'D';
     if (!period) return a_textbox::keyPressEvent(event);
-    if (isReadOnly() || !date().isValid()) return;
+    if (isReadOnly()) return;
+    if (!date().isValid()) {
+        // In 1-2-2024 it parts the figures, which would be another date without it.
+        if (event->text() == "-" && !text().isEmpty()) insert("/");
+        return;
+    }
     enterDate(core::IDD(date(), period, factor, 1, 'Y'));
     selectAll();
 }
@@ -72,7 +77,8 @@ a_cntdatepicker::a_cntdatepicker(const char* name, a_datebox* box)
     connect(cmdCalendar, &QPushButton::clicked, this, [this] {
         const QDate picked = CALENDAR::pick(*cmdCalendar, txtDate->date());
         txtDate->setFocus();  // a search box empties itself then
-        txtDate->enterDate(picked);
+        // Without a date, what was typed stays.
+        if (picked.isValid()) txtDate->enterDate(picked);
         txtDate->selectAll();
     });
 }

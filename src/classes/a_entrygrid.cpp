@@ -7,6 +7,7 @@
 
 #include "classes/look.h"
 #include "classes/pictures.h"
+#include "core/asking.h"
 
 namespace classes {
 
@@ -143,6 +144,11 @@ void a_entrygrid::load() {
     before_ = untouched_ = box_->entry();
 }
 
+void a_entrygrid::store(const QModelIndex& cell, const tables::Value& value) {
+    if (!model()->setData(cell, cellValue(value), Qt::EditRole))
+        core::asking().tell("RECORD NOT FOUND!", "Another user has deleted this record.");
+}
+
 bool a_entrygrid::leaveCell(LeftBy by) {
     const Cell& cell = cells_.at(column_);
     const bool isTyped = box_->entry() != untouched_;
@@ -151,10 +157,12 @@ bool a_entrygrid::leaveCell(LeftBy by) {
         refresh();
         return false;
     }
-    if (!hasMoved_) {
-        if (box_->entry() != before_)
-            model()->setData(currentIndex().siblingAtColumn(column_), cellValue(box_->entry()),
-                             Qt::EditRole);
+    // The row may have been removed by the check: its value belongs to no other.
+    const bool isGone = shown_ && shown_->rows().size() < std::size_t(model()->rowCount());
+    if (isGone && !hasMoved_) {
+        isLeft_ = true;
+    } else if (!hasMoved_) {
+        if (box_->entry() != before_) store(currentIndex().siblingAtColumn(column_), box_->entry());
         isLeft_ = true;
         if (cell.left) cell.left(by);
     }
@@ -326,7 +334,7 @@ void a_entrygrid::toggle(int row) {
     const QModelIndex cell = model()->index(row, ticked_);
     const tables::Value value = valueOfCell(cell.data(Qt::EditRole));
     const bool* isTicked = std::get_if<bool>(&value);
-    model()->setData(cell, cellValue(!isTicked || !*isTicked), Qt::EditRole);
+    store(cell, !isTicked || !*isTicked);
     viewport()->update();
     countAsTyped();
 }
@@ -346,6 +354,11 @@ void a_entrygrid::mousePressEvent(QMouseEvent* event) {
         put(index.row(), index.column());
     else
         a_grid::mousePressEvent(event);
+}
+
+void a_entrygrid::mouseMoveEvent(QMouseEvent* event) {
+    // A click that slips would make another row the current one, below the box that is filled in.
+    if (!box_ || !box_->hasFocus()) a_grid::mouseMoveEvent(event);
 }
 
 void a_entrygrid::mouseReleaseEvent(QMouseEvent* event) {

@@ -76,6 +76,7 @@ class a_entrygrid : public a_grid, public Input {
     void click(const QModelIndex& index) override;
     void keyPressEvent(QKeyEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;
+    void mouseMoveEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
     void mouseDoubleClickEvent(QMouseEvent* event) override;
     void focusInEvent(QFocusEvent* event) override;
@@ -96,6 +97,7 @@ class a_entrygrid : public a_grid, public Input {
     bool isFilledIn() const { return !isReadOnly_ && !cells_.empty() && model()->rowCount() > 0; }
     int firstCell() const;  // from the left
     void put(int row, int column);
+    void store(const QModelIndex& cell, const tables::Value& value);
     bool leaveCell(LeftBy by);
     bool step(bool forward);
     void goUpOrDown(int rows);

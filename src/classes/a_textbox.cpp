@@ -9,6 +9,9 @@ namespace classes {
 
 namespace {
 
+// What is pasted or stored may be longer than what the mask leaves of it.
+constexpr int LongestMasked = 64;
+
 // Another window or a menu is in front of the box for a while.
 bool isPassing(const QFocusEvent& event) {
     return event.reason() == Qt::ActiveWindowFocusReason || event.reason() == Qt::PopupFocusReason;
@@ -31,13 +34,13 @@ void a_textbox::setMask(const QString& mask, bool capitals) {
     delete std::exchange(mask_, new TextMask(mask, capitals, this));
     capitals_ = capitals;
     setValidator(mask_);
-    if (!mask.isEmpty())
-        setRoom(int(mask.size()), QString(mask).replace('X', 'W').replace('A', 'W'));
+    if (!mask.isEmpty()) setRoom(LongestMasked, QString(mask).replace('X', 'W').replace('A', 'W'));
 }
 
 void a_textbox::setAccountNumbers() {
     const core::SelectedClient& client = core::selectedClient();
-    setMask(client.gcACPIC.left(client.gnACLEN), true);
+    const QString any(client.gnACLEN, 'X');
+    setMask(client.gcACPIC.isEmpty() ? any : client.gcACPIC.left(client.gnACLEN), true);
 }
 
 void a_textbox::setRoom(int width, const QString& longest) {
@@ -151,7 +154,7 @@ void a_textbox::keyPressEvent(QKeyEvent* event) {
 a_numberbox::a_numberbox(const char* name, const char* mask)
     : a_textbox(name), mask_(new NumberMask(mask, this)) {
     setAlignment(Qt::AlignRight);
-    setRoom(64, mask);  // what is pasted may be longer than the number in it
+    setRoom(LongestMasked, mask);
     setNumber({});
     setValidator(mask_);
 }

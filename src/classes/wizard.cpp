@@ -28,7 +28,10 @@ a_label* makeHeading(const QString& text) {
 bool Wizard::run(const std::function<Step(int step)>& make) {
     while (lnFormNo >= 1 && lnFormNo <= lnFormMax) {
         const Step step = make(lnFormNo);
-        if (!step) continue;
+        if (!step) {
+            llCancelled = lnFormNo < 1;  // there is no step to go back to
+            continue;
+        }
         step->run();
         // The system may end the program and close every screen.
         if (!step->hasMoved()) llCancelled = true;

@@ -30,7 +30,8 @@ class Wizard {
 
     // Makes one step after the other, as lnFormNo says, and waits until it closes. What has to be done
     // between two steps is done in `make`; when the wizard cannot go on, it says so, sets lnFormNo back
-    // and answers nothing. False: the person has cancelled.
+    // and answers nothing. False: the person has cancelled, or not even
+    // the first step could be shown.
     using Step = std::unique_ptr<WizardStep>;
     bool run(const std::function<Step(int step)>& make);
 };

@@ -66,11 +66,9 @@ TEST_F(DatePicker, KeysStepThroughTheDates) {
 }
 
 TEST_F(DatePicker, DatesAreTypedInAnyWay) {
-    const std::pair<const char*, QDate> cases[] = {{"3/5/24", {2024, 3, 5}},
-                                                   {"030549", {2049, 3, 5}},
-                                                   {"03051950", {1950, 3, 5}},
-                                                   {"3/5/50", {1950, 3, 5}},
-                                                   {" / / ", {}}};
+    const std::pair<const char*, QDate> cases[] = {
+        {"3/5/24", {2024, 3, 5}}, {"030549", {2049, 3, 5}},   {"03051950", {1950, 3, 5}},
+        {"3/5/50", {1950, 3, 5}}, {"1-2-2024", {2024, 1, 2}}, {" / / ", {}}};
     for (const auto& [typed, date] : cases) {
         picker.txtDate->selectAll();
         QTest::keyClicks(picker.txtDate, typed);
@@ -103,6 +101,11 @@ TEST_F(DatePicker, TheCalendarPicksADay) {
     EXPECT_EQ(inCalendar({}, close), QDate());
     EXPECT_EQ(inCalendar({}, enter), today);
     EXPECT_EQ(inCalendar({}, move({2023, 5, 18})), QDate(2023, 5, 18));
+
+    picker.txtDate->setText("2/30/24");
+    QTimer::singleShot(0, [] { close(*QApplication::activeModalWidget()); });
+    QTest::keyClick(picker.txtDate, Qt::Key_F4);
+    EXPECT_EQ(picker.txtDate->text(), "2/30/24");
 }
 
 TEST_F(DatePicker, TheCalendarShowsNoYearBefore1700) {

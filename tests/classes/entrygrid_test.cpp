@@ -302,6 +302,58 @@ TEST_F(EntryGrid, ARefusedValueKeepsTheCursor) {
     });
 }
 
+TEST_F(EntryGrid, ACheckMayRemoveItsLine) {
+    struct Lines : a_form {
+        Lines() : a_form("Lines", "Lines") {
+            for (const char* number : {"1", "2", "3"})
+                lines.add(number);
+            grid = new a_entrygrid("grid", lines, {{"ACNO", "Account No"}});
+            auto* box = new a_textbox("txtACNO", 20);
+            grid->enter("ACNO", box).valid = [this, box](LeftBy) {
+                if (box->text() == "x") lines.remove(lines.current());
+                return true;
+            };
+            (new QVBoxLayout(this))->addWidget(grid);
+        }
+        RowList lines{"ACNO C(20)"};
+        a_entrygrid* grid;
+    } screen;
+    in(screen, [&] {
+        screen.grid->go(0);
+        type("x");
+        press(Qt::Key_Down);
+        EXPECT_EQ(shown(screen.lines, {"ACNO"}), "2|\n3|\n");
+        screen.grid->go(1);
+        type("x");
+        press(Qt::Key_Down);
+        EXPECT_EQ(shown(screen.lines, {"ACNO"}), "2|\n");
+        type("x\t");
+        EXPECT_TRUE(screen.lines.isEmpty());
+    });
+}
+
+TEST_F(EntryGrid, AClickThatSlipsToTheNextLineFillsInTheOneItBeganIn) {
+    JournalEntry entry;
+    entry.lines.add("400-10", "Sales", Money::fromUnits(7), Money());
+    entry.grdEntries->refresh();
+    in(entry, [&] {
+        QWidget* const ground = entry.grdEntries->viewport();
+        const auto cell = [&](int row) {
+            const QModelIndex index = entry.grdEntries->model()->index(row, 2);
+            return entry.grdEntries->visualRect(index).center();
+        };
+        QTest::mousePress(ground, Qt::LeftButton, {}, cell(0));
+        QMouseEvent slip(QEvent::MouseMove, cell(1), ground->mapToGlobal(cell(1)), Qt::NoButton,
+                         Qt::LeftButton, {});
+        QApplication::sendEvent(ground, &slip);
+        QTest::mouseRelease(ground, Qt::LeftButton, {}, cell(1));
+        type("500");
+        EXPECT_TRUE(entry.write_buffer());
+        EXPECT_EQ(entry.lines[0].money("DEBIT").toString(), "500.00");
+        EXPECT_EQ(entry.lines[1].money("DEBIT").toString(), "7.00");
+    });
+}
+
 TEST_F(EntryGrid, SavingStoresTheCellFirst) {
     JournalEntry entry;
     in(entry, [&] {

@@ -6,6 +6,7 @@
 #include <QVBoxLayout>
 
 #include "classes/a_textbox.h"
+#include "core/selected_client.h"
 
 namespace classes {
 
@@ -82,6 +83,29 @@ TEST(TextBox, WhatIsStoredStaysAsItIsUntilItIsTypedOver) {
     QTest::keyClick(&boxes.first, Qt::Key_End);
     EXPECT_TRUE(boxes.first.leave(LeftBy::Tab));
     EXPECT_EQ(boxes.first.text(), "1-2x ");
+}
+
+TEST(TextBox, AnAccountNumberIsNeverCutShort) {
+    Boxes<a_textbox> boxes;
+    boxes.first.setMask("99-999");
+    boxes.first.setText("10-200-5");  // from before the mask was changed
+    EXPECT_EQ(boxes.first.text(), "10-200-5");
+    const std::pair<const char*, const char*> pasted[] = {{"  10-200", "10-200"},
+                                                          {"10-200-5", "11-111"}};
+    for (const auto& [text, shown] : pasted) {
+        boxes.first.setText("11-111");
+        boxes.first.selectAll();
+        QApplication::clipboard()->setText(text);
+        boxes.first.paste();
+        EXPECT_EQ(boxes.first.text(), shown);
+    }
+    core::selectedClient().gnACLEN = 4;
+    core::selectedClient().gcACPIC.clear();
+    boxes.first.setText({});
+    boxes.first.setAccountNumbers();
+    boxes.type("12345");
+    EXPECT_EQ(boxes.first.text(), "1234");
+    core::selectedClient() = {};
 }
 
 TEST(TextBox, NumbersAreTypedAsTheyCome) {

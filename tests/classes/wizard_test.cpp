@@ -114,6 +114,12 @@ TEST_F(Wizards, WorkBetweenTwoStepsMaySendBack) {
         return nullptr;
     });
     EXPECT_EQ(steps, QList({1, 2, 1}));
+
+    Wizard none(2);
+    EXPECT_FALSE(none.run([&](int step) -> Wizard::Step {
+        none.lnFormNo = step - 1;
+        return nullptr;
+    }));
 }
 
 TEST_F(Wizards, PagesAreStepsToo) {
