@@ -17,21 +17,25 @@ a_form::~a_form() = default;
 
 void a_form::run() {
     if (isReleased_) return;
-    Loop loop;
-    loop_ = &loop;
     Desk& desk = Desk::desk();
-    struct Open {
-        Desk& desk;
-        a_form& form;
-        ~Open() {
-            form.loop_ = nullptr;
-            form.isReleased_ = true;
-            desk.close(form);
-        }
-    } open{desk, *this};
-    desk.open(*this);
-    shown();
-    if (!isReleased_) loop.run();
+    {
+        Loop loop;
+        loop_ = &loop;
+        struct Open {
+            Desk& desk;
+            a_form& form;
+            ~Open() {
+                form.loop_ = nullptr;
+                form.isReleased_ = true;
+                desk.close(form);
+            }
+        } open{desk, *this};
+        desk.open(*this);
+        shown();
+        if (!isReleased_) loop.run();
+    }
+    // It reads its records again, which may fail. After an error it is about to close as well.
+    if (a_form* below = desk.top()) below->Activate();
 }
 
 void a_form::release() {

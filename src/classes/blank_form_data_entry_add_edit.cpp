@@ -61,7 +61,7 @@ bool blank_form_data_entry_add_edit::verify_data() {
 }
 
 bool blank_form_data_entry_add_edit::verify_key() {
-    if (!isTaken("ACNO")) return true;
+    if (!core::findAccount(edit.table(), txtACNO->text())) return true;
     asking().tell("DUPLICATE ITEM ENTERED!",
                   "The ITEM you entered has already been entered in the file!");
     txtACNO->setFocus();

@@ -108,7 +108,10 @@ void Calculator::press(char key) {
 
 void Calculator::paste() {
     const QString text = QApplication::clipboard()->text().trimmed().remove(',').remove('$');
-    if (const auto number = tables::Decimal::parse(text)) calculation_.enter(*number);
+    const auto number = tables::Decimal::parse(text);
+    // Added to nothing, it is known to have room.
+    const auto entered = number ? calculate(*number, '+', {}) : std::nullopt;
+    if (entered) calculation_.enter(*entered);
     press(0);
 }
 

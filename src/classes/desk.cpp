@@ -160,7 +160,6 @@ void Desk::close(a_form& screen) {
     if (a_form* below = top()) {
         setWorking(*below, true);
         setActiveSubWindow(qobject_cast<QMdiSubWindow*>(below->parentWidget()));
-        below->Activate();
     } else {
         emit busy(false);
     }

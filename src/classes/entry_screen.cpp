@@ -355,8 +355,7 @@ bool EntryScreen::store() {
 }
 
 bool EntryScreen::save() {
-    if (!store() || !verify_data()) return false;
-    if (de_status == Status::ADD && !verify_key()) return false;
+    if (!store()) return false;
     const RecordNumber written = tryToWrite();
     if (!written) return false;
     const Status was = de_status;
@@ -370,10 +369,12 @@ bool EntryScreen::save() {
     return true;
 }
 
+// Checks read files, too.
 RecordNumber EntryScreen::tryToWrite() {
     try {
         // Whoever is asked about a busy file here and says No would lose what he has typed.
         const tables::NoQuestions quiet;
+        if (!verify_data() || (de_status == Status::ADD && !verify_key())) return 0;
         return writeRecord();
     } catch (const tables::TableError& error) {
         asking().tell("UNABLE TO SAVE!",

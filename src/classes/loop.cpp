@@ -10,7 +10,7 @@ Loop::Loop() : outer_(innermost) { innermost = this; }
 Loop::~Loop() { innermost = outer_; }
 
 void Loop::run() {
-    loop_.exec();
+    if (!thrown_) loop_.exec();  // a question before it may have failed
     if (thrown_) std::rethrow_exception(std::exchange(thrown_, nullptr));
 }
 

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <QApplication>
+#include <QClipboard>
 #include <QLabel>
 #include <QTest>
 
@@ -69,7 +71,14 @@ TEST(Calculator, IsUsedByKeys) {
     ASSERT_TRUE(QTest::qWaitForWindowActive(&calculator));
     QTest::keyClicks(&calculator, "1250*4");
     QTest::keyClick(&calculator, Qt::Key_Return);
-    EXPECT_EQ(calculator.findChild<QLabel*>("txtNumber")->text(), "5,000");
+    const auto* number = calculator.findChild<QLabel*>("txtNumber");
+    EXPECT_EQ(number->text(), "5,000");
+    QApplication::clipboard()->setText("$1,234.50");
+    QTest::keySequence(&calculator, QKeySequence::Paste);
+    EXPECT_EQ(number->text(), "1,234.5");
+    QApplication::clipboard()->setText("1234567890123456789");  // has no room
+    QTest::keySequence(&calculator, QKeySequence::Paste);
+    EXPECT_EQ(number->text(), "1,234.5");
 }
 
 }  // namespace classes

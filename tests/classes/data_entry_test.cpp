@@ -12,6 +12,7 @@
 #include "classes/desk.h"
 #include "classes/screens.h"
 #include "classes/toolbars.h"
+#include "core/accounts.h"
 #include "core/selected_client.h"
 #include "core/settings.h"
 #include "support/answers.h"
@@ -204,6 +205,25 @@ TEST_F(DataEntry, ASaveThatFailsLeavesTheEditOpen) {
     struct Busy : Journals {
         using Journals::Journals;
         tables::Written write(tables::Record&, tables::Edit::Against) override {
+            throw tables::TableError(tables::Trouble::InUse, "ABC.B8", "in use");
+        }
+    };
+    Busy journals(stem);
+    in(journals, [&] {
+        press("cmdAdd");
+        type("txtJCode", "04");
+        type("txtDesc", "Payroll");
+        answers.expect("UNABLE TO SAVE!");
+        press("cmdAdd");
+        EXPECT_EQ(journals.de_status, Status::ADD);
+        EXPECT_EQ(text("txtDesc"), "Payroll");
+    });
+}
+
+TEST_F(DataEntry, ACheckThatFailsToReadLeavesTheEditOpen) {
+    struct Busy : Journals {
+        using Journals::Journals;
+        bool verify_key() override {
             throw tables::TableError(tables::Trouble::InUse, "ABC.B8", "in use");
         }
     };
@@ -503,6 +523,24 @@ TEST_F(DataEntry, CodesArePickedFromAList) {
         press("cmdAdd");
         type("txtACNO", "1000");
         type("txtACNA", "Cash again");
+        answers.expect("DUPLICATE ITEM ENTERED!");
+        press("cmdAdd");
+        EXPECT_EQ(accounts.de_status, Status::ADD);
+    });
+}
+
+TEST_F(DataEntry, AnAccountIsTheSameInOtherLetters) {
+    const tables::Table table = core::openMember(stem, Member::COA);
+    tables::Record old = table.newRecord();
+    old.set(table.field("ACNO"), "a100");
+    core::appendAccount(table, old);
+    core::selectedClient().gcACPIC = "XXXX";
+    core::selectedClient().gnACLEN = 4;
+    blank_form_data_entry_add_edit accounts(stem);
+    in(accounts, [&] {
+        press("cmdAdd");
+        type("txtACNO", "A100");
+        type("txtACNA", "Cash");
         answers.expect("DUPLICATE ITEM ENTERED!");
         press("cmdAdd");
         EXPECT_EQ(accounts.de_status, Status::ADD);

@@ -132,6 +132,35 @@ TEST_F(Screens, AnErrorClosesTheScreenAndReachesWhoOpenedIt) {
     EXPECT_EQ(desk->top(), nullptr);
 }
 
+// Both screens read the same files, which are gone.
+TEST_F(Screens, AnErrorReachesTheProgramThoughTheScreenBelowFailsToo) {
+    struct Reading : Shop {
+        bool isGone = false;
+        void Activate() override {
+            if (isGone) throw std::runtime_error("below");
+        }
+    };
+    for (const bool isAboveWrong : {true, false}) {
+        Reading below;
+        whenOpen([&] {
+            below.isGone = true;
+            Shop above;
+            whenOpen([&] {
+                if (isAboveWrong) throw std::runtime_error("above");
+                above.release();
+            });
+            above.run();
+        });
+        try {
+            below.run();
+            ADD_FAILURE() << "nothing was thrown";
+        } catch (const std::runtime_error& error) {
+            EXPECT_STREQ(error.what(), isAboveWrong ? "above" : "below");
+        }
+        EXPECT_EQ(desk->top(), nullptr);
+    }
+}
+
 TEST(AnError, ReachesTheProgramWhileNoScreenIsOpen) {
     auto& program = dynamic_cast<Application&>(*qApp);
     bool isTold = false;
