@@ -13,6 +13,7 @@
 #include "classes/screens.h"
 #include "classes/toolbars.h"
 #include "core/accounts.h"
+#include "core/errors.h"
 #include "core/selected_client.h"
 #include "core/settings.h"
 #include "support/answers.h"
@@ -236,6 +237,30 @@ TEST_F(DataEntry, ACheckThatFailsToReadLeavesTheEditOpen) {
         press("cmdAdd");
         EXPECT_EQ(journals.de_status, Status::ADD);
         EXPECT_EQ(text("txtDesc"), "Payroll");
+    });
+}
+
+TEST_F(DataEntry, ALookupThatFailsLeavesTheEditOpen) {
+    struct Looking : Journals {
+        explicit Looking(const QString& stem) : Journals(stem) {
+            auto* desc = findChild<a_textbox*>("txtDesc");
+            looksUp("cmdBusy", desc, []() -> QString {
+                throw tables::TableError(tables::Trouble::InUse, "ABC.B8", "in use");
+            })->setParent(this);
+            looksUp("cmdGivenUp", desc, []() -> QString {
+                throw core::Abandoned();
+            })->setParent(this);
+        }
+    };
+    Looking journals(stem);
+    in(journals, [&] {
+        press("cmdEdit");
+        type("txtDesc", "Typed");
+        answers.expect("ERROR ENCOUNTERED!");
+        window.findChild<QAbstractButton*>("cmdBusy")->click();
+        window.findChild<QAbstractButton*>("cmdGivenUp")->click();
+        EXPECT_EQ(journals.de_status, Status::EDIT);
+        EXPECT_EQ(text("txtDesc"), "Typed");
     });
 }
 
