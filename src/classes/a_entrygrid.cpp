@@ -362,6 +362,7 @@ void a_entrygrid::mouseMoveEvent(QMouseEvent* event) {
 }
 
 void a_entrygrid::mouseReleaseEvent(QMouseEvent* event) {
+    if (box_ && box_->hasFocus()) return;  // the click began there, and presses no button
     a_grid::mouseReleaseEvent(event);
     if (hasFocus() && isFilledIn())  // the cell cannot be filled in: another one of its row
         put(std::max(0, currentRow()), column_ < 0 ? firstCell() : column_);

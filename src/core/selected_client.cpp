@@ -51,7 +51,7 @@ void COPRO2MEM(const tables::Record& profile) {
     client.glRpt2Disk = profile.flag(field("RPT2DISK"));
     client.gcR2D_Folder = platform::withSeparator(text("R2D_FOLDER").trimmed());
     client.gnDefSort = std::max(number("DEFSORT"), 1);
-    client.gnDefBook = std::clamp(number("DEFBOOK"), 1, client.gcBT.count);
+    client.gnDefBook = std::clamp(number("DEFBOOK"), 1, client.gnNO_BOOKS);
     selectedClient() = client;
 }
 

@@ -354,6 +354,24 @@ TEST_F(EntryGrid, AClickThatSlipsToTheNextLineFillsInTheOneItBeganIn) {
     });
 }
 
+TEST_F(EntryGrid, AClickThatSlipsOntoAButtonDoesNotPressIt) {
+    Distribution payment;
+    int picked = 0;
+    payment.pick = [&] { return ++picked, QString(); };
+    in(payment, [&] {
+        click(*payment.grdEntry, 0, 5);
+        EXPECT_EQ(picked, 1);
+        QWidget* const ground = payment.grdEntry->viewport();
+        const auto cell = [&](int column) {
+            const QModelIndex index = payment.grdEntry->model()->index(0, column);
+            return payment.grdEntry->visualRect(index).center();
+        };
+        QTest::mousePress(ground, Qt::LeftButton, {}, cell(3));
+        QTest::mouseRelease(ground, Qt::LeftButton, {}, cell(5));
+        EXPECT_EQ(picked, 1);
+    });
+}
+
 TEST_F(EntryGrid, SavingStoresTheCellFirst) {
     JournalEntry entry;
     in(entry, [&] {
