@@ -362,8 +362,9 @@ void a_entrygrid::mouseMoveEvent(QMouseEvent* event) {
 }
 
 void a_entrygrid::mouseReleaseEvent(QMouseEvent* event) {
+    const bool isSecondClick = std::exchange(isSecondClick_, false);
     if (box_ && box_->hasFocus()) return;  // the click began there, and presses no button
-    a_grid::mouseReleaseEvent(event);
+    if (!isSecondClick) a_grid::mouseReleaseEvent(event);
     if (hasFocus() && isFilledIn())  // the cell cannot be filled in: another one of its row
         put(std::max(0, currentRow()), column_ < 0 ? firstCell() : column_);
 }
@@ -372,7 +373,9 @@ void a_entrygrid::mouseDoubleClickEvent(QMouseEvent* event) {
     const QModelIndex index = indexAt(event->position().toPoint());
     if (model()->rowCount() == 0 && !isReadOnly_)
         emit lineWanted();
-    else if (index.column() == ticked_ || buttons_.count(index.column()))
+    else if (buttons_.count(index.column()))
+        isSecondClick_ = true;  // the first one may have deleted a line, and one is enough
+    else if (index.column() == ticked_)
         mousePressEvent(event);  // two clicks
     else
         a_grid::mouseDoubleClickEvent(event);

@@ -122,6 +122,7 @@ class a_entrygrid : public a_grid, public Input {
     bool isReadOnly_ = false;
     bool isTyped_ = false;
     bool isPassedOver_ = false;
+    bool isSecondClick_ = false;  // on a button, of a double click
 };
 
 }  // namespace classes

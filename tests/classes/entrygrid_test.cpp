@@ -372,6 +372,24 @@ TEST_F(EntryGrid, AClickThatSlipsOntoAButtonDoesNotPressIt) {
     });
 }
 
+TEST_F(EntryGrid, ADoubleClickDeletesOneLine) {
+    Distribution payment;
+    payment.lines.clear();
+    for (const char* number : {"600-10", "600-20", "400-10"})
+        payment.lines.add(number, "", "", Money::fromUnits(10));
+    payment.lines.add("100-10", "", "", Money::fromUnits(70));
+    payment.grdEntry->refresh();
+    in(payment, [&] {
+        QWidget* const ground = payment.grdEntry->viewport();
+        const QModelIndex index = payment.grdEntry->model()->index(0, 1);
+        const QPoint button = payment.grdEntry->visualRect(index).center();
+        QTest::mouseClick(ground, Qt::LeftButton, {}, button);
+        QTest::mouseDClick(ground, Qt::LeftButton, {}, button);
+        QTest::mouseRelease(ground, Qt::LeftButton, {}, button);
+        EXPECT_EQ(shown(payment.lines, {"ACNO"}), "600-20|\n400-10|\n100-10|\n|\n");
+    });
+}
+
 TEST_F(EntryGrid, SavingStoresTheCellFirst) {
     JournalEntry entry;
     in(entry, [&] {
