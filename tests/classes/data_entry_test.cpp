@@ -288,6 +288,27 @@ TEST_F(DataEntry, ClosingAsksOnlyWhenSomethingWouldBeLost) {
     EXPECT_EQ(descriptions(stem)["01"], "JOURNAL ENTRIES");
 }
 
+TEST_F(DataEntry, AWrongDateIsNotSavedAfterCancelWasOnlyTouched) {
+    struct Dated : Journals {
+        explicit Dated(const QString& stem) : Journals(stem) {
+            edits("SETUP", new a_datebox("txtDate"))->setParent(this);
+        }
+    };
+    Dated journals(stem);
+    in(journals, [&] {
+        press("cmdEdit");
+        type("txtDate", "13/45/2024");
+        auto* const cancel = window.findChild<QWidget*>("cmdCancel");
+        QTest::mousePress(cancel, Qt::LeftButton);
+        QTest::mouseMove(cancel, {-40, -40});
+        QTest::mouseRelease(cancel, Qt::LeftButton, {}, {-40, -40});
+        EXPECT_EQ(journals.de_status, Status::EDIT);
+        answers.expect("Invalid Date Entered!");
+        press("cmdEdit");
+        EXPECT_EQ(journals.de_status, Status::EDIT);
+    });
+}
+
 TEST_F(DataEntry, CancelReturnsToTheRecordBefore) {
     Journals journals(stem);
     in(journals, [&] {
