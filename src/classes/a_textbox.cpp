@@ -181,6 +181,14 @@ void a_numberbox::keyPressEvent(QKeyEvent* event) {
         setSelection(from, to - from);
         if (from == to) setCursorPosition(from);
     }
+    if ((event->text() == "-" || event->text() == "+") && !isReadOnly() && !hasSelectedText()) {
+        // Wherever the cursor is, the sign is that of the whole number.
+        const int behind = int(text().size()) - cursorPosition();
+        home(false);
+        insert(event->text());
+        setCursorPosition(int(text().size()) - behind);
+        return;
+    }
     a_textbox::keyPressEvent(event);
 }
 

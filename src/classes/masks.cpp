@@ -65,6 +65,9 @@ NumberMask::NumberMask(const QString& mask, QObject* parent)
       isGrouped_(mask.contains(',')) {}
 
 QValidator::State NumberMask::validate(QString& text, int& cursor) const {
+    // Two cells of a sheet, an account number or a date: no amount is made of them.
+    static const QRegularExpression parted("\\d[-+()$\u2212\\s]+[\\d.]");
+    if (parted.match(text).hasMatch()) return Invalid;
     const bool isNegative = !text.contains('+') && text.contains(QRegularExpression("[-(\u2212]"));
     static const QRegularExpression signs("[-+()$\u2212\\s]");
     QString plain = text, before = text.left(cursor);

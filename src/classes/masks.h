@@ -28,8 +28,8 @@ class TextMask : public QValidator {
     bool capitals_;
 };
 
-// Numbers such as "99,999,999,999.99". A minus counts as one of the digits before the point; typed
-// anywhere it makes the number negative, and a plus makes it positive. Numbers from elsewhere may
+// Numbers such as "99,999,999,999.99". A minus counts as one of the digits before the point; it
+// makes the number negative at either end, and a plus makes it positive. Numbers from elsewhere may
 // have separators, a currency sign, or parentheses instead of the minus.
 class NumberMask : public QValidator {
    public:

@@ -116,6 +116,7 @@ TEST(TextBox, NumbersAreTypedAsTheyCome) {
         {a_numberbox::Amount, "1234567", "1,234,567.00"},
         {a_numberbox::Amount, "-.05", "-0.05"},
         {a_numberbox::Amount, "100-", "-100.00"},
+        {a_numberbox::Amount, "23[1-4", "-1,423.00"},
         {a_numberbox::Amount, "-100+", "100.00"},
         {a_numberbox::Amount, "12<3.456", "13.45"},
         {a_numberbox::Amount, "1,250", "1,250.00"},
@@ -157,7 +158,9 @@ TEST(TextBox, AmountsArePastedFromElsewhere) {
         const char* text;
         std::int64_t cents;
     } const cases[] = {{" $1,234.50 \n", 123450}, {"(1,234.50)", -123450}, {"12,50", 700},
-                       {"1.234,50", 700},         {"12.345", 700},         {"twelve", 700}};
+                       {"1.234,50", 700},         {"12.345", 700},         {"twelve", 700},
+                       {"100\t200", 700},         {"600-10", 700},         {"12-31-2024", 700},
+                       {"1,234.50-", -123450}};
     for (const auto& [text, cents] : cases) {
         Boxes<a_numberbox> boxes;
         boxes.first.setMoney(Money::fromCents(700));
