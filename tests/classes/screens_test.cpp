@@ -127,7 +127,7 @@ TEST_F(Screens, AnErrorClosesTheScreenAndReachesWhoOpenedIt) {
     Shop shop;
     QObject::connect(shop.save, &QPushButton::clicked, &shop,
                      [] { throw std::runtime_error("full"); });
-    whenOpen([&] { QTest::mouseClick(shop.save, Qt::LeftButton); });
+    whenOpen([&] { shop.save->click(); });
     EXPECT_THROW(shop.run(), std::runtime_error);
     EXPECT_EQ(desk->top(), nullptr);
 }

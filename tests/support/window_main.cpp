@@ -4,6 +4,11 @@
 #include "classes/look.h"
 #include "classes/loop.h"
 
+// An error that a handler throws leaves a few bytes of Qt's own behind on its way.
+extern "C" const char* __lsan_default_suppressions() {
+    return "leak:ExternalRefCountData::getAndRef";
+}
+
 int main(int argc, char** argv) {
     if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM")) qputenv("QT_QPA_PLATFORM", "offscreen");
     testing::InitGoogleTest(&argc, argv);
