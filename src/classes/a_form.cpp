@@ -5,6 +5,9 @@
 
 #include "classes/desk.h"
 #include "classes/toolbars.h"
+#include "core/asking.h"
+#include "core/errors.h"
+#include "tables/error.h"
 
 namespace classes {
 
@@ -45,7 +48,17 @@ void a_form::release() {
 
 bool a_form::write_buffer(LeftBy by) {
     auto* box = dynamic_cast<Input*>(focusWidget());
-    return !box || box->leave(by);
+    if (!box) return true;
+    // A check that could not read its tables is no reason to lose what was typed: the cursor stays.
+    try {
+        return box->leave(by);
+    } catch (const core::Abandoned&) {
+        if (isReleased()) throw;  // the system ends the program
+    } catch (const tables::TableError& error) {
+        core::asking().tell("ERROR ENCOUNTERED!", error.file + "\n\n" + error.detail,
+                            core::Icon::Stop);
+    }
+    return false;
 }
 
 void a_form::keyPressEvent(QKeyEvent* event) {

@@ -90,8 +90,13 @@ bool a_textbox::leave(LeftBy by) {
     }
     const tables::Value now = entry();
     if (now == entered_) return true;
-    entered_ = now;
-    if (changed) changed();
+    const tables::Value before = std::exchange(entered_, now);
+    try {
+        if (changed) changed();
+    } catch (...) {
+        entered_ = before;  // it runs again the next time
+        throw;
+    }
     return true;
 }
 

@@ -182,7 +182,7 @@ bool Desk::refuses(const QObject& receiver, const QEvent& event) const {
     if (!box || staysThere) return false;
     const std::optional<LeftBy> by = leavingBy(*widget, event);
     if (!by) return false;
-    if (!box->leave(*by)) return true;
+    if (!screen->write_buffer(*by)) return true;
     // What ran meanwhile may have set the cursor to another box: then the key has done its work.
     return event.type() == QEvent::KeyPress && screen->focusWidget() != holder;
 }

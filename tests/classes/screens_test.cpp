@@ -8,6 +8,8 @@
 
 #include "classes/desk.h"
 #include "core/settings.h"
+#include "support/answers.h"
+#include "tables/error.h"
 
 namespace classes {
 
@@ -159,6 +161,31 @@ TEST_F(Screens, AnErrorReachesTheProgramThoughTheScreenBelowFailsToo) {
         }
         EXPECT_EQ(desk->top(), nullptr);
     }
+}
+
+TEST_F(Screens, WhatWasTypedStaysWhenItCannotBeChecked) {
+    Answers answers;
+    answers.expect("ERROR ENCOUNTERED!");
+    Shop shop;
+    int taken = 0;
+    bool isShareGone = true;
+    shop.name->changed = [&] {
+        if (isShareGone) throw tables::TableError(tables::Trouble::NotFound, "ABC.B2", "no file");
+        ++taken;
+    };
+    whenOpen([&] {
+        shop.name->setFocus();
+        QTest::keyClicks(shop.name, "1000");
+        QTest::keyClick(shop.name, Qt::Key_Tab);
+        EXPECT_EQ(shop.focusWidget(), shop.name);
+        EXPECT_EQ(shop.name->text(), "1000");
+        isShareGone = false;
+        QTest::keyClick(shop.name, Qt::Key_Tab);
+        EXPECT_EQ(shop.focusWidget(), shop.street);
+        shop.release();
+    });
+    shop.run();
+    EXPECT_EQ(taken, 1);
 }
 
 TEST(AnError, ReachesTheProgramWhileNoScreenIsOpen) {
