@@ -59,6 +59,19 @@ struct DataEntry : testing::Test {
         QTest::keyClicks(box, text);
     }
     QString text(const char* name) { return window.findChild<QLineEdit*>(name)->text(); }
+    // The edit stays open, with what was typed.
+    template <class Screen>
+    void expectSaveToFail(Screen& journals) {
+        in(journals, [&] {
+            press("cmdAdd");
+            type("txtJCode", "04");
+            type("txtDesc", "Payroll");
+            answers.expect("UNABLE TO SAVE!");
+            press("cmdAdd");
+            EXPECT_EQ(journals.de_status, Status::ADD);
+            EXPECT_EQ(text("txtDesc"), "Payroll");
+        });
+    }
     // Of the journals on the disk, by their codes.
     static std::map<QString, QString> descriptions(const QString& stem) {
         std::map<QString, QString> found;
@@ -210,15 +223,7 @@ TEST_F(DataEntry, ASaveThatFailsLeavesTheEditOpen) {
         }
     };
     Busy journals(stem);
-    in(journals, [&] {
-        press("cmdAdd");
-        type("txtJCode", "04");
-        type("txtDesc", "Payroll");
-        answers.expect("UNABLE TO SAVE!");
-        press("cmdAdd");
-        EXPECT_EQ(journals.de_status, Status::ADD);
-        EXPECT_EQ(text("txtDesc"), "Payroll");
-    });
+    expectSaveToFail(journals);
 }
 
 TEST_F(DataEntry, ACheckThatFailsToReadLeavesTheEditOpen) {
@@ -229,15 +234,7 @@ TEST_F(DataEntry, ACheckThatFailsToReadLeavesTheEditOpen) {
         }
     };
     Busy journals(stem);
-    in(journals, [&] {
-        press("cmdAdd");
-        type("txtJCode", "04");
-        type("txtDesc", "Payroll");
-        answers.expect("UNABLE TO SAVE!");
-        press("cmdAdd");
-        EXPECT_EQ(journals.de_status, Status::ADD);
-        EXPECT_EQ(text("txtDesc"), "Payroll");
-    });
+    expectSaveToFail(journals);
 }
 
 TEST_F(DataEntry, ALookupThatFailsLeavesTheEditOpen) {
