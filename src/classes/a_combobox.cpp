@@ -90,8 +90,7 @@ tables::Value a_combobox::entry() const {
 }
 
 void a_combobox::setEntry(const tables::Value& value) {
-    if (const auto* number = std::get_if<tables::Decimal>(&value))
-        return setId(int(number->rounded(0).value_or(tables::Decimal()).units()));
+    if (std::holds_alternative<tables::Decimal>(value)) return setId(int(tables::integerOf(value)));
     const auto* text = std::get_if<QString>(&value);
     int row = text ? count() - 1 : -1;
     for (; row >= 0; --row) {

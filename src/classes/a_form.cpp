@@ -48,10 +48,14 @@ void a_form::release() {
 
 bool a_form::write_buffer(LeftBy by) {
     auto* box = dynamic_cast<Input*>(focusWidget());
-    if (!box) return true;
-    // A check that could not read its tables is no reason to lose what was typed: the cursor stays.
+    bool isTaken = true;
+    return !box || (tryTo([&] { isTaken = box->leave(by); }) && isTaken);
+}
+
+bool a_form::tryTo(const std::function<void()>& work) {
     try {
-        return box->leave(by);
+        work();
+        return true;
     } catch (const core::Abandoned&) {
         if (isReleased()) throw;  // the system ends the program
     } catch (const tables::TableError& error) {

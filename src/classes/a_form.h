@@ -53,6 +53,10 @@ class a_form : public QWidget {
     bool write_buffer(LeftBy by = LeftBy::OtherKey);
 
    protected:
+    // Runs what reads tables while something is typed: that they can't be read is no reason to lose it.
+    // False: it could not, and has said so.
+    bool tryTo(const std::function<void()>& work);
+
     bool allow_resize = true;            // false: always at its design size
     bool hasCloseBox = true;             // false: only its buttons close it, no key
     std::unique_ptr<a_toolbar> toolbar;  // docked in the main window while the screen is open

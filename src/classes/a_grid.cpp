@@ -15,11 +15,6 @@ namespace {
 
 constexpr int CellMargin = 12;  // left and right of a text, both together
 
-QFont bold(QFont font) {
-    font.setBold(true);
-    return font;
-}
-
 // Draws the caption of one column in bold.
 class Header : public QHeaderView {
    public:
@@ -42,7 +37,7 @@ class Header : public QHeaderView {
 
 void Header::paintSection(QPainter* painter, const QRect& place, int section) const {
     painter->save();
-    if (section == sorted) painter->setFont(bold(painter->font()));
+    if (section == sorted) painter->setFont(look::bold(painter->font()));
     QHeaderView::paintSection(painter, place, section);
     painter->restore();
 }
@@ -135,7 +130,7 @@ void a_grid::setModel(QAbstractItemModel* model) {
 int a_grid::naturalWidth(int column) const {
     const QString caption = model()->headerData(column, Qt::Horizontal).toString();
     const int characters = model()->headerData(column, Qt::Horizontal, CharactersRole).toInt();
-    const int captionWidth = QFontMetrics(bold(font())).horizontalAdvance(caption) * 11 / 10;
+    const int captionWidth = QFontMetrics(look::bold(font())).horizontalAdvance(caption) * 11 / 10;
     return CellMargin + std::max(captionWidth, characters * character_);
 }
 

@@ -35,10 +35,7 @@ void a_optiongroup::choose(int option) {
     options_.setExclusive(true);
 }
 
-void a_optiongroup::setEntry(const tables::Value& value) {
-    const auto* number = std::get_if<tables::Decimal>(&value);
-    choose(number ? int(number->rounded(0).value_or(tables::Decimal()).units()) : 0);
-}
+void a_optiongroup::setEntry(const tables::Value& value) { choose(int(tables::integerOf(value))); }
 
 void a_optiongroup::paintEvent(QPaintEvent* event) {
     if (!title().isEmpty()) QGroupBox::paintEvent(event);

@@ -67,10 +67,7 @@ void a_spinner::setRange(int least, int most) {
     QSpinBox::setRange(least, most);
 }
 
-void a_spinner::setEntry(const tables::Value& value) {
-    const auto* number = std::get_if<tables::Decimal>(&value);
-    setValue(number ? int(number->rounded(0).value_or(tables::Decimal()).units()) : 0);
-}
+void a_spinner::setEntry(const tables::Value& value) { setValue(int(tables::integerOf(value))); }
 
 bool a_spinner::leave(LeftBy) {
     interpretText();

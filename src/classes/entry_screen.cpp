@@ -5,7 +5,6 @@
 #include "classes/a_entrygrid.h"
 #include "classes/toolbars.h"
 #include "core/asking.h"
-#include "core/errors.h"
 
 namespace classes {
 
@@ -44,18 +43,6 @@ constexpr const char* Browsing = "AENPSRTBDOXYZ";
 bool isSame(const Record& a, const Record& b) {
     return std::ranges::all_of(a.layout().fields(),
                                [&](const tables::Field& field) { return sameValue(a, b, field); });
-}
-
-// A list that can't be read is no reason to lose what was typed.
-QString pickedIn(const EntryScreen& screen, const std::function<QString()>& pick) {
-    try {
-        return pick();
-    } catch (const core::Abandoned&) {
-        if (screen.isReleased()) throw;  // the system ends the program
-    } catch (const tables::TableError& error) {
-        asking().tell("ERROR ENCOUNTERED!", error.file + "\n\n" + error.detail, Icon::Stop);
-    }
-    return {};
 }
 
 }  // namespace
@@ -143,11 +130,12 @@ a_lookup_button* EntryScreen::looksUp(const char* name, a_textbox* field,
     button->setEnabled(false);
     lookups_ += button;
     connect(button, &QPushButton::clicked, this, [this, button, field, pick = std::move(pick)] {
-        const QString text = pickedIn(*this, pick);
+        QString text;
+        tryTo([&] { text = pick(); });
         field->setFocus();
         if (text.isEmpty()) return;
         field->put(text);
-        if (!field->leave(LeftBy::OtherKey)) return;
+        if (!write_buffer()) return;
         focusNextChild();
         if (focusWidget() == button) focusNextChild();
     });

@@ -7,7 +7,6 @@ namespace classes {
 
 namespace {
 
-constexpr int GroupGap = 10;
 constexpr int BelowAll = 100;  // the row that takes the room which is left
 constexpr int ColumnGap = 28;
 
@@ -66,7 +65,6 @@ void Fields::add(const QString& caption, std::initializer_list<QWidget*> besideE
 }
 
 void Fields::addWide(QWidget* part) { column_->addWidget(part, row_++, 0, 1, 2); }
-void Fields::addGap() { column_->setRowMinimumHeight(row_++, GroupGap); }
 
 Buttons::Buttons(std::initializer_list<QWidget*> buttons) {
     setContentsMargins(0, look::Gap, 0, 0);  // apart from the fields above

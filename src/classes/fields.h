@@ -24,7 +24,6 @@ class Fields : public QHBoxLayout {
     // Without a caption: below the fields, or from the captions on.
     void add(QWidget* field);
     void addWide(QWidget* part);
-    void addGap();
     void nextColumn();
 
    private:

@@ -35,8 +35,7 @@ class HeldValues {
     template <class T>
     static void take(T& value, const tables::Value& entry) {
         if constexpr (std::is_integral_v<T> && !std::is_same_v<T, bool>) {
-            const auto* number = std::get_if<tables::Decimal>(&entry);
-            value = number ? T(number->rounded(0).value_or(tables::Decimal()).units()) : T();
+            value = T(tables::integerOf(entry));
         } else if constexpr (std::is_same_v<T, tables::Money>) {
             const auto* number = std::get_if<tables::Decimal>(&entry);
             const auto cents = number ? number->rounded(2) : std::nullopt;

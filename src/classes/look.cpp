@@ -11,11 +11,6 @@ namespace classes::look {
 
 namespace {
 
-QFont bold(QFont font) {
-    font.setBold(true);
-    return font;
-}
-
 // Fusion, with the distances and habits of this program.
 class Style : public QProxyStyle {
    public:

@@ -38,7 +38,7 @@ void RecordList::sortBy(int column) {
 
 void RecordList::setFilter(tables::Filter only) {
     only_ = std::move(only);
-    renew();
+    if (order_) renew();
 }
 
 void RecordList::refresh() {

@@ -6,6 +6,7 @@
 #include <set>
 
 #include "core/accounts.h"
+#include "core/book_fields.h"
 #include "core/files.h"
 #include "core/posted_totals.h"
 #include "tables/cursor.h"
@@ -273,16 +274,14 @@ void ClientTableRules::settle(tables::Repair& repair,
         const Table chart = open(path);
         for (const auto& [number, book] : balances) {
             if (book > books) continue;
-            const auto field = [&](const char* name) -> const tables::Field& {
-                return chart.field(name + QByteArray::number(book));
-            };
+            const BookFields fields(chart, book);
             const tables::Record account = chart.record(number);
             const PostedTotals posted = totals.value(accountKey(account.text(chart.field("ACNO"))));
             const tables::Money TR = posted.TR[book], JE = posted.JE[book];
-            repair.put(chart, number, field("TR"), tables::valueOf(TR));
-            repair.put(chart, number, field("JE"), tables::valueOf(JE));
-            repair.put(chart, number, field("EB"),
-                       tables::valueOf(account.money(field("BB")) + TR + JE));
+            repair.put(chart, number, fields.TR, tables::valueOf(TR));
+            repair.put(chart, number, fields.JE, tables::valueOf(JE));
+            repair.put(chart, number, fields.EB,
+                       tables::valueOf(account.money(fields.BB) + TR + JE));
         }
     }
 }

@@ -4,6 +4,7 @@
 
 #include "core/accounts.h"
 #include "core/client_tables.h"
+#include "core/entry.h"
 #include "tables/cursor.h"
 
 namespace core {
@@ -25,7 +26,7 @@ void addLines(const Table& headers, const Table& lines, Numbered<Money, 3> Poste
         if (postedTo.isEmpty()) continue;
         auto& sum = sums[accountKey(line.text(acno))].*totals;
         for (int book = 1; book <= sum.count; ++book)
-            if (postedTo.mid(book - 1, 1) == "1") sum[book] += line.money(amt);
+            if (isPostedTo(postedTo, book)) sum[book] += line.money(amt);
     }
 }
 

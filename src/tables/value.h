@@ -28,6 +28,12 @@ Value valueOf(const T& value) {
         return Value(value);
 }
 
+// The other way: the nearest whole number; 0 when the value is no number.
+inline std::int64_t integerOf(const Value& value) {
+    const auto* number = std::get_if<Decimal>(&value);
+    return number ? number->rounded(0).value_or(Decimal()).units() : 0;
+}
+
 // Missing values first, then in their own order; numbers of both kinds compare by size, texts by
 // their characters without trailing blanks.
 std::weak_ordering compare(const Value& a, const Value& b);
