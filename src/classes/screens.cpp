@@ -17,6 +17,11 @@ std::map<QString, MakeScreen>& screens() {
     return named;
 }
 
+std::map<QString, Program>& programs() {
+    static std::map<QString, Program> named;
+    return named;
+}
+
 }  // namespace
 
 void nameScreen(const QString& name, MakeScreen make) {
@@ -50,6 +55,16 @@ QVariant runScreen(const QString& name, const QStringList& arguments) {
     const std::unique_ptr<a_form> screen = found->second(arguments);
     screen->run();
     return screen->answer();
+}
+
+void nameProgram(const QString& name, Program program) {
+    programs()[name.toUpper()] = std::move(program);
+}
+
+void runProgram(const QString& name, const QStringList& arguments) {
+    const auto found = programs().find(name.toUpper());
+    if (found == programs().end()) return tellMissing(name);
+    found->second(arguments);
 }
 
 }  // namespace classes

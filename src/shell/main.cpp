@@ -2,19 +2,19 @@
 
 #include "classes/look.h"
 #include "classes/loop.h"
-#include "classes/screens.h"
 #include "core/settings.h"
 #include "platform/end_signals.h"
 #include "platform/first_instance.h"
 #include "shell/answering.h"
 #include "shell/command.h"
 #include "shell/main_window.h"
+#include "shell/screens.h"
 #include "shell/start_up.h"
 
 int main(int argc, char** argv) {
     classes::Application application(argc, argv);
     classes::look::dress(application);
-    classes::nameTemplates();
+    shell::nameScreens();
     const QString word = application.arguments().value(1);
 
     shell::MainWindow window;

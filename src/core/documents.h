@@ -1,0 +1,15 @@
+// Files outside the program, such as a client's or an account's supporting document: opened, or shown
+// where they lie. What goes wrong is told.
+#pragma once
+
+#include <QString>
+
+namespace core {
+
+// With the program that belongs to it. One that cannot be opened is shown in its folder.
+void openDocument(const QString& file);
+
+// Selected in its folder; the folder alone when the file is gone.
+void showLocation(const QString& file);
+
+}  // namespace core

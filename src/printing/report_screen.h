@@ -1,0 +1,53 @@
+// The screen on which a report is asked for: the printer, the report's own options, memo line, landscape
+// and file, and the buttons Print, View and Cancel.
+//
+//     RPT_JOURNALS_LISTING::RPT_JOURNALS_LISTING(const QString& caption)
+//         : ReportScreen("RPT_JOURNALS_LISTING", caption, "_Journals_Listing") {
+//         addBook();
+//         addMemo();
+//         addLandscape();
+//     }
+//     void RPT_JOURNALS_LISTING::gen_report(ReportRun& run) {
+//         setHeadings(run, "JOURNALS LISTING");
+//         run.REPORT_FORM(layout("journals_listing"), journalRows(stem));
+//     }
+#pragma once
+
+#include "classes/a_form.h"
+#include "classes/fields.h"
+#include "printing/report_run.h"
+
+namespace printing {
+
+class ReportScreen : public classes::a_form {
+    Q_OBJECT
+
+   public:
+    // `suffix` follows the client's name in that of the report's file. Without a printer the screen says
+    // so, and doesn't open.
+    ReportScreen(const char* name, const QString& caption, const QString& suffix);
+
+   protected:
+    // Placing the controls, from above; the printer stands over them, the box for a file and the buttons
+    // below. Those that a screen has not added are null.
+    classes::Fields* const fields;
+    void addBook();
+    void addYear();
+    void addZeroBalances();
+    void addDepartments();
+    void addMemo();
+    void addLandscape();
+    void setToFile(bool toFile);  // instead of the client's default
+
+    // Builds the parts and hands them to the run, which the screen finishes afterwards.
+    virtual void gen_report(ReportRun& run) = 0;
+    void setHeadings(ReportRun& run, const QString& title) const;  // with book and memo as chosen
+    QString layout(const QString& name) const;                     // with "_l" for landscape
+
+    classes::a_books* cboBook = nullptr;
+    classes::a_period* cboPeriod = nullptr;
+    classes::a_checkbox *chkZEROBAL = nullptr, *chkGrpbyDept = nullptr, *chkLandscape = nullptr;
+    classes::a_textbox* txtRptMemo = nullptr;
+};
+
+}  // namespace printing

@@ -1,0 +1,1 @@
+#include "report_writer/layout.h"

@@ -1,0 +1,141 @@
+// What a report looks like, as data: its columns, and the lines that are printed for each row, around
+// each group of rows, and around the whole. No measures stand in it: the writer fits it to the paper,
+// upright or across, and every file type takes from it what it can show.
+//
+//     Layout layout;
+//     layout.columns = {{"ACNO", "Account"}, {.name = "ACNA", .heading = "Name", .grows = true},
+//                       {"ATB", "Balance", Kind::Amount}};
+//     layout.groups = {{.by = "ACCOUNT_TYPE",
+//                       .foot = {{Style::Subtotal, {{"ACNA", text("Total")}, {"ATB", sum("ATB")}}}}}};
+#pragma once
+
+#include <QByteArray>
+#include <QString>
+#include <functional>
+#include <map>
+#include <vector>
+
+#include "tables/row_list.h"
+
+namespace report_writer {
+
+using Row = tables::RowList::Row;
+
+// Headings and switches of a run, by their names in any letter case: lcRT_TITLE, llShowOutofBal. One that
+// was not set is missing, empty, 0 and false.
+class Values {
+   public:
+    template <class T>
+    void set(QByteArrayView name, const T& value) {
+        values_[name.toByteArray().toUpper()] = tables::valueOf(value);
+    }
+    void set(QByteArrayView name, const char* text) { set(name, QString::fromUtf8(text)); }
+
+    tables::Value value(QByteArrayView name) const;
+    QString text(QByteArrayView name) const;
+    tables::Money money(QByteArrayView name) const;
+    int integer(QByteArrayView name) const;
+    bool flag(QByteArrayView name) const;
+
+   private:
+    std::map<QByteArray, tables::Value> values_;
+};
+
+// What a line sees while it is printed. Its rows are those of the group in whose head or foot it stands;
+// for a row's own line those of the innermost group, and else all. Hidden rows are among them.
+class Scope {
+   public:
+    virtual ~Scope() = default;
+
+    virtual const Row& row() const = 0;  // in a head the first one, in a foot the last
+    virtual tables::Money sum(QByteArrayView column,
+                              const tables::RowList::Condition& only = {}) const = 0;
+    virtual int count() const = 0;
+    virtual tables::Money running(QByteArrayView column) const = 0;  // the sum up to and with row()
+    virtual bool isFirst() const = 0;                                // is row() the first of them?
+    virtual const Scope& report() const = 0;                         // all rows
+};
+
+using Content = std::function<tables::Value(const Scope&)>;  // a missing value prints blank
+using When = std::function<bool(const Scope&)>;              // none: always
+
+Content field(const QByteArray& column);
+Content text(const QString& text);
+Content amount(tables::Money amount);
+Content sum(const QByteArray& column, tables::RowList::Condition only = {});
+Content running(const QByteArray& column);
+Content count();
+Content difference(Content from, Content less);
+
+enum class Kind {
+    Text,
+    Amount,
+    RoundAmount,  // an amount that is printed in whole units when the run asks for it
+    Number,       // with the decimals that it has
+    Percent,
+    Date,
+};
+
+// It gets the room that its heading and its longest value need.
+struct Column {
+    QByteArray name;       // cells go by it; a row's own line shows the field of that name
+    QString heading = {};  // may have several lines
+    Kind kind = Kind::Text;
+    bool grows = false;  // takes the room that is left, and its texts wrap when they need more
+};
+
+struct Cell {
+    QByteArray column;
+    Content content = {};  // none: the field that the column is named after
+    int span = 1;          // columns that it may take, from its own on
+    When when = {};
+};
+
+enum class Style {
+    Plain,
+    Note,     // smaller, and stays with the line before it
+    Heading,  // headings stay with the line behind them
+    Subheading,
+    Subtotal,  // totals are ruled, and never the first line of a page
+    Total,
+    GrandTotal,
+    Warning,
+    Blank,
+    WriteIn,  // room to write in by hand
+};
+
+struct Line {
+    Style style = Style::Plain;
+    std::vector<Cell> cells = {};
+    When when = {};
+    int indent = 0;  // steps, of its first cell
+};
+using Lines = std::vector<Line>;
+
+// Rows that follow each other and have the same values in the columns `by`.
+struct Group {
+    QByteArray by;
+    Lines head = {}, foot = {};
+    bool newPage = false;
+};
+
+struct Layout {
+    bool landscape = false;
+
+    // On every page; empty ones are left out.
+    QString title;
+    QStringList headings;  // below it: company, book, memo
+    QString pageFoot;      // beside date and page number
+    int firstPage = 1;
+
+    std::vector<Column> columns;
+    Lines head;
+    std::vector<Group> groups;  // from the outermost
+    Lines lines;                // for each row; none: one with every column
+    Lines foot;
+
+    tables::RowList::Condition hidden;  // rows that are not printed, but count in all sums
+    bool shaded = false;                // every other row
+};
+
+}  // namespace report_writer

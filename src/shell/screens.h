@@ -1,0 +1,7 @@
+#pragma once
+
+namespace shell {
+
+void nameScreens();  // makes those of all folders known by their names
+
+}  // namespace shell

@@ -1,0 +1,9 @@
+#include "transactions/screens.h"
+
+#include "classes/screens.h"
+
+namespace transactions {
+
+void nameScreens() {}
+
+}  // namespace transactions
