@@ -13,6 +13,8 @@
 #include <QString>
 #include <functional>
 #include <map>
+#include <memory>
+#include <optional>
 #include <vector>
 
 #include "tables/row_list.h"
@@ -48,12 +50,17 @@ class Scope {
     virtual ~Scope() = default;
 
     virtual const Row& row() const = 0;  // in a head the first one, in a foot the last
+    // With a condition it looks at each of the rows, every time; the Content `sum` does so only once.
     virtual tables::Money sum(QByteArrayView column,
                               const tables::RowList::Condition& only = {}) const = 0;
     virtual int count() const = 0;
     virtual tables::Money running(QByteArrayView column) const = 0;  // the sum up to and with row()
     virtual bool isFirst() const = 0;                                // is row() the first of them?
     virtual const Scope& report() const = 0;                         // all rows
+
+    // What `work` answers for these rows; it is asked the first time only.
+    using Work = std::function<tables::Money(const Scope&)>;
+    virtual tables::Money once(const std::shared_ptr<const Work>& work) const = 0;
 };
 
 using Content = std::function<tables::Value(const Scope&)>;  // a missing value prints blank
@@ -68,27 +75,36 @@ Content count();
 Content difference(Content from, Content less);
 
 enum class Kind {
-    Text,
+    Text,  // also a number without separators, a date, Yes and No
     Amount,
     RoundAmount,  // an amount that is printed in whole units when the run asks for it
     Number,       // with the decimals that it has
-    Percent,
+    Percent,      // the same, and a percent sign
     Date,
 };
 
-// It gets the room that its heading and its longest value need.
+// It gets the room that its heading and its longest value need. When no column has a heading, there are
+// no column heads.
 struct Column {
     QByteArray name;       // cells go by it; a row's own line shows the field of that name
     QString heading = {};  // may have several lines
     Kind kind = Kind::Text;
     bool grows = false;  // takes the room that is left, and its texts wrap when they need more
+    QString over =
+        {};  // a heading above its own, which it shares with neighbours that have the same
 };
 
+enum class Align { Left, Center, Right };
+
+// One whose column the layout doesn't have is left out; of several in one column the first is printed
+// that has something to show.
 struct Cell {
     QByteArray column;
     Content content = {};  // none: the field that the column is named after
     int span = 1;          // columns that it may take, from its own on
     When when = {};
+    std::optional<Kind> kind = {};    // none: that of its column
+    std::optional<Align> align = {};  // of a text; none: left, but right when alone among figures
 };
 
 enum class Style {
@@ -104,6 +120,7 @@ enum class Style {
     WriteIn,  // room to write in by hand
 };
 
+// One without anything to show is left out, unless it is Blank or WriteIn.
 struct Line {
     Style style = Style::Plain;
     std::vector<Cell> cells = {};
@@ -112,7 +129,9 @@ struct Line {
 };
 using Lines = std::vector<Line>;
 
-// Rows that follow each other and have the same values in the columns `by`.
+// Rows that follow each other and have the same values in the columns `by`. The headings of its head
+// are repeated on each page that it goes on to. When all its rows are hidden it is left out, unless its
+// foot shows an amount that the totals around it need to add up.
 struct Group {
     QByteArray by;
     Lines head = {}, foot = {};
@@ -121,6 +140,7 @@ struct Group {
 
 struct Layout {
     bool landscape = false;
+    bool statement = false;  // a financial statement: centered head, larger type, wider margins
 
     // On every page; empty ones are left out.
     QString title;

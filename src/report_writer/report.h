@@ -1,0 +1,67 @@
+// What a report says: the lines that a layout makes of its rows, in the order in which they are read,
+// with every sum computed and every condition decided. Pages and all file types are made from it.
+#pragma once
+
+#include <QDate>
+#include <QDateTime>
+#include <QStringList>
+#include <variant>
+#include <vector>
+
+#include "report_writer/layout.h"
+
+namespace report_writer {
+
+struct PrintedCell {
+    // A text is never empty, and has no control character but the line feed. A number has the decimals
+    // with which it is shown.
+    std::variant<QString, tables::Decimal, QDate> value;
+    short column = 0;
+    short span = 1;
+    Align align = Align::Left;
+    bool percent = false;
+
+    const tables::Decimal* figure() const { return std::get_if<tables::Decimal>(&value); }
+    QString text() const;  // "(1,234.50)", "12.5%", "12/31/2012"
+};
+
+struct PrintedLine {
+    Style style = Style::Plain;
+    std::vector<PrintedCell> cells;  // from the left; only those that show something
+    int indent = 0;
+    int under = -1;  // the line that is the innermost heading above it, whose own `under` leads on
+    bool shaded = false;
+    bool newPage = false;
+    bool tied = false;  // to the line before: no page should end between them
+};
+
+// Columns next to each other under one heading.
+struct SharedHeading {
+    QString text;
+    int column, span;
+};
+
+struct Report {
+    bool landscape = false, statement = false;
+    QString title;
+    QStringList headings;
+    QString pageFoot;
+    QDateTime made;
+    int firstPage = 1;
+
+    std::vector<Column> columns;
+    std::vector<PrintedLine> lines;
+
+    bool hasColumnHeads() const;
+    std::vector<SharedHeading> sharedHeadings() const;
+    QString madeText() const;  // "12/31/2012 2:30 PM"
+};
+
+// The rows are read in their order, and not needed afterwards.
+Report makeReport(const Layout& layout, const tables::RowList& rows, bool wholeUnits = false);
+
+bool hasFigures(const Column& column);
+bool isHeading(Style style);
+bool isTotal(Style style);
+
+}  // namespace report_writer
