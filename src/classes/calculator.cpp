@@ -6,12 +6,14 @@
 #include <QKeyEvent>
 #include <QLabel>
 #include <QPointer>
-#include <QProcess>
 #include <QPushButton>
 #include <QStandardPaths>
 
 #include "classes/desk.h"
 #include "core/asking.h"
+#include "core/files.h"
+#include "platform/desktop.h"
+#include "platform/folders.h"
 
 namespace classes {
 
@@ -35,6 +37,14 @@ void bringUp() {
     theCalculator->activateWindow();
 }
 
+bool startKDX() {
+    QString KDX = QStandardPaths::findExecutable("KDX", {platform::programFolder()});
+    if (KDX.isEmpty()) KDX = QStandardPaths::findExecutable("KDX");
+    const QString asOnWindows = platform::programFolder() + "KDX.EXE";
+    if (KDX.isEmpty() && core::exists(asOnWindows)) KDX = asOnWindows;
+    return !KDX.isEmpty() && platform::desktop().start(KDX, {"FREE"});
+}
+
 struct Key {
     const char* caption;
     char key;
@@ -50,10 +60,14 @@ constexpr Key Keys[][5] = {
 }  // namespace
 
 void openCalculator() {
-    const QString folder = QCoreApplication::applicationDirPath();
-    QString KDX = QStandardPaths::findExecutable("KDX", {folder});
-    if (KDX.isEmpty()) KDX = QStandardPaths::findExecutable("KDX");
-    if (KDX.isEmpty() || !QProcess::startDetached(KDX, {"FREE"})) bringUp();
+    if (!startKDX()) bringUp();
+}
+
+void toggleCalculator() {
+    if (theCalculator && theCalculator->isVisible())
+        theCalculator->hide();
+    else
+        openCalculator();
 }
 
 void Call_Calculator() {

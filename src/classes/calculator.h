@@ -11,6 +11,7 @@ namespace classes {
 
 // Brings it up, or the calculator program KDX where that is installed. Never hides it.
 void openCalculator();
+void toggleCalculator();  // the same, but hides it when it is shown
 // Brings it up and says how to close it; hides it when it is in front.
 void Call_Calculator();
 

@@ -12,9 +12,10 @@ QString procedureOf(const std::source_location& place) {
     return QString::fromLatin1(place.function_name()).section('(', 0, 0).section(' ', -1);
 }
 
-void runTellingErrors(const std::function<void()>& command) {
+bool runTellingErrors(const std::function<void()>& command) {
     try {
         command();
+        return true;
     } catch (const tables::TableError& error) {
         core::asking().tell("ERROR ENCOUNTERED!", error.file + "\n\n" + error.detail,
                             core::Icon::Stop);
@@ -22,14 +23,16 @@ void runTellingErrors(const std::function<void()>& command) {
         core::asking().tell("ERROR ENCOUNTERED!", QString::fromUtf8(error.what()),
                             core::Icon::Stop);
     }
+    return false;
 }
 
 }  // namespace
 
-void runCommand(const std::function<void()>& command) {
+bool runCommand(const std::function<void()>& command) {
     try {
-        runTellingErrors(command);
+        return runTellingErrors(command);
     } catch (const core::Abandoned&) {
+        return false;
     }
 }
 

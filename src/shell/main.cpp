@@ -40,6 +40,8 @@ int main(int argc, char** argv) {
 
     window.open();
     shell::runCommand([&] { shell::prepareConfiguration(word); });
+    window.makeToolbar();
+    window.makeMenu();
     shell::runCommand([&] { shell::openLastFile(word); });
     isStarting = false;
 

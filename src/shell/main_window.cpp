@@ -4,20 +4,28 @@
 #include <QCoreApplication>
 #include <QDeadlineTimer>
 #include <QLabel>
-#include <QShortcut>
 #include <QThread>
 #include <QVBoxLayout>
 #include <QWindow>
 
-#include "classes/calculator.h"
+#include "classes/toolbars.h"
 #include "core/dates.h"
 #include "core/selected_client.h"
+#include "shell/app_menu.h"
 #include "shell/command.h"
+#include "shell/menu_bar.h"
 #include "shell/shut_down.h"
 
 namespace shell {
 
+namespace {
+
+MainWindow* theWindow = nullptr;
+
+}  // namespace
+
 MainWindow::MainWindow() : desk_(new classes::Desk(this)), panel_(new QWidget) {
+    theWindow = this;
     auto* lines = new QVBoxLayout(panel_);
     lines->addStretch();
     const auto addLine = [&](const char* name, double size) {
@@ -38,16 +46,46 @@ MainWindow::MainWindow() : desk_(new classes::Desk(this)), panel_(new QWidget) {
     lines->addStretch();
     desk_->setPanel(panel_);
     setCentralWidget(desk_);
-    connect(desk_, &classes::Desk::busy, this, [this](bool isBusy) {
-        if (menuWidget()) menuWidget()->setDisabled(isBusy);
-    });
+    connect(desk_, &classes::Desk::busy, this,
+            [this](bool isBusy) { switchMenu(!isBusy && !isInOption_); });
     resize(1024, 768);
     showSelectedClient();
+}
 
-    // In every screen, and in the calculator itself.
-    auto* calculator = new QShortcut(Qt::Key_F7, this);
-    calculator->setContext(Qt::ApplicationShortcut);
-    connect(calculator, &QShortcut::activated, this, classes::Call_Calculator);
+MainWindow::~MainWindow() { theWindow = nullptr; }
+
+MainWindow& MainWindow::main() {
+    Q_ASSERT(theWindow);
+    return *theWindow;
+}
+
+void MainWindow::makeToolbar() {
+    if (oMMToolbar) {
+        removeToolBar(oMMToolbar);
+        oMMToolbar->deleteLater();  // it may be in the middle of its own click
+    }
+    oMMToolbar = new classes::MainToolbar(APP_MENU);
+    addToolBar(Qt::TopToolBarArea, oMMToolbar);
+    oMMToolbar->setVisible(!isInOption_);
+}
+
+void MainWindow::makeMenu() { setMenuBar(new MenuBar(this, APP_MENU)); }
+
+void MainWindow::switchMenu(bool works) {
+    if (menuWidget()) menuWidget()->setEnabled(works);
+}
+
+void MainWindow::beginOption() {
+    isInOption_ = true;
+    switchMenu(false);
+    if (oMMToolbar) oMMToolbar->hide();
+    layout()->activate();  // screens are centred in the room that this has made
+}
+
+void MainWindow::endOption() {
+    isInOption_ = false;
+    switchMenu(true);
+    if (oMMToolbar) oMMToolbar->show();
 }
 
 void MainWindow::open() {

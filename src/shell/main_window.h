@@ -6,6 +6,7 @@
 #include "classes/desk.h"
 
 class QLabel;
+class QToolBar;
 
 namespace shell {
 
@@ -14,8 +15,19 @@ class MainWindow : public QMainWindow {
 
    public:
     MainWindow();
+    ~MainWindow() override;
+    static MainWindow& main();  // the program's one
+
     // Comes back when it is on the screen, so that what the start says and asks finds its place.
     void open();
+    void makeToolbar();  // anew, with or without words as the settings say
+    void makeMenu();
+
+    // While an option runs, the menu waits, and toolbar and pane make room for its screens.
+    void beginOption();
+    void endOption();
+    bool isBusy() const { return isInOption_ || desk_->top(); }
+
     void showSelectedClient();
     void showPanel(bool visible) { panel_->setVisible(visible); }
     // The system ends the program: what is open closes, and nothing is asked.
@@ -25,7 +37,11 @@ class MainWindow : public QMainWindow {
     void closeEvent(QCloseEvent* event) override;
 
    private:
+    void switchMenu(bool works);
+
     classes::Desk* desk_;
+    QToolBar* oMMToolbar = nullptr;
+    bool isInOption_ = false;
     QWidget* panel_;
     QLabel* company_;
     QLabel* yearEnd_;

@@ -51,6 +51,7 @@ TEST_F(Window, AsksBeforeItLosesWhatWasTyped) {
 }
 
 TEST_F(Window, HasNoMenuWhileAScreenIsOpen) {
+    window.makeMenu();
     const QMenuBar* menu = window.menuBar();
     QTimer::singleShot(0, [&] {
         EXPECT_FALSE(menu->isEnabled());

@@ -1,0 +1,15 @@
+// How a screen passes on to a command of the menu: the File Listing to Locate Data Files, and back.
+#pragma once
+
+#include <optional>
+
+namespace classes {
+
+// What a bar of the menu or a button of the main toolbar stands for: 101, or 131.1.
+using OptionCode = double;
+
+// It runs when the present command has come to its end; not when that is abandoned.
+void queueOption(OptionCode code);
+std::optional<OptionCode> takeQueuedOption();  // the earliest; for the dispatcher, and for tests
+
+}  // namespace classes

@@ -1,0 +1,46 @@
+#include "shell/app_menu.h"
+
+#include "core/asking.h"
+#include "shell/command.h"
+#include "shell/main_window.h"
+
+namespace shell {
+
+namespace {
+
+constexpr OptionCode Exit = 199;
+
+void runAlone(MainWindow& window, const std::function<void()>& command) {
+    window.beginOption();
+    if (!runCommand(command))
+        while (classes::takeQueuedOption()) {
+        }
+    window.endOption();
+    runCommand([] { core::asking().updateStatusPanel(); });
+}
+
+}  // namespace
+
+void runAsOption(const std::function<void()>& command) {
+    MainWindow& window = MainWindow::main();
+    if (window.isBusy()) {  // help or calculator, from within another command
+        runCommand(command);
+        return;
+    }
+    runAlone(window, command);
+    while (const auto next = classes::takeQueuedOption())
+        runAlone(window, [&] { runOption(*next); });
+}
+
+void APP_MENU(OptionCode lcMMOption) {
+    if (lcMMOption == Exit)
+        MainWindow::main().close();
+    else
+        runAsOption([=] { runOption(lcMMOption); });
+}
+
+void runOptionCommand(const QString& command) {
+    if (const auto code = codeOfCommand(command)) APP_MENU(*code);
+}
+
+}  // namespace shell

@@ -1,0 +1,202 @@
+#include "shell/app_menu.h"
+
+#include <gtest/gtest.h>
+
+#include <QMenuBar>
+#include <QTest>
+#include <QTimer>
+#include <QToolBar>
+
+#include "classes/calculator.h"
+#include "classes/screens.h"
+#include "core/configuration.h"
+#include "core/errors.h"
+#include "platform/folders.h"
+#include "shell/main_window.h"
+#include "shell/menu.h"
+#include "support/answers.h"
+#include "support/client.h"
+#include "support/desktop.h"
+
+using core::selectedClient;
+using shell::APP_MENU;
+
+namespace {
+
+// Closes before it is seen.
+struct Answering : classes::a_form {
+    explicit Answering(QVariant answer) : a_form("answering", ""), answer_(std::move(answer)) {
+        release();
+    }
+    QVariant answer() const override { return answer_; }
+    QVariant answer_;
+};
+
+struct Dispatcher : testing::Test {
+    Dispatcher() {
+        window.makeToolbar();
+        window.makeMenu();
+        window.show();
+        EXPECT_TRUE(QTest::qWaitForWindowActive(&window));
+    }
+
+    void noteScreen(const QString& name, const QVariant& answer = {}) {
+        classes::nameScreen(name, [=, this](const QStringList& arguments) {
+            ran += (QStringList(name) + arguments).join('|');
+            return std::make_unique<Answering>(answer);
+        });
+    }
+    void noteProgram(
+        const QString& name, const std::function<void()>& work = [] {}) {
+        classes::nameProgram(name, [=, this](const QStringList& arguments) {
+            ran += (QStringList(name) + arguments).join('|');
+            work();
+        });
+    }
+    QToolBar& toolbar() { return *window.findChild<QToolBar*>(); }
+
+    // The bars that one can get to, as the menu shows them now.
+    static QStringList offeredBy(QMenu& menu) {
+        emit menu.aboutToShow();
+        QStringList offered;
+        for (const QAction* bar : menu.actions())
+            if (bar->isEnabled() && !bar->isSeparator())
+                offered += bar->menu() ? offeredBy(*bar->menu()) : QStringList(bar->text());
+        return offered;
+    }
+    QStringList offered() {
+        QStringList all;
+        for (const QAction* pad : window.menuBar()->actions())
+            all += offeredBy(*pad->menu());
+        return all;
+    }
+    void typeInMenu(const char* keys) {
+        window.activateWindow();  // no window manager does it after a menu
+        ASSERT_TRUE(QTest::qWaitFor([&] { return qApp->focusWindow() == window.windowHandle(); }));
+        QTest::keyClick(&window, *keys, Qt::AltModifier);
+        while (*++keys) {
+            ASSERT_TRUE(QApplication::activePopupWidget());
+            QTest::keyClick(QApplication::activePopupWidget(), *keys);
+        }
+        QCoreApplication::processEvents();
+    }
+
+    NewUser user;
+    Answers answers;
+    NotedDesktop desktop;
+    shell::MainWindow window;
+    QStringList ran;
+};
+
+TEST_F(Dispatcher, TheMenuFollowsTheSelection) {
+    EXPECT_EQ(offered().join(','),
+              "&Open,&New,Con&figuration,&Exit,&Locate Data Files,Calculator\tF7,&Help\tF1,"
+              "Zorvane &Tutorial,&FAQ's,Auto-Update,&System Information,&About");
+    selectedClient().glFileSelected = true;
+    EXPECT_EQ(offered().size(), 64);
+}
+
+TEST_F(Dispatcher, AccessKeysLeadToTheirOptions) {
+    noteProgram("filelist");
+    noteScreen("HOUSEKEEPING_LOCATE_DATA_FILES");
+    typeInMenu("fco");
+    typeInMenu("kl");
+    EXPECT_EQ(ran, QStringList({"filelist", "HOUSEKEEPING_LOCATE_DATA_FILES"}));
+    typeInMenu("fe");
+    EXPECT_FALSE(window.isVisible());
+}
+
+TEST_F(Dispatcher, CodesReachTheirScreensWithTheirArguments) {
+    selectedClient().glFileSelected = true;
+    const std::pair<double, QString> cases[] = {
+        {110, "FILE_CLIENT_INFORMATION|false"},
+        {131, "FILE_ACCOUNT_ASSIGN_GROUP_CODES"},
+        {131.1, "FILE_ACCOUNT_ASSIGN_SUBGROUPS"},
+        {316, "RPT_DOCUMENTS|Chart of Accounts - Document Listing"},
+        {345, "RPT_GROUPED_TRIAL_BALANCE|Grouped Trial Balance|false"},
+        {345.1, "RPT_GROUPED_TRIAL_BALANCE_COMPARATIVE|Comparative Grouped Trial Balance|false"},
+    };
+    for (const auto& [code, expected] : cases) {
+        noteScreen(expected.section('|', 0, 0));
+        shell::runOptionCommand(shell::optionCommand(code));
+        EXPECT_EQ(std::exchange(ran, {}), QStringList(expected));
+    }
+}
+
+TEST_F(Dispatcher, WithoutAClientTheToolbarsOptionsAreRefused) {
+    for (double code : {110., 125., 126., 140., 201., 205., 210., 401., 125.4}) {
+        answers.expect("YOU DO NOT HAVE A FILE SELECTED!");
+        APP_MENU(code);
+        EXPECT_TRUE(toolbar().isVisible());
+    }
+    APP_MENU(999);
+    EXPECT_EQ(answers.statusPanelUpdates, 10);
+}
+
+TEST_F(Dispatcher, TheResetWaitsForItsCaution) {
+    selectedClient().glFileSelected = true;
+    noteScreen("HOUSEKEEPING_RESET_NEW_YR");
+    for (bool goesOn : {false, true}) {
+        noteScreen("BACKUP_ASK", goesOn);
+        APP_MENU(401);
+        EXPECT_EQ(ran.contains("HOUSEKEEPING_RESET_NEW_YR"), goesOn);
+    }
+}
+
+TEST_F(Dispatcher, AConsolidatedFileIsSelectedAndARecentOneAgain) {
+    core::MAKE_CFG();
+    const QString first = user.makeClient("ONE"), second = user.makeClient("TWO");
+    for (const QString& stem : {first, second}) {
+        noteScreen("FILE_ACCOUNTS_CONSOLIDATE", stem);
+        answers.expect("FILE_CLIENT_INFORMATION");
+        APP_MENU(134);
+        EXPECT_EQ(selectedClient().gcFileSelected, stem);
+    }
+    APP_MENU(182);
+    EXPECT_EQ(selectedClient().gcFileSelected, first);
+}
+
+TEST_F(Dispatcher, AQueuedOptionFollowsUnlessItsCommandWasAbandoned) {
+    noteScreen("HOUSEKEEPING_LOCATE_DATA_FILES");
+    for (bool isAbandoned : {true, false}) {
+        noteProgram("filelist", [&] {
+            classes::queueOption(410);
+            if (isAbandoned) throw core::Abandoned();
+        });
+        APP_MENU(101);
+        EXPECT_TRUE(toolbar().isVisible());
+    }
+    EXPECT_EQ(ran, QStringList({"filelist", "filelist", "HOUSEKEEPING_LOCATE_DATA_FILES"}));
+}
+
+TEST_F(Dispatcher, HelpAndCalculatorWorkInsideAScreenAndBringNoToolbarBack) {
+    noteProgram("filelist", [&] {
+        classes::a_form screen("screen", "Screen");
+        QTimer::singleShot(0, [&] {
+            QTest::keyClick(&window, Qt::Key_F1);
+            for (bool isShown : {true, false}) {
+                QTest::keyClick(&window, Qt::Key_F7);
+                EXPECT_EQ(window.findChild<classes::Calculator*>()->isVisible(), isShown);
+            }
+            EXPECT_FALSE(toolbar().isVisible());
+            EXPECT_FALSE(window.menuBar()->isEnabled());
+            screen.release();
+        });
+        screen.run();
+    });
+    APP_MENU(101);
+    EXPECT_EQ(desktop.asked, QStringList("open " + platform::programFolder() + "ZRV.HTM"));
+    EXPECT_TRUE(toolbar().isVisible());
+    EXPECT_TRUE(window.menuBar()->isEnabled());
+}
+
+TEST(OptionCommand, IsNothingButACode) {
+    EXPECT_EQ(shell::codeOfCommand("DO APP_MENU WITH 305    "), 305);
+    EXPECT_EQ(shell::codeOfCommand("do app_menu with 345.1"), 345.1);
+    for (const char* text :
+         {"", "305", "DO APP_MENU WITH ", "DO APP_MENU WITH 305, 1", "DO APP_MENU WITH 1e2",
+          "DO APP_MENU WITH nan", "DO APP_MENU WITH 305\nRUN x", "RUN x && DO APP_MENU WITH 305"})
+        EXPECT_EQ(shell::codeOfCommand(text), std::nullopt) << text;
+}
+
+}  // namespace
