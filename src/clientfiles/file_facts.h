@@ -1,0 +1,52 @@
+// What the file listing knows of client files on the disk: which ones lie in a folder, and what their
+// profile and chart say. Nothing here asks, waits for a colleague or changes a file.
+#pragma once
+
+#include <QDateTime>
+#include <QHash>
+#include <QStringList>
+#include <optional>
+#include <vector>
+
+#include "tables/error.h"
+#include "tables/value.h"
+
+namespace clientfiles {
+
+bool isDamage(tables::Trouble trouble);  // something is wrong with the file itself
+
+QString GET_VERSION(int recordSize);  // of a profile: the release that wrote it
+QString GET_ENTITY(const QString& code);
+
+// The names of the profiles in a folder, "ABC.B1", as they stand there. Nothing when the folder cannot
+// be reached, which is not the same as an empty one.
+std::optional<QStringList> profilesIn(const QString& folder);
+
+// Finds files whatever the letters of their names, and reads no folder more than once for that.
+class FileFinder {
+   public:
+    // To the second; invalid when there is no such file.
+    QDateTime lastWrite(const QString& path);
+    bool exists(const QString& path) { return lastWrite(path).isValid(); }
+
+   private:
+    QHash<QString, QHash<QString, QString>> folders_;  // their files by their names in capitals
+};
+
+struct FileFacts {
+    enum class Part {
+        Read,
+        Missing,
+        Damaged,
+        OutOfReach,  // in use, or not allowed: nothing is known of it
+    };
+    using Values = std::vector<std::pair<QByteArray, tables::Value>>;  // by the list's fields
+
+    static FileFacts ofProfile(const QString& stem);
+    static FileFacts ofChart(const QString& stem);
+
+    Part state = Part::Read;
+    Values values;
+};
+
+}  // namespace clientfiles

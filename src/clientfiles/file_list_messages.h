@@ -1,0 +1,22 @@
+// What the list of client files has to say while it is opened, filled and cleaned.
+#pragma once
+
+#include <QStringList>
+
+namespace clientfiles {
+
+// What was met among the charts of accounts.
+struct ChartTroubles {
+    bool damaged = false;
+    bool missing = false;
+};
+void tellAfterFilling(const ChartTroubles& met);
+void tellAfterRefresh(const ChartTroubles& met);
+
+void tellTooLong(const QStringList& stems);
+void tellUnreachable(const QString& folder);
+void tellNothingToClean();
+void tellNotCleaned();
+bool agreeToMakeAnew();  // a damaged list; says what follows from No
+
+}  // namespace clientfiles
