@@ -43,6 +43,16 @@ void a_lookup_button::resizeEvent(QResizeEvent* event) {
     setIconSize({side, side});
 }
 
+a_dots_button::a_dots_button(const char* name, const QString& caption)
+    : a_commandbutton(name, caption) {
+    setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
+}
+
+QSize a_dots_button::sizeHint() const {
+    return {fontMetrics().horizontalAdvance(text()) + fontMetrics().height(),
+            look::fieldHeight(*this)};
+}
+
 a_hyperlink::a_hyperlink(const char* name, const QString& caption)
     : a_commandbutton(name, caption) {
     setCursor(Qt::PointingHandCursor);

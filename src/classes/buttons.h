@@ -32,6 +32,18 @@ class a_lookup_button : public a_commandbutton {
     void resizeEvent(QResizeEvent* event) override;
 };
 
+// "...", beside the box that shows a file, a folder or a printer: opens the system's chooser.
+class a_dots_button : public a_commandbutton {
+    Q_OBJECT
+
+   public:
+    explicit a_dots_button(const char* name, const QString& caption = "...");
+
+   protected:
+    QSize sizeHint() const override;
+    QSize minimumSizeHint() const override { return sizeHint(); }
+};
+
 // A text that leads somewhere: to a page of the maker's, or to another screen.
 class a_hyperlink : public a_commandbutton {
     Q_OBJECT

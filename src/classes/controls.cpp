@@ -19,10 +19,26 @@ void a_checkbox::setEntry(const tables::Value& value) {
     setChecked(isTrue && *isTrue);
 }
 
-a_editbox::a_editbox(const char* name) {
+a_editbox::a_editbox(const char* name, int width) : width_(width) {
     setObjectName(name);
     setTabChangesFocus(true);
     setVerticalScrollBarPolicy(Qt::ScrollBarAsNeeded);
+    if (width > 0) connect(this, &QPlainTextEdit::textChanged, this, &a_editbox::keepWidth);
+}
+
+// What is too much has just been entered, and ends at the cursor.
+void a_editbox::keepWidth() {
+    const int length = int(toPlainText().size());
+    const int tooMuch = length - std::max(width_, length_);
+    length_ = length - std::max(0, tooMuch);
+    if (tooMuch <= 0) return;
+    QTextCursor entered = textCursor();
+    const int end = std::max(entered.position(), tooMuch);
+    entered.setPosition(end - tooMuch);
+    entered.setPosition(end, QTextCursor::KeepAnchor);
+    entered.joinPreviousEditBlock();
+    entered.removeSelectedText();
+    entered.endEditBlock();
 }
 
 QSize a_editbox::sizeHint() const {
@@ -30,8 +46,10 @@ QSize a_editbox::sizeHint() const {
 }
 
 void a_editbox::setText(const QString& text) {
+    const QSignalBlocker byTheProgram(this);
     setPlainText(text);
     entered_ = toPlainText();
+    length_ = int(entered_.size());
 }
 
 void a_editbox::setEntry(const tables::Value& value) {

@@ -35,7 +35,9 @@ class a_editbox : public QPlainTextEdit, public Input {
     Q_OBJECT
 
    public:
-    explicit a_editbox(const char* name);
+    // No more than `width` characters can be entered; 0: any number. A longer text that the program
+    // has set stays whole.
+    explicit a_editbox(const char* name, int width = 0);
 
     void setText(const QString& text);
 
@@ -48,6 +50,10 @@ class a_editbox : public QPlainTextEdit, public Input {
     QSize minimumSizeHint() const override { return sizeHint(); }
 
    private:
+    void keepWidth();
+
+    const int width_;
+    int length_ = 0;  // before the latest change
     QString entered_;
 };
 

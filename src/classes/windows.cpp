@@ -23,6 +23,8 @@ namespace {
 // The last one is what closing the window means.
 std::vector<Button> buttonsOf(Buttons buttons) {
     switch (buttons) {
+        case Buttons::OkCancel:
+            return {Button::Ok, Button::Cancel};
         case Buttons::YesNo:
             return {Button::Yes, Button::No};
         case Buttons::YesNoCancel:

@@ -12,7 +12,7 @@
 namespace core {
 
 enum class Icon { None, Stop, Question, Exclamation, Information };
-enum class Buttons { Ok, YesNo, YesNoCancel };
+enum class Buttons { Ok, OkCancel, YesNo, YesNoCancel };
 enum class Button { Ok, Yes, No, Cancel };
 // Plays as the box comes up: the sound that the user has chosen for warnings, or one of the three
 // that come with the program.

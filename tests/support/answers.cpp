@@ -38,6 +38,7 @@ std::optional<QString> Answers::textTo(const QString& title, const QString& text
 Button Answers::show(const core::Message& message) {
     static const std::map<core::Buttons, std::vector<Button>> offered = {
         {core::Buttons::Ok, {Button::Ok}},
+        {core::Buttons::OkCancel, {Button::Cancel, Button::Ok}},
         {core::Buttons::YesNo, {Button::No, Button::Yes}},
         {core::Buttons::YesNoCancel, {Button::Cancel, Button::Yes, Button::No}}};
     messages.push_back(message);
