@@ -41,8 +41,10 @@ int main(int argc, char** argv) {
     window.open();
     shell::runCommand([&] { shell::prepareConfiguration(word); });
     window.makeToolbar();
+    window.makePanel();
     window.makeMenu();
     shell::runCommand([&] { shell::openLastFile(word); });
+    window.makePane();
     isStarting = false;
 
     if (answering.hasEnded()) window.close();

@@ -3,17 +3,17 @@
 #include <QCloseEvent>
 #include <QCoreApplication>
 #include <QDeadlineTimer>
-#include <QLabel>
+#include <QLayout>
 #include <QThread>
-#include <QVBoxLayout>
 #include <QWindow>
 
+#include "classes/screens.h"
 #include "classes/toolbars.h"
-#include "core/dates.h"
-#include "core/selected_client.h"
 #include "shell/app_menu.h"
 #include "shell/command.h"
+#include "shell/fileselected.h"
 #include "shell/menu_bar.h"
+#include "shell/quick_access.h"
 #include "shell/shut_down.h"
 
 namespace shell {
@@ -24,32 +24,12 @@ MainWindow* theWindow = nullptr;
 
 }  // namespace
 
-MainWindow::MainWindow() : desk_(new classes::Desk(this)), panel_(new QWidget) {
+MainWindow::MainWindow() : desk_(new classes::Desk(this)) {
     theWindow = this;
-    auto* lines = new QVBoxLayout(panel_);
-    lines->addStretch();
-    const auto addLine = [&](const char* name, double size) {
-        auto* line = new QLabel;
-        line->setObjectName(name);
-        line->setTextFormat(Qt::PlainText);
-        line->setAlignment(Qt::AlignCenter);
-        line->setWordWrap(true);
-        QFont font = line->font();
-        font.setPointSizeF(font.pointSizeF() * size);
-        line->setFont(font);
-        lines->addWidget(line);
-        return line;
-    };
-    company_ = addLine("lblClient", 2);
-    yearEnd_ = addLine("txtYr_End", 1.2);
-    file_ = addLine("txtFolder", 1);
-    lines->addStretch();
-    desk_->setPanel(panel_);
     setCentralWidget(desk_);
     connect(desk_, &classes::Desk::busy, this,
             [this](bool isBusy) { switchMenu(!isBusy && !isInOption_); });
     resize(1024, 768);
-    showSelectedClient();
 }
 
 MainWindow::~MainWindow() { theWindow = nullptr; }
@@ -71,7 +51,28 @@ void MainWindow::makeToolbar() {
 
 void MainWindow::makeMenu() { setMenuBar(new MenuBar(this, APP_MENU)); }
 
+void MainWindow::makePanel() {
+    desk_->setPanel(panel_ = new FILESELECTED(this));
+    connect(panel_, &FILESELECTED::updated, this, [this] {
+        if (pane()) pane()->load_treeview();
+    });
+}
+
+void MainWindow::makePane() {
+    const auto moreOptions = [this] {
+        pane()->show();  // what is chosen there is seen on it
+        layout()->activate();
+        classes::runScreen("CONFIG", {"Quick Access Pane Options"});
+    };
+    QUICK_ACCESS::open(*this, {runOptionCommand, [=] { runAsOption(moreOptions); }});
+}
+
+QUICK_ACCESS* MainWindow::pane() const {
+    return findChild<QUICK_ACCESS*>(QString(), Qt::FindDirectChildrenOnly);
+}
+
 void MainWindow::switchMenu(bool works) {
+    if (pane()) pane()->setEnabled(works);
     if (menuWidget()) menuWidget()->setEnabled(works);
 }
 
@@ -79,6 +80,7 @@ void MainWindow::beginOption() {
     isInOption_ = true;
     switchMenu(false);
     if (oMMToolbar) oMMToolbar->hide();
+    if (pane()) pane()->hide();
     layout()->activate();  // screens are centred in the room that this has made
 }
 
@@ -86,6 +88,7 @@ void MainWindow::endOption() {
     isInOption_ = false;
     switchMenu(true);
     if (oMMToolbar) oMMToolbar->show();
+    if (pane()) pane()->show();
 }
 
 void MainWindow::open() {
@@ -99,12 +102,11 @@ void MainWindow::open() {
 }
 
 void MainWindow::showSelectedClient() {
-    const core::SelectedClient& client = core::selectedClient();
-    const QString yearEnd = core::SayDate(client.gdYr_End, 1);
-    company_->setText(client.glFileSelected ? client.gcCompany : "No Client File Selected");
-    yearEnd_->setText(client.glFileSelected ? "Year End:  " + yearEnd : QString());
-    file_->setText(client.gcFileSelected);
-    if (client.glFileSelected) setWindowTitle("ZORVANE  - " + client.gcCompany + " - " + yearEnd);
+    if (panel_) panel_->update_file_info();
+}
+
+void MainWindow::showPanel(bool visible) {
+    if (panel_) panel_->setVisible(visible);
 }
 
 void MainWindow::end() {
@@ -123,6 +125,7 @@ void MainWindow::closeEvent(QCloseEvent* event) {
         return;
     }
     runCommand(ON_SHUTDOWN);
+    if (pane()) runCommand([this] { pane()->release(); });
     event->accept();
 }
 

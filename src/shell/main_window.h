@@ -5,10 +5,12 @@
 
 #include "classes/desk.h"
 
-class QLabel;
 class QToolBar;
 
 namespace shell {
+
+class FILESELECTED;
+class QUICK_ACCESS;
 
 class MainWindow : public QMainWindow {
     Q_OBJECT
@@ -22,6 +24,10 @@ class MainWindow : public QMainWindow {
     void open();
     void makeToolbar();  // anew, with or without words as the settings say
     void makeMenu();
+    void makePanel();
+    void makePane();  // unless the settings want none
+    FILESELECTED* panel() const { return panel_; }
+    QUICK_ACCESS* pane() const;  // null where there is none
 
     // While an option runs, the menu waits, and toolbar and pane make room for its screens.
     void beginOption();
@@ -29,7 +35,7 @@ class MainWindow : public QMainWindow {
     bool isBusy() const { return isInOption_ || desk_->top(); }
 
     void showSelectedClient();
-    void showPanel(bool visible) { panel_->setVisible(visible); }
+    void showPanel(bool visible);
     // The system ends the program: what is open closes, and nothing is asked.
     void end();
 
@@ -42,10 +48,7 @@ class MainWindow : public QMainWindow {
     classes::Desk* desk_;
     QToolBar* oMMToolbar = nullptr;
     bool isInOption_ = false;
-    QWidget* panel_;
-    QLabel* company_;
-    QLabel* yearEnd_;
-    QLabel* file_;
+    FILESELECTED* panel_ = nullptr;
 };
 
 }  // namespace shell
