@@ -54,12 +54,12 @@ struct Report {
 
     bool hasColumnHeads() const;
     std::vector<SharedHeading> sharedHeadings() const;
-    QString madeText() const;  // "12/31/2012 2:30 PM"
 };
 
 // The rows are read in their order, and not needed afterwards.
 Report makeReport(const Layout& layout, const tables::RowList& rows, bool wholeUnits = false);
 
+QString timeText(const QDateTime& time);  // "12/31/2012 2:30 PM"
 bool hasFigures(const Column& column);
 bool isHeading(Style style);
 bool isTotal(Style style);
