@@ -156,6 +156,7 @@ struct Layout {
 
     tables::RowList::Condition hidden;  // rows that are not printed, but count in all sums
     bool shaded = false;                // every other row
+    bool llShade = false;               // beginning with the first one, not the second
 };
 
 }  // namespace report_writer

@@ -150,12 +150,14 @@ class Maker {
                 if (!add(line, rows, isBegun)) continue;
                 isBegun = true;
                 report_.lines.back().shaded =
-                    layout_.shaded && shadeNext_ &&
+                    layout_.shaded && llShade &&
                     (line.style == Style::Plain || line.style == Style::Note);
             }
-            if (isBegun) shadeNext_ = !shadeNext_;
+            if (isBegun) ShadeOnOff();
         }
     }
+
+    void ShadeOnOff() { llShade = !llShade; }
 
     // A foot stays with what its group has printed since `firstLine`.
     void addFoot(const Lines& foot, const Stretch& rows, std::size_t firstLine) {
@@ -175,7 +177,7 @@ class Maker {
             holdsNext_ = isHeading(line.style);
         }
         if (shown->tied) tieBlankLinesBefore();
-        if (isHeading(line.style)) shadeNext_ = false;
+        if (isHeading(line.style)) llShade = layout_.llShade;
         report_.lines.push_back(std::move(*shown));
         return true;
     }
@@ -248,7 +250,7 @@ class Maker {
     bool holdsNext_ = false;    // the last line must not end a page
     bool pageIsBegun_ = false;  // a whole group has been printed since the last new page
     bool newPage_ = false;
-    bool shadeNext_ = false;
+    bool llShade = layout_.llShade;  // of the next row
 };
 
 }  // namespace

@@ -1,0 +1,35 @@
+#include "core/account_rows.h"
+
+#include "core/balances.h"
+#include "core/client_tables.h"
+#include "core/selected_client.h"
+
+namespace core {
+
+using tables::Record;
+
+tables::RowList accountRows(const QString& stem, std::vector<tables::Selected> columns) {
+    const SelectedClient& client = selectedClient();
+    const tables::Table COA = openMember(stem, Member::COA);
+    const tables::Field &ACNO = COA.field("ACNO"), &ACTNO = COA.field("ACTNO");
+    const auto section = [&](const Record& account) {
+        return QString(account.integer(ACTNO) < FirstIncomeType ? "BS" : "IS");
+    };
+    const auto department = [&](const Record& account) {
+        return account.text(ACNO).mid(std::max(0, client.gnDeptStart - 1),
+                                      std::max(0, client.gnDeptLen));
+    };
+    columns.insert(
+        columns.begin(),
+        {"ACNO, ACNA, ACTNO", {"ACCOUNT_TYPE C(2)", section}, {"DEPARTMENT C(20)", department}});
+    tables::RowList rows = tables::select(COA, columns);
+    rows.sort(client.gnDefSort == 1 ? "ACTNO, ACNO" : "ACCOUNT_TYPE, ACNO");
+    return rows;
+}
+
+QByteArray balanceField(int book, int year, const char* thisYear) {
+    return (year == 0 ? QByteArray(thisYear) : "PY" + QByteArray::number(year)) +
+           QByteArray::number(book);
+}
+
+}  // namespace core

@@ -1,0 +1,16 @@
+// The chart of accounts as reports list it.
+#pragma once
+
+#include "tables/query.h"
+
+namespace core {
+
+// A row for each account with ACNO, ACNA, ACTNO, ACCOUNT_TYPE ("BS" or "IS"), DEPARTMENT and these
+// columns, in the order that the selected client has for his reports.
+tables::RowList accountRows(const QString& stem, std::vector<tables::Selected> columns = {});
+
+// The field with the balance of a prior year (1 to 10) in a book. For year 0 that which begins with
+// `thisYear`: "BB" or "EB".
+QByteArray balanceField(int book, int year, const char* thisYear = "EB");
+
+}  // namespace core

@@ -1,0 +1,25 @@
+// The definitions, each with the names that it serves. A new name is a line in its definition's list; a
+// new definition is a file, a line here and one in layouts.cpp.
+//
+// A layout is made with its columns and lines alone. Title, company, book and memo come from the run's
+// values, and landscape from the name; headings that it sets itself stand between book and memo.
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "report_writer/layout.h"
+
+namespace layouts {
+
+struct Named {
+    const char* name;
+    std::function<report_writer::Layout(const report_writer::Values&)> make;
+};
+using Names = std::vector<Named>;
+
+Names recordLayouts();   // captions and values of one record
+Names listLayouts();     // a line for each row
+Names accountLayouts();  // a line for each account, balance sheet and income statement apart
+
+}  // namespace layouts
