@@ -7,9 +7,9 @@
 #include <QLineEdit>
 #include <QListWidget>
 #include <QMainWindow>
-#include <QPrinterInfo>
 
 #include "classes/box.h"
+#include "classes/printer_names.h"
 #include "core/errors.h"
 #include "platform/folders.h"
 
@@ -140,7 +140,7 @@ QString Windows::chooseFolder(const core::FolderQuestion& question) {
 }
 
 QString Windows::choosePrinter(const QString& current) {
-    const QStringList printers = QPrinterInfo::availablePrinterNames();
+    const QStringList printers = installedPrinters();
     if (printers.isEmpty()) {
         tell("SELECT PRINTER", "No printer is installed on this computer.");
         return {};

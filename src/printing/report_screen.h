@@ -24,7 +24,7 @@ class ReportScreen : public classes::a_form {
 
    public:
     // `suffix` follows the client's name in that of the report's file. Without a printer the screen says
-    // so, and doesn't open.
+    // so, and doesn't open. An empty caption gives the general one.
     ReportScreen(const char* name, const QString& caption, const QString& suffix);
 
    protected:
@@ -37,17 +37,38 @@ class ReportScreen : public classes::a_form {
     void addDepartments();
     void addMemo();
     void addLandscape();
-    void setToFile(bool toFile);  // instead of the client's default
+    classes::a_checkbox* addBox(const char* name, const QString& caption, bool isTicked = false);
+    void addNote(const QString& text);  // that explains something; it wraps
+    void setToFile(bool toFile);        // instead of the client's default
 
     // Builds the parts and hands them to the run, which the screen finishes afterwards.
     virtual void gen_report(ReportRun& run) = 0;
-    void setHeadings(ReportRun& run, const QString& title) const;  // with book and memo as chosen
-    QString layout(const QString& name) const;                     // with "_l" for landscape
+    // With book and memo as chosen; where there is a year, also lcBalDesc and llPriorYr.
+    void setHeadings(ReportRun& run, const QString& title) const;
+    QString layout(const QString& name) const;  // with "_l" for landscape
+    int book() const { return cboBook->id(); }
+    int year() const { return cboPeriod->id() - 1; }  // 0: this one; else the prior year
+    // After printer and file the screen closes, unless glRFP is on, the run has failed, or it says so here.
+    virtual bool staysOpen(const ReportRun&) const { return false; }
 
+    void shown() override;
+
+    classes::a_commandbutton* cmdChgPrinter;
     classes::a_books* cboBook = nullptr;
     classes::a_period* cboPeriod = nullptr;
     classes::a_checkbox *chkZEROBAL = nullptr, *chkGrpbyDept = nullptr, *chkLandscape = nullptr;
     classes::a_textbox* txtRptMemo = nullptr;
+
+   private:
+    void addPrinter();
+    QLayout* makeButtons();
+    void changePrinter();
+    void runReport(Output output);
+
+    const QString suffix_;
+    classes::a_textbox* txtPrinter;
+    classes::a_checkbox* chkToFile;
+    classes::a_commandbutton *cmdPrint, *cmdPreview;
 };
 
 }  // namespace printing

@@ -1,0 +1,110 @@
+#include "printing/system_printers.h"
+
+#include <QPainter>
+#include <QPdfWriter>
+#include <QPrintDialog>
+#include <QPrinter>
+#include <QSaveFile>
+
+#include "classes/own_window.h"
+#include "core/asking.h"
+#include "printing/file_options.h"
+#include "tables/file.h"
+
+namespace printing {
+
+using report_writer::Pages;
+using Result = Printers::Result;
+
+namespace {
+
+// The pages as they are to come out, counted from 0.
+std::vector<int> sheetsOf(const Pages& pages, const QPrinter& printer) {
+    const bool isAll = printer.printRange() != QPrinter::PageRange;
+    std::vector<int> once;
+    for (int page = 0; page < pages.count(); ++page)
+        if (isAll || printer.pageRanges().contains(page + 1)) once.push_back(page);
+    if (printer.pageOrder() == QPrinter::LastPageFirst) std::ranges::reverse(once);
+
+    std::vector<int> sheets;
+    for (int copy = printer.supportsMultipleCopies() ? 1 : printer.copyCount(); copy > 0; --copy)
+        sheets.insert(sheets.end(), once.begin(), once.end());
+    return sheets;
+}
+
+bool paint(QPagedPaintDevice& device, const Pages& pages, const std::vector<int>& sheets) {
+    QPainter painter;
+    if (!painter.begin(&device)) return false;
+    for (std::size_t i = 0; i < sheets.size(); ++i) {
+        if (i > 0 && !device.newPage()) return false;
+        pages.paint(painter, sheets[i], QRectF(0, 0, device.width(), device.height()));
+    }
+    return painter.end();
+}
+
+// QPrinter would write over the old file at once, and not notice a full disk.
+Result writePdf(const PrintJob& job, const QString& path, const std::vector<int>& sheets) {
+    QSaveFile file(path);
+    if (file.open(QFile::WriteOnly)) {
+        QPdfWriter pdf(&file);
+        pdf.setTitle(job.title);
+        pdf.setPageLayout(job.pages.paper());
+        if (paint(pdf, job.pages, sheets) && file.commit()) return Result::Printed;
+    }
+    tellNotWritten(path, file.errorString());
+    return Result::Failed;
+}
+
+// Empty when the person cancels.
+QString askForPdf(QString file) {
+    do {
+        file = core::asking().chooseFile({.title = classes::PdfPrinter,
+                                          .filters = {{"PDF files", "*.pdf"}},
+                                          .folder = file,
+                                          .purpose = core::FileQuestion::For::Saving});
+        if (file.isEmpty()) return {};
+        if (!file.endsWith(".pdf", Qt::CaseInsensitive)) file += ".pdf";
+    } while (!mayBeWritten(file));
+    return tables::actualPath(file);
+}
+
+Result notPrinted(const QString& printer) {
+    core::asking().tell("REPORT NOT PRINTED!",
+                        "The report could not be sent to the printer " + printer + "!",
+                        core::Icon::Stop);
+    return Result::Failed;
+}
+
+}  // namespace
+
+Result SystemPrinters::print(const PrintJob& job, bool withDialog) {
+    const QString name = current();
+    const bool isPdf = name == classes::PdfPrinter;
+    // Qt would take another one without a word.
+    if (!isPdf && !installed().contains(name)) return notPrinted(name);
+
+    QPrinter printer(QPrinter::HighResolution);
+    isPdf ? printer.setOutputFileName(job.file) : printer.setPrinterName(name);
+    if (isPdf) printer.setOutputFormat(QPrinter::PdfFormat);
+    printer.setDocName(job.title);
+    printer.setFullPage(true);
+    printer.setPageOrientation(job.pages.paper().orientation());
+
+    QString file;
+    if (withDialog) {
+        QPrintDialog dialog(&printer, classes::windowInFront());
+        dialog.setMinMax(1, job.pages.count());
+        if (!classes::waitFor(dialog)) return Result::Cancelled;
+        if (printer.outputFormat() == QPrinter::PdfFormat) file = printer.outputFileName();
+    } else if (isPdf) {
+        file = askForPdf(job.file);
+        if (file.isEmpty()) return Result::Cancelled;
+    }
+
+    const std::vector<int> sheets = sheetsOf(job.pages, printer);
+    if (sheets.empty()) return Result::Cancelled;
+    if (!file.isEmpty()) return writePdf(job, file, sheets);
+    return paint(printer, job.pages, sheets) ? Result::Printed : notPrinted(printer.printerName());
+}
+
+}  // namespace printing
