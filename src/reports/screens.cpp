@@ -1,9 +1,43 @@
 #include "reports/screens.h"
 
 #include "classes/screens.h"
+#include "reports/file_account_reports_list.h"
+#include "reports/rpt_beginning_prior_year_balances.h"
+#include "reports/rpt_chart_of_accounts.h"
+#include "reports/rpt_documents.h"
+#include "reports/rpt_grouped_accounts_listing.h"
+#include "reports/rpt_groups_listing.h"
+#include "reports/rpt_journals_listing.h"
+#include "reports/rpt_working_trial_balance.h"
 
 namespace reports {
 
-void nameScreens() {}
+namespace {
+
+// The arguments are caption, file and open tables. The file is the client's choice on these screens, and
+// each reads its tables by itself.
+template <class Screen>
+void nameReport(const char* name) {
+    classes::nameScreen(name, [](const QStringList& arguments) {
+        return std::make_unique<Screen>(arguments.value(0));
+    });
+}
+
+}  // namespace
+
+void nameScreens() {
+    nameReport<RPT_WORKING_TRIAL_BALANCE>("RPT_WORKING_TRIAL_BALANCE");
+    nameReport<RPT_CHART_OF_ACCOUNTS>("RPT_CHART_OF_ACCOUNTS");
+    nameReport<RPT_DOCUMENTS>("RPT_DOCUMENTS");
+    nameReport<RPT_BEGINNING_PRIOR_YEAR_BALANCES>("RPT_BEGINNING_PRIOR_YEAR_BALANCES");
+    nameReport<RPT_GROUPED_ACCOUNTS_LISTING>("RPT_GROUPED_ACCOUNTS_LISTING");
+    nameReport<RPT_JOURNALS_LISTING>("RPT_JOURNALS_LISTING");
+    classes::nameScreen("RPT_GROUPS_LISTING", [](const QStringList& arguments) {
+        return std::make_unique<RPT_GROUPS_LISTING>(arguments.value(0), arguments.value(3).toInt());
+    });
+    classes::nameScreen("FILE_ACCOUNT_REPORTS_LIST", [](const QStringList&) {
+        return std::make_unique<FILE_ACCOUNT_REPORTS_LIST>();
+    });
+}
 
 }  // namespace reports

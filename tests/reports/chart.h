@@ -1,0 +1,34 @@
+// A selected client with a chart of accounts, for the tests of his reports.
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include "support/files.h"
+#include "support/reports.h"
+
+struct WithChart : WithReports {
+    const Quickly quickly;
+    const QString stem = selectNewClient();
+
+    // Records as lines of values with | between them.
+    void add(core::Member member, const QByteArray& fields, const QStringList& records) {
+        const tables::Table table = core::openMember(stem, member);
+        const QByteArrayList names = fields.split(' ');
+        tables::Unit::run(table, [&](tables::Unit& unit) {
+            for (const QString& values : records) {
+                tables::Record record = table.newRecord();
+                for (int i = 0; const QString& value : values.split('|')) {
+                    const tables::Field& field = table.field(names[i++]);
+                    if (field.isNumber())
+                        record.set(field, tables::Decimal::parse(value).value());
+                    else
+                        record.set(field, value.trimmed());
+                }
+                unit.append(table, record);
+            }
+        });
+    }
+    void addAccounts(const QByteArray& fields, const QStringList& accounts) {
+        add(core::Member::COA, "ACNO ACNA ACTNO " + fields, accounts);
+    }
+};
