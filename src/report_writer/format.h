@@ -18,5 +18,10 @@ class Format {
 
 std::unique_ptr<Format> pdfFormat(QIODevice& file);
 std::unique_ptr<Format> pdfFormatContinuing(const QString& oldPdf, QIODevice& file);
+std::unique_ptr<Format> rtfFormat(QIODevice& file);
+std::unique_ptr<Format> xlsFormat(QIODevice& file);
+std::unique_ptr<Format> textFormat(QIODevice& file);
+std::unique_ptr<Format> htmlFormat(QIODevice& file);
+std::unique_ptr<Format> xmlFormat(QIODevice& file);
 
 }  // namespace report_writer

@@ -30,19 +30,17 @@ double widestOf(const QStringList& texts, const Look& look) {
     return widest;
 }
 
-// The sign and the digits before the decimal point; and the rest, without a closing parenthesis.
-std::pair<QStringView, QStringView> partsOfFigure(QStringView text) {
-    if (text.endsWith(u')')) text.chop(1);
-    qsizetype point = text.indexOf(u'.');
-    if (point < 0) point = text.size() - (text.endsWith(u'%') ? 1 : 0);
-    return {text.first(point), text.sliced(point)};
-}
-
 // What the texts and figures of a report need.
 class Survey {
    public:
     explicit Survey(const Report& report)
-        : fraction(report.columns.size()), columns_(report.columns), whole_(columns_.size()) {
+        : fraction(report.columns.size()),
+          lead(fraction),
+          columns_(report.columns),
+          whole_(fraction) {
+        // Figures end where their column does, so a text behind them needs a gap of its own.
+        for (std::size_t column = 1; column < columns_.size(); ++column)
+            if (hasFigures(columns_[column - 1]) && !hasFigures(columns_[column])) lead[column] = 1;
         for (int column = 0; column < int(columns_.size()); ++column)
             noteHeading(columns_[column].heading, column, 1);
         for (const SharedHeading& shared : report.sharedHeadings())
@@ -60,7 +58,8 @@ class Survey {
         Widths widths(columns_.size());
         for (int comfort = Tight; comfort < Comforts; ++comfort) {
             for (const auto& [place, needs] : needs_)
-                widen(widths, place.column, place.span, needs[comfort] + 2 * Padding + Slack);
+                widen(widths, place.column, place.span,
+                      lead[place.column] + needs[comfort] + 2 * Padding + Slack);
             if (comfort == Even) makeAmountsEven(widths, 7);
             if (comfort == Airy) addAir(widths);
             all[comfort] = widths;
@@ -77,7 +76,7 @@ class Survey {
         return rules;
     }
 
-    Widths fraction;
+    Widths fraction, lead;
 
    private:
     struct Place {
@@ -100,7 +99,7 @@ class Survey {
         const Look look = lookOf(line.style);
         const QString text = cell.text();
         if (cell.figure()) return noteFigure(text, cell.column, look);
-        const double indent = &cell == &line.cells.front() ? line.indent * Indent : 0;
+        const double indent = line.indentOf(cell) * Indent;
         const double width = text.contains('\n') ? widestOf(text.split('\n'), look)
                                                  : emsOf(text, look.bold) * look.size;
         const bool wrapsGladly = cell.span > 1 || columns_[cell.column].grows;
@@ -182,21 +181,17 @@ Widths widthsIn(double room, const std::array<Widths, Comforts>& byComfort,
 
 Twips Measures::padding() const { return ems(Padding); }
 
-Twips Measures::indentOf(const PrintedLine& line, const PrintedCell& cell) const {
-    return &cell == &line.cells.front() && !cell.figure() ? ems(line.indent * Indent) : 0;
-}
-
 Extent Measures::padded(Extent extent) const {
     return {extent.left + padding(), extent.right - padding()};
 }
 
 Extent Measures::roomOf(int column, int span) const {
-    return padded({edges[column], edges[column + span]});
+    return padded({edges[column] + ems(lead[column]), edges[column + span]});
 }
 
 Extent Measures::roomOf(const PrintedLine& line, const PrintedCell& cell) const {
     Extent room = roomOf(cell.column, cell.span);
-    room.left += indentOf(line, cell);
+    room.left += ems(line.indentOf(cell) * Indent);
     return room;
 }
 
@@ -216,6 +211,12 @@ Twips Measures::shortfallOf(const PrintedLine& line, const PrintedCell& cell,
            typeOf(line.style).widthOf(partsOfFigure(text).second);
 }
 
+Twips Measures::endOfFigure(const PrintedLine& line, const PrintedCell& cell,
+                            const QString& text) const {
+    const Twips hanging = text.endsWith(')') ? typeOf(line.style).widthOf(u")") : 0;
+    return roomOf(cell.column).right - shortfallOf(line, cell, text) + hanging;
+}
+
 Measures measuresOf(const Report& report) {
     constexpr Twips Short = Inch * 17 / 2, Long = Inch * 11;
     Measures measures;
@@ -233,6 +234,7 @@ Measures measuresOf(const Report& report) {
     const Twips room = measures.body().width();
     measures.typeSize = sizeThatFits(measures.typeSize, room, widths);
     measures.fraction = survey.fraction;
+    measures.lead = survey.lead;
     measures.rule = survey.rules();
     double edge = 0;
     for (const double width : widthsIn(double(room) / measures.typeSize, widths, report.columns)) {

@@ -22,10 +22,10 @@ struct Measures {
     std::vector<Twips> edges;  // of the columns, from margin to margin
     // In ems, for each column: from the decimal point to the end of its figures, and its total rules.
     std::vector<double> fraction, rule;
+    std::vector<double> lead;  // and before its texts, beyond the padding
 
     Twips ems(double count) const { return Twips(count * typeSize); }
     Twips padding() const;  // on each side of a text; closing parentheses hang in it
-    Twips indentOf(const PrintedLine& line, const PrintedCell& cell) const;
     Type typeOf(Style style) const { return lookOf(style).type(typeSize); }
 
     Extent body() const { return {sideMargin, paperWidth - sideMargin}; }
@@ -36,6 +36,7 @@ struct Measures {
     QStringList rowsOf(const PrintedLine& line, const PrintedCell& cell) const;
     // How far before the end of its room a figure ends, its closing parenthesis aside.
     Twips shortfallOf(const PrintedLine& line, const PrintedCell& cell, const QString& text) const;
+    Twips endOfFigure(const PrintedLine& line, const PrintedCell& cell, const QString& text) const;
 };
 
 Measures measuresOf(const Report& report);

@@ -9,8 +9,6 @@ namespace report_writer {
 
 namespace {
 
-constexpr Twips Hairline = 8, Thin = 10, Strong = 16;
-
 // Paints one page; its unit is the twip.
 class Printer {
    public:
@@ -71,8 +69,7 @@ class Printer {
             Extent room = measures_.roomOf(line, cell);
             if (cell.figure() && !rows.isEmpty()) {
                 if (isTotal(line.style)) ruleTotal(line.style, cell.column, top, bottom);
-                room.right -= measures_.shortfallOf(line, cell, rows[0]);
-                if (rows[0].endsWith(')')) room.right += type.widthOf(u")");
+                room.right = measures_.endOfFigure(line, cell, rows[0]);
             }
             write(rows, type, room, cell.align, textTop);
         }

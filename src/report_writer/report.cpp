@@ -17,6 +17,14 @@ QString PrintedCell::text() const {
     return digits;
 }
 
+int PrintedLine::indentOf(const PrintedCell& cell) const {
+    return &cell == &cells.front() && cell.align == Align::Left ? indent : 0;
+}
+
+QStringList Report::headTexts() const {
+    return title.isEmpty() ? headings : QStringList{title} + headings;
+}
+
 bool Report::hasColumnHeads() const {
     return std::ranges::any_of(columns, [](const Column& column) {
         return !column.heading.isEmpty() || !column.over.isEmpty();
@@ -40,8 +48,22 @@ QString timeText(const QDateTime& time) {
     return core::DTOSL(time.date()) + ' ' + QLocale::c().toString(time.time(), "h:mm AP");
 }
 
+std::pair<QStringView, QStringView> partsOfFigure(QStringView text) {
+    if (text.endsWith(u')')) text.chop(1);
+    qsizetype point = text.indexOf(u'.');
+    if (point < 0) point = text.size() - (text.endsWith(u'%') ? 1 : 0);
+    return {text.first(point), text.sliced(point)};
+}
+
 bool hasFigures(const Column& column) {
     return column.kind != Kind::Text && column.kind != Kind::Date;
+}
+
+const char* nameOf(Style style) {
+    constexpr const char* Names[] = {"plain", "note",        "heading", "subheading", "subtotal",
+                                     "total", "grand-total", "warning", "blank",      "write-in"};
+    static_assert(std::size(Names) == std::size_t(Style::WriteIn) + 1);
+    return Names[std::size_t(style)];
 }
 
 bool isHeading(Style style) { return style == Style::Heading || style == Style::Subheading; }

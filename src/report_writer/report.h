@@ -33,6 +33,8 @@ struct PrintedLine {
     bool shaded = false;
     bool newPage = false;
     bool tied = false;  // to the line before: no page should end between them
+
+    int indentOf(const PrintedCell& cell) const;  // one of its own
 };
 
 // Columns next to each other under one heading.
@@ -52,6 +54,7 @@ struct Report {
     std::vector<Column> columns;
     std::vector<PrintedLine> lines;
 
+    QStringList headTexts() const;  // the title, if it has one, and the headings
     bool hasColumnHeads() const;
     std::vector<SharedHeading> sharedHeadings() const;
 };
@@ -60,7 +63,10 @@ struct Report {
 Report makeReport(const Layout& layout, const tables::RowList& rows, bool wholeUnits = false);
 
 QString timeText(const QDateTime& time);  // "12/31/2012 2:30 PM"
+// The sign and the digits before the decimal point; and the rest, without a closing parenthesis.
+std::pair<QStringView, QStringView> partsOfFigure(QStringView text);
 bool hasFigures(const Column& column);
+const char* nameOf(Style style);  // "grand-total"
 bool isHeading(Style style);
 bool isTotal(Style style);
 

@@ -11,7 +11,21 @@ namespace report_writer {
 namespace {
 
 std::unique_ptr<Format> formatOf(FileType type, QSaveFile& file, bool append) {
-    if (type != FileType::Pdf) throw NotWritten("Only PDF files are written so far.");
+    switch (type) {
+        case FileType::Doc:  // word processors open rich text under this name as well
+        case FileType::Rtf:
+            return rtfFormat(file);
+        case FileType::Xls:
+            return xlsFormat(file);
+        case FileType::Txt:
+            return textFormat(file);
+        case FileType::Html:
+            return htmlFormat(file);
+        case FileType::Xml:
+            return xmlFormat(file);
+        case FileType::Pdf:
+            break;
+    }
     if (append && QFileInfo(file.fileName()).size() > 0)
         return pdfFormatContinuing(file.fileName(), file);
     return pdfFormat(file);

@@ -13,6 +13,7 @@ namespace report_writer {
 
 using Twips = int;  // 1/20 point
 constexpr Twips Inch = 1440;
+constexpr Twips Hairline = 8, Thin = 10, Strong = 16;  // rules
 
 constexpr QRgb Black = 0x000000, Gray = 0x555555, Red = 0xA31515;
 constexpr QRgb LightRule = 0xB4B4B4, Shade = 0xF1F1F1;
