@@ -10,6 +10,7 @@
 #include <optional>
 
 #include "classes/toolbars.h"
+#include "core/errors.h"
 #include "core/settings.h"
 
 namespace classes {
@@ -113,6 +114,7 @@ void Desk::resizeEvent(QResizeEvent* event) {
 }
 
 void Desk::open(a_form& screen) {
+    if (isClosed_) throw core::Abandoned();
     screen.resizer_ = std::make_unique<Resizer>(screen);
     if (a_form* below = top())
         setWorking(*below, false);
@@ -166,6 +168,7 @@ void Desk::close(a_form& screen) {
 }
 
 void Desk::closeAll() {
+    isClosed_ = true;
     for (auto screen = screens_.rbegin(); screen != screens_.rend(); ++screen)
         (*screen)->release();
 }

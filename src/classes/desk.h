@@ -20,7 +20,8 @@ class Desk : public QMdiArea {
     void setPanel(QWidget* panel);
 
     a_form* top() const { return screens_.isEmpty() ? nullptr : screens_.back(); }
-    // The system ends the program: every screen closes, without a question.
+    // The system ends the program: every screen closes, without a question, and a command that wants
+    // to open another one is abandoned.
     void closeAll();
 
    signals:
@@ -39,6 +40,7 @@ class Desk : public QMdiArea {
 
     QPointer<QWidget> panel_;
     QList<a_form*> screens_;
+    bool isClosed_ = false;
 };
 
 }  // namespace classes

@@ -46,6 +46,8 @@ void nameTemplates() {
     });
 }
 
+bool hasScreen(const QString& name) { return screens().contains(name.toUpper()); }
+
 QVariant runScreen(const QString& name, const QStringList& arguments) {
     const auto found = screens().find(name.toUpper());
     if (found == screens().end()) {

@@ -13,6 +13,7 @@ namespace classes {
 using MakeScreen = std::function<std::unique_ptr<a_form>(const QStringList& arguments)>;
 void nameScreen(const QString& name, MakeScreen make);
 void nameTemplates();  // those of this folder
+bool hasScreen(const QString& name);
 
 // Comes back when it has closed, with its answer. One that is not there yet is told of, and answers
 // nothing, as if it had been cancelled.

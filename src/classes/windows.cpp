@@ -10,6 +10,7 @@
 
 #include "classes/box.h"
 #include "classes/printer_names.h"
+#include "classes/sounds.h"
 #include "core/errors.h"
 #include "platform/folders.h"
 
@@ -90,7 +91,7 @@ void Windows::end() {
 Button Windows::show(const core::Message& message) {
     Box box(parent(), {message.title, message.text, message.icon, buttonsOf(message.buttons)});
     if (message.preferred) box.prefer(*message.preferred);
-    if (message.sound != core::Sound::None && !hasEnded_) QApplication::beep();
+    if (!hasEnded_) play(message.sound);
     accepted(box);
     return box.pressed();
 }

@@ -231,6 +231,7 @@ void DECLARE_PUBLICS() {
     fresh.gcSysFiles = settings().gcSysFiles;
     fresh.gcSysAllUsers = settings().gcSysAllUsers;
     fresh.gcTempDir = settings().gcTempDir;
+    fresh.glDevelopment = qEnvironmentVariableIntValue("ZRV_DEVELOPMENT") != 0;
     const QFileInfo program(QCoreApplication::applicationFilePath());
     if (program.exists()) fresh.gc_VerDate = program.lastModified().date();
     settings() = fresh;

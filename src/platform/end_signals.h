@@ -8,15 +8,15 @@ namespace platform {
 // Tells of it in the event loop, where everything may be done that a click may do. From its
 // construction on, such a request no longer ends the process by itself. One object per program.
 //
-// On Windows there is nothing to catch: the system closes the windows.
+// On Windows there is nothing to catch: Qt tells of the session's end by aboutToQuit.
 class EndSignals : public QObject {
     Q_OBJECT
 
- public:
+   public:
     explicit EndSignals(QObject* parent = nullptr);
     ~EndSignals() override;
 
- signals:
+   signals:
     void received();
 };
 

@@ -10,9 +10,9 @@ namespace {
 
 constexpr OptionCode Exit = 199;
 
-void runAlone(MainWindow& window, const std::function<void()>& command) {
+void runAlone(MainWindow& window, const std::function<void()>& command, const QString& what) {
     window.beginOption();
-    if (!runCommand(command))
+    if (!runCommand(command, what))
         while (classes::takeQueuedOption()) {
         }
     window.endOption();
@@ -21,22 +21,23 @@ void runAlone(MainWindow& window, const std::function<void()>& command) {
 
 }  // namespace
 
-void runAsOption(const std::function<void()>& command) {
+void runAsOption(const std::function<void()>& command, const QString& what) {
     MainWindow& window = MainWindow::main();
     if (window.isBusy()) {  // help or calculator, from within another command
-        runCommand(command);
+        runCommand(command, what);
         return;
     }
-    runAlone(window, command);
+    runAlone(window, command, what);
     while (const auto next = classes::takeQueuedOption())
-        runAlone(window, [&] { runOption(*next); });
+        runAlone(
+            window, [&] { runOption(*next); }, optionCommand(*next));
 }
 
 void APP_MENU(OptionCode lcMMOption) {
     if (lcMMOption == Exit)
         MainWindow::main().close();
     else
-        runAsOption([=] { runOption(lcMMOption); });
+        runAsOption([=] { runOption(lcMMOption); }, optionCommand(lcMMOption));
 }
 
 void runOptionCommand(const QString& command) {

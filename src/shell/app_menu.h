@@ -11,6 +11,7 @@ namespace shell {
 // Comes back when the option has ended, and those that it has queued. Throws nothing.
 void APP_MENU(OptionCode lcMMOption);
 void runOptionCommand(const QString& command);  // a stored one; any other text does nothing
-void runAsOption(const std::function<void()>& command);  // one that has no code
+// One that has no code; `what` names it in the error log.
+void runAsOption(const std::function<void()>& command, const QString& what = {});
 
 }  // namespace shell

@@ -2,59 +2,53 @@
 
 #include "core/asking.h"
 #include "core/errors.h"
+#include "shell/error_handler.h"
 
 namespace shell {
 
 namespace {
 
-// "bool tables::File::tryLock(int)" is tables::File::tryLock.
-QString procedureOf(const std::source_location& place) {
-    return QString::fromLatin1(place.function_name()).section('(', 0, 0).section(' ', -1);
+Fault faultAt(const std::source_location& place, int number, const QString& message,
+              const QString& what) {
+    // "bool tables::File::tryLock(int)" is tables::File::tryLock.
+    QString function = QString::fromLatin1(place.function_name());
+    function.remove("{anonymous}::").remove("(anonymous namespace)::");
+    return {number, message, what, function.section('(', 0, 0).section(' ', -1), int(place.line())};
 }
 
-bool runTellingErrors(const std::function<void()>& command) {
+bool runHandlingErrors(const std::function<void()>& command, const QString& what,
+                       const std::source_location& where) {
     try {
         command();
         return true;
+    } catch (const core::Abandoned&) {
     } catch (const tables::TableError& error) {
         core::asking().tell("ERROR ENCOUNTERED!", error.file + "\n\n" + error.detail,
                             core::Icon::Stop);
+    } catch (const std::bad_alloc&) {
+        ErrorHandler2(faultAt(where, OutOfMemory, "There is not enough memory.", what));
     } catch (const std::exception& error) {
-        core::asking().tell("ERROR ENCOUNTERED!", QString::fromUtf8(error.what()),
-                            core::Icon::Stop);
+        ErrorHandler2(faultAt(where, ProgramFault, QString::fromUtf8(error.what()), what));
+    } catch (...) {
+        ErrorHandler2(faultAt(where, ProgramFault, "An error of an unknown kind.", what));
     }
     return false;
 }
 
 }  // namespace
 
-bool runCommand(const std::function<void()>& command) {
+bool runCommand(const std::function<void()>& command, const QString& what,
+                const std::source_location& where) {
     try {
-        return runTellingErrors(command);
-    } catch (const core::Abandoned&) {
+        return runHandlingErrors(command, what, where);
+    } catch (const core::Abandoned&) {  // while the error was told
         return false;
     }
 }
 
 bool askToRetry(const tables::TableError& error) {
-    // Support knows the two by these numbers.
-    const int number = error.trouble == tables::Trouble::InUse ? 108 : 1705;
-    const QStringList lines = {
-        "ERROR ENCOUNTERED!",
-        "",
-        "The following will help identify the cause of the error:",
-        "Write this information down and call HALVIK for technical support.",
-        "",
-        QString("Number:  %1").arg(number),
-        "Description:  " + error.detail,
-        "Syntax:  " + error.file,
-        "Procedure:  " + procedureOf(error.thrownAt),
-        QString("Line number:  %1").arg(error.thrownAt.line()),
-        "",
-        "You may be able to BY-PASS this error by trying to open this file again.",
-        "DO YOU WISH TO RE-TRY?",
-    };
-    if (!core::asking().agree("ERROR ENCOUNTERED!", lines.join('\n'))) throw core::Abandoned();
+    const int number = error.trouble == tables::Trouble::InUse ? FileInUse : AccessDenied;
+    ErrorHandler2(faultAt(error.thrownAt, number, error.detail, error.file));
     return true;
 }
 

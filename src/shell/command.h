@@ -2,14 +2,17 @@
 #pragma once
 
 #include <functional>
+#include <source_location>
 
 #include "tables/error.h"
 
 namespace shell {
 
-// Runs it. An error is told; a command that the user or the system's end has abandoned ends silently.
-// Nothing gets past here, so that what follows goes on. False: it did not come to its end.
-bool runCommand(const std::function<void()>& command);
+// Runs it; false when it did not come to its end. A file that can't be read or written is told of, and
+// a command that the user or the system's end has abandoned ends silently: the program goes on. Any
+// other error is a fault, which ends the program (error_handler.h); its log then has `what` and `where`.
+bool runCommand(const std::function<void()>& command, const QString& what = {},
+                const std::source_location& where = std::source_location::current());
 
 // The busy question of all tables: another program has a file, or the user has no rights to it. No
 // abandons the running command.

@@ -10,7 +10,6 @@
 #include "classes/screens.h"
 #include "classes/toolbars.h"
 #include "shell/app_menu.h"
-#include "shell/command.h"
 #include "shell/fileselected.h"
 #include "shell/menu_bar.h"
 #include "shell/quick_access.h"
@@ -89,10 +88,16 @@ void MainWindow::endOption() {
     switchMenu(true);
     if (oMMToolbar) oMMToolbar->show();
     if (pane()) pane()->show();
+    if (std::exchange(isToClose_, false)) closeSoon();
+}
+
+void MainWindow::setStarting(bool isStarting) {
+    isStarting_ = isStarting;
+    if (std::exchange(isToClose_, false)) closeSoon();
 }
 
 void MainWindow::open() {
-    showMaximized();
+    show();
     const QDeadlineTimer patience(1000);
     do {
         QCoreApplication::processEvents();
@@ -111,22 +116,38 @@ void MainWindow::showPanel(bool visible) {
 
 void MainWindow::end() {
     desk_->closeAll();
-    // Once the commands that had opened them have come to their end.
+    closeSoon();
+}
+
+// Once the commands whose screens have closed have come to their end.
+void MainWindow::closeSoon() {
     QMetaObject::invokeMethod(this, &QWidget::close, Qt::QueuedConnection);
 }
 
 // Screens close first, the uppermost one before the others: each may have something to ask.
 void MainWindow::closeEvent(QCloseEvent* event) {
+    event->ignore();
     if (classes::a_form* screen = desk_->top()) {
-        event->ignore();
         screen->close();
-        if (screen->isReleased())
-            QMetaObject::invokeMethod(this, &QWidget::close, Qt::QueuedConnection);
-        return;
+        if (screen->isReleased()) closeSoon();
+    } else if (isStarting_ || isInOption_) {
+        isToClose_ = true;
+    } else {
+        shutDown();
+        event->accept();
     }
-    runCommand(ON_SHUTDOWN);
-    if (pane()) runCommand([this] { pane()->release(); });
-    event->accept();
+}
+
+void MainWindow::shutDown() {
+    if (std::exchange(isShutDown_, true)) return;
+    if (oMMToolbar) oMMToolbar->hide();
+    ON_SHUTDOWN();
+}
+
+void MainWindow::releaseParts() {
+    showPanel(false);
+    if (oMMToolbar) removeToolBar(oMMToolbar);
+    if (pane()) pane()->release();
 }
 
 }  // namespace shell

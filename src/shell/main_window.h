@@ -22,7 +22,8 @@ class MainWindow : public QMainWindow {
 
     // Comes back when it is on the screen, so that what the start says and asks finds its place.
     void open();
-    void makeToolbar();  // anew, with or without words as the settings say
+    void setStarting(bool isStarting);  // closing it waits until the start is over
+    void makeToolbar();                 // anew, with or without words as the settings say
     void makeMenu();
     void makePanel();
     void makePane();  // unless the settings want none
@@ -38,16 +39,22 @@ class MainWindow : public QMainWindow {
     void showPanel(bool visible);
     // The system ends the program: what is open closes, and nothing is asked.
     void end();
+    void shutDown();      // ON_SHUTDOWN, once; closing the window does it
+    void releaseParts();  // panel, pane and toolbar
 
    protected:
     void closeEvent(QCloseEvent* event) override;
 
    private:
     void switchMenu(bool works);
+    void closeSoon();
 
     classes::Desk* desk_;
     QToolBar* oMMToolbar = nullptr;
+    bool isStarting_ = false;
     bool isInOption_ = false;
+    bool isToClose_ = false;  // when the start or the option is over
+    bool isShutDown_ = false;
     FILESELECTED* panel_ = nullptr;
 };
 

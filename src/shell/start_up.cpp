@@ -1,29 +1,38 @@
 #include "shell/start_up.h"
 
+#include <QApplication>
 #include <QDir>
 #include <QFile>
+#include <QProxyStyle>
+#include <QStyleFactory>
 
+#include "core/asking.h"
 #include "core/client_tables.h"
 #include "core/configuration.h"
 #include "core/dates.h"
 #include "core/selection.h"
 #include "core/settings.h"
+#include "platform/copy_file.h"
 #include "platform/folders.h"
 #include "platform/rights.h"
 #include "shell/command.h"
+#include "shell/updater_files.h"
+#include "tables/file.h"
 
 namespace shell {
 
 using core::settings;
+
+void takeWord(const QString& word) { settings().gcAllUsers = word.startsWith("ALL") ? "ALL" : ""; }
 
 void SYSTEM_SETUP(const QString& word) {
     static const core::ClientTableRules rules;
     tables::setTableRules(&rules);
     tables::setBusyQuestion(askToRetry);
 
-    const bool forAll = word.startsWith("ALL");
+    takeWord(word);
     core::Settings& ours = settings();
-    ours.gcAllUsers = forAll ? "ALL" : "";
+    const bool forAll = !ours.gcAllUsers.isEmpty();
     ours.gcSysAllUsers = platform::systemFolder(ours.gcVerPrefix, platform::For::AllUsers);
     ours.gcSysFiles =
         forAll ? ours.gcSysAllUsers : platform::systemFolder(ours.gcVerPrefix, platform::For::User);
@@ -31,6 +40,7 @@ void SYSTEM_SETUP(const QString& word) {
     // Where that fails, making the configuration tells why.
     QDir().mkpath(ours.gcTempDir);
     QDir().mkpath(ours.gcSysAllUsers);
+    provideUpdater();
     core::DECLARE_PUBLICS();
 }
 
@@ -39,6 +49,11 @@ void prepareConfiguration(const QString& word) {
     core::MAKE_CFG();
     shareSystemFolder();
     if (word.startsWith("ASK2UPDATE")) QFile::remove(settings().gcSysFiles + "NOASK2UPDATE.MEM");
+}
+
+void useClassicControls() {
+    if (auto* ours = qobject_cast<QProxyStyle*>(QApplication::style()))
+        ours->setBaseStyle(QStyleFactory::create("Windows"));
 }
 
 void shareSystemFolder() {
@@ -60,6 +75,28 @@ QString programCaption() {
     const core::Settings& ours = settings();
     return ours.gc_AppDesc + " - Version " + ours.gc_VerNum + " - " +
            core::SayDate(ours.gc_VerDate, 1);
+}
+
+void COPY_FROM_USER_FOLDER(const QString& lcUserFolder) {
+    if (!core::asking().agree(
+            "COPY FILES FROM USER FOLDER TO *ALL* USER'S FOLDER?",
+            "It appears that you want to run Zorvane for ALL users on this computer.\n\nOK TO COPY "
+            "REQUIRED FILES FROM YOUR USER FOLDER TO THE *ALL* USER'S FOLDER?"))
+        return;
+    const auto atTheEnd = qScopeGuard([] { core::asking().clearNotice(); });
+    for (const QFileInfo& file : QDir(lcUserFolder).entryInfoList(QDir::Files)) {
+        core::asking().notice(" COPYING FILE ... " + file.fileName());
+        const QString copy = tables::actualPath(settings().gcSysFiles + file.fileName());
+        if (!platform::copyFile(file.filePath(), copy))
+            throw tables::TableError(tables::Trouble::Failed, copy, "it could not be written");
+    }
+}
+
+QString SPREADTEXT(const QString& lcText) {
+    QString spread;
+    for (QChar letter : lcText.left(lcText.trimmed().size()))
+        spread.append(letter).append(' ');
+    return spread;
 }
 
 }  // namespace shell

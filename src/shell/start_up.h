@@ -10,8 +10,11 @@
 
 namespace shell {
 
-void SYSTEM_SETUP(const QString& word);  // folders, and what holds for all tables
+void takeWord(const QString& word);      // gcAllUsers
+void SYSTEM_SETUP(const QString& word);  // folders, the updater, and what holds for all tables
+inline void APP_SETUP() {}               // for what an edition of the program has to add to that
 void prepareConfiguration(const QString& word);
+void useClassicControls();  // instead of those with a theme
 void openLastFile(const QString& word);
 
 // With ALL, every user may change what the others have made there. At the end of the program too, for
@@ -20,5 +23,10 @@ void shareSystemFolder();
 
 // "Zorvane - Version 6.0 - March 5, 2012"
 QString programCaption();
+
+// For whoever changes to ALL: asks, and copies the files of his own folder into the common one.
+void COPY_FROM_USER_FOLDER(const QString& lcUserFolder);
+
+QString SPREADTEXT(const QString& lcText);  // "ABC" becomes "A B C "
 
 }  // namespace shell

@@ -1,0 +1,29 @@
+#include <windows.h>
+
+#include "platform/system_name.h"
+
+namespace platform {
+
+namespace {
+
+// GetVersionEx would answer the version that the program's manifest names.
+OSVERSIONINFOW trueVersion() {
+    OSVERSIONINFOW version = {};
+    version.dwOSVersionInfoSize = sizeof version;
+    const auto found = GetProcAddress(GetModuleHandleW(L"ntdll.dll"), "RtlGetVersion");
+    using Ask = LONG(WINAPI*)(OSVERSIONINFOW*);
+    if (found) reinterpret_cast<Ask>(reinterpret_cast<void*>(found))(&version);
+    return version;
+}
+
+}  // namespace
+
+QString CONV_OS() {
+    const OSVERSIONINFOW version = trueVersion();
+    return windowsName(
+        QString::asprintf("Windows %lu.%02lu", version.dwMajorVersion, version.dwMinorVersion));
+}
+
+QString servicePack() { return QString::fromWCharArray(trueVersion().szCSDVersion); }
+
+}  // namespace platform

@@ -1,0 +1,17 @@
+// What becomes of an error that no step of a command can deal with. A file that is busy or denied may be
+// tried again; anything else is a fault of the program, which is logged and ends it.
+#pragma once
+
+#include "shell/error_log.h"
+
+namespace shell {
+
+// Support knows errors by these numbers.
+constexpr int OutOfMemory = 43, FileInUse = 108, AccessDenied = 1705, ProgramFault = 2000;
+
+// Comes back only when a file is to be tried again. No to that throws core::Abandoned.
+void ErrorHandler2(const Fault& fault);
+// The older handler, which nothing installs: it writes no log, and lets the user go on if he dares.
+void ErrorHandler(const Fault& fault);
+
+}  // namespace shell

@@ -1,0 +1,144 @@
+#include "shell/error_log.h"
+
+#include <QDir>
+
+#include "classes/screens.h"
+#include "core/exclusive.h"
+#include "core/files.h"
+#include "core/selected_client.h"
+#include "core/settings.h"
+#include "core/stored_paths.h"
+#include "platform/folders.h"
+#include "platform/system_name.h"
+#include "tables/memory_file.h"
+#include "tables/new_table.h"
+#include "tables/structure.h"
+#include "tables/unit.h"
+
+namespace shell {
+
+using core::settings;
+using tables::Cursor;
+using tables::Field;
+using tables::Table;
+
+namespace {
+
+std::shared_ptr<const tables::Layout> logLayout() {
+    static const auto layout = tables::Layout::parse(
+        "USERNAME C(35), COMPANY C(40), PHONE C(20), FAX C(20), EMAIL C(40), IGNORE L, COMMENTS M, "
+        "ERRNUM N(8), ERRMSG C(254), SYNTAX C(254), PROCEDURE C(254), LINENO N(8), OS C(254), "
+        "VERDESC C(50), VERNUM C(10), VERDATE D, RTDIR C(254), PDIR C(254), FILEINUSE C(254)");
+    return layout;
+}
+
+// Older releases wrote fewer or narrower fields, and kept a log without a memo file of its own.
+bool isOutdated(const Table& log) {
+    const Field* version = log.findField("VERNUM");
+    return !version || version->width < 10 || !log.findField("FILEINUSE") ||
+           log.isMemoFileMissing();
+}
+
+void renew(const QString& path) {
+    Table old(path, {.exclusive = true});
+    tables::NewTable renewed(old.path(), logLayout());
+    for (Cursor rows(old); rows.next();) {
+        tables::Record row(logLayout());
+        for (const Field& field : logLayout()->fields()) {
+            const Field* known = old.findField(field.name);
+            if (known && !(known->isMemo() && old.isMemoFileMissing()))
+                row.set(field, rows.record().value(*known));
+        }
+        renewed.append(std::move(row));
+    }
+    renewed.putInPlace(std::move(old));
+}
+
+Table openLog(const QString& path) {
+    if (!core::exists(path)) tables::createTable(path, *logLayout());
+    if (isOutdated(Table(path))) renew(path);
+    return Table(path);
+}
+
+tables::Record rowOf(const Table& log, const Fault& fault) {
+    tables::Record row = log.newRecord();
+    // Whatever a message says, and however long, it is no reason to lose the row.
+    const auto setText = [&](const char* name, const QString& text) {
+        const tables::CodePage& letters = log.layout().codePage();
+        const Field& field = log.field(name);
+        row.set(field, letters.toText(letters.toBytes(text).left(field.width).toStdString()));
+    };
+    row.set(log.field("IGNORE"), false);
+    row.set(log.field("ERRNUM"), fault.lnErrorNo);
+    setText("ERRMSG", fault.lcErrorMsg);
+    setText("SYNTAX", fault.lcErrorMsg2);
+    setText("PROCEDURE", fault.lcProc);
+    row.set(log.field("LINENO"), fault.lnLineNo);
+    setText("OS", platform::CONV_OS() + ' ' + platform::servicePack());
+    setText("VERDESC", settings().gc_AppDesc);
+    setText("VERNUM", settings().gc_VerNum);
+    row.set(log.field("VERDATE"), settings().gc_VerDate);
+    setText("RTDIR", core::storedPath(platform::programFolder()));
+    setText("PDIR", core::storedPath(QDir::toNativeSeparators(QDir::currentPath())));
+    setText("FILEINUSE", core::storedPath(core::selectedClient().gcFileSelected));
+    return row;
+}
+
+bool hasNewRows(const Table& log) {
+    const Field& isSeen = log.field("IGNORE");
+    for (Cursor rows(log); rows.next();)
+        if (!rows.flag(isSeen)) return true;
+    return false;
+}
+
+// Only what is safely in the kept log goes; another user of the folder may add a row meanwhile.
+void keepRows(const Table& log) {
+    const tables::RecordNumber last = log.recordCount();
+    Cursor rows(log);
+    tables::appendRecords(rows, openLog(settings().gcSysFiles + "ERRORLOG.BAK"));
+    tables::Unit::run(log, [&](tables::Unit& unit) {
+        for (bool more = rows.first(); more && rows.number() <= last; more = rows.next())
+            unit.erase(log, rows.number());
+    });
+}
+
+// False when it fails. A log that can't be read must not stand between a user and his work.
+bool quietly(const std::function<void()>& work) {
+    try {
+        const tables::NoQuestions meanwhile;
+        work();
+        return true;
+    } catch (const tables::TableError&) {
+        return false;
+    }
+}
+
+}  // namespace
+
+QString errorLogPath() { return settings().gcSysFiles + "ERRORLOG.DBF"; }
+QString errorMarkerPath() { return settings().gcSysFiles + "ERROR.MEM"; }
+
+void logFault(const Fault& fault) {
+    const tables::NoQuestions meanwhile;
+    const Table log = openLog(errorLogPath());
+    tables::Record row = rowOf(log, fault);
+    tables::append(log, row);
+    if (core::exists(errorMarkerPath())) return;
+    tables::MemoryFile marker;
+    marker.set("lcMemMsg", QString("Error"));
+    marker.write(errorMarkerPath());
+}
+
+void reviewErrorLog() {
+    if (!core::exists(errorMarkerPath()) || !core::exists(errorLogPath())) return;
+    bool hasNews = false;
+    if (!quietly([&] { hasNews = hasNewRows(Table(errorLogPath())); })) return;
+    if (hasNews && !classes::hasScreen("ERRORLOG_FORM")) return;
+    if (hasNews) classes::runScreen("ERRORLOG_FORM");
+    quietly([] {
+        keepRows(Table(errorLogPath()));
+        if (core::OpenExcl(errorLogPath(), false)) tables::packTable(errorLogPath());
+    });
+}
+
+}  // namespace shell

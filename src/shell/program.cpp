@@ -1,0 +1,87 @@
+#include "shell/program.h"
+
+#include <QWindow>
+
+#include "core/settings.h"
+#include "platform/first_instance.h"
+#include "shell/command.h"
+#include "shell/error_log.h"
+#include "shell/running_marker.h"
+#include "shell/screens.h"
+#include "shell/splash_screen.h"
+#include "shell/start_up.h"
+#include "shell/updater_files.h"
+#include "shell/window_place.h"
+
+namespace shell {
+
+using core::settings;
+
+Program::Program(classes::Application& application)
+    : application_(application), answering_(window_) {
+    nameScreens();
+    application.unhandled = [](std::exception_ptr error) {
+        runCommand([&] { std::rethrow_exception(error); });
+    };
+    // The system ends the program by a signal, or at the end of the session: X11 then tells it to
+    // quit, and Windows that it is about to.
+    connect(&endSignals_, &platform::EndSignals::received, this, &Program::endUnasked);
+    application.installEventFilter(this);
+    connect(&application, &QCoreApplication::aboutToQuit, this, [this] {
+        answering_.end();
+        window_.shutDown();
+    });
+}
+
+bool Program::start(Splash splash) {
+    const QString word = application_.arguments().value(1);
+    window_.setStarting(true);
+    takeWord(word);
+    setRunningMarker();
+    if (splash == Splash::Shown) runCommand([] { SHOW_SPLASH_SCREEN(); });
+
+    runCommand([&] { SYSTEM_SETUP(word); });
+    restorePlace(window_);
+    APP_SETUP();
+    if (settings().glAutoUpd) runCommand(CHK_FOR_NEW_UPDATE_APP);
+    window_.setWindowTitle(programCaption());
+    if (!isTheOnlyCopy()) return false;
+
+    window_.open();
+    runCommand([&] { prepareConfiguration(word); });
+    if (!settings().glXPThemes) useClassicControls();
+    runCommand(reviewErrorLog);
+    window_.makeToolbar();
+    window_.makePanel();
+    window_.makeMenu();
+    runCommand([&] { openLastFile(word); });
+    window_.makePane();
+    window_.setStarting(false);
+    return true;
+}
+
+int Program::run() { return window_.isVisible() ? application_.exec() : 0; }
+
+bool Program::isTheOnlyCopy() {
+    if (settings().glDevelopment) return true;
+    window_.winId();  // makes the QWindow
+    bool isFirst = true;
+    runCommand([&] {
+        isFirst = platform::FirstInstance(settings().gcVerPrefix, *window_.windowHandle());
+    });
+    return isFirst;
+}
+
+void Program::endUnasked() {
+    answering_.end();
+    window_.end();
+}
+
+bool Program::eventFilter(QObject* receiver, QEvent* event) {
+    if (receiver != &application_ || event->type() != QEvent::Quit || !event->spontaneous())
+        return false;
+    endUnasked();
+    return true;
+}
+
+}  // namespace shell

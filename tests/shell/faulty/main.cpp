@@ -1,0 +1,44 @@
+// The program, with a fault in the File Listing, which it opens by itself. Says the title of each message
+// that comes up, and presses its first button.
+#include <QTimer>
+#include <cstdio>
+
+#include "classes/box.h"
+#include "classes/look.h"
+#include "classes/screens.h"
+#include "folders.h"
+#include "platform/folders.h"
+#include "shell/app_menu.h"
+#include "shell/program.h"
+
+namespace {
+
+void answerMessage() {
+    auto* box = qobject_cast<classes::Box*>(QApplication::activeModalWidget());
+    if (!box) return;
+    std::puts(qPrintable(box->windowTitle()));
+    std::fflush(stdout);
+    box->press(box->windowTitle().endsWith('?') ? core::Button::Yes : core::Button::Ok);
+}
+
+void listFilesWrongly(const QStringList&) {
+    classes::a_form screen("FILELIST", "File Listing");
+    QTimer::singleShot(0, &screen, [] { throw std::logic_error("a deliberate fault"); });
+    screen.run();
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+    classes::Application application(argc, argv);
+    classes::look::dress(application);
+    platform::setProgramFolder(SHIPPED_DATA);
+    shell::Program program(application);
+    classes::nameProgram("filelist", listFilesWrongly);
+    QTimer person;
+    person.callOnTimeout(answerMessage);
+    person.start(5);
+    if (!program.start(shell::Program::Splash::LeftOut)) return 0;
+    QTimer::singleShot(0, [] { shell::APP_MENU(101); });
+    return program.run();
+}
