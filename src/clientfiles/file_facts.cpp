@@ -6,6 +6,7 @@
 
 #include "core/client_tables.h"
 #include "core/clock.h"
+#include "core/table_helpers.h"
 #include "tables/cursor.h"
 
 namespace clientfiles {
@@ -20,7 +21,7 @@ constexpr int DamagedChart = -1, MissingChart = -2;  // instead of the number of
 
 Part stateAfter(Trouble trouble) {
     if (trouble == Trouble::NotFound) return Part::Missing;
-    return isDamage(trouble) ? Part::Damaged : Part::OutOfReach;
+    return core::isDamage(trouble) ? Part::Damaged : Part::OutOfReach;
 }
 
 FileFacts read(const QString& stem, Member member,
@@ -67,11 +68,6 @@ FileFacts::Values chartValues(const tables::Table& chart) {
 }
 
 }  // namespace
-
-bool isDamage(Trouble trouble) {
-    return trouble == Trouble::NotATable || trouble == Trouble::UnknownKind ||
-           trouble == Trouble::Damaged;
-}
 
 QString GET_VERSION(int recordSize) {
     static const QHash<int, QString> versions = {{2058, "6.0"}, {1918, "5.0"}, {1916, "4.0"},

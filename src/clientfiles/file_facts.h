@@ -8,12 +8,9 @@
 #include <optional>
 #include <vector>
 
-#include "tables/error.h"
 #include "tables/value.h"
 
 namespace clientfiles {
-
-bool isDamage(tables::Trouble trouble);  // something is wrong with the file itself
 
 QString GET_VERSION(int recordSize);  // of a profile: the release that wrote it
 QString GET_ENTITY(const QString& code);

@@ -1,5 +1,6 @@
 #include "clientfiles/file_list_messages.h"
 
+#include "core/amount_text.h"
 #include "core/asking.h"
 
 namespace clientfiles {
@@ -35,6 +36,14 @@ void tellMissing(const QString& whoseExtension) {
 }
 
 }  // namespace
+
+QString countText(qint64 count) { return core::numberText(tables::Decimal(count, 0)); }
+
+ProgressNote::ProgressNote(const QString& text) {
+    asking().notice(text, core::Asking::Notice::Staying);
+}
+
+ProgressNote::~ProgressNote() { asking().clearNotice(); }
 
 void tellAfterFilling(const ChartTroubles& met) {
     if (met.damaged)

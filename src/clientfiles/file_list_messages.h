@@ -5,6 +5,15 @@
 
 namespace clientfiles {
 
+QString countText(qint64 count);  // "2,000"
+
+// Stands in the corner while it lives.
+struct ProgressNote {
+    explicit ProgressNote(const QString& text);
+    ~ProgressNote();
+    ProgressNote(const ProgressNote&) = delete;
+};
+
 // What was met among the charts of accounts.
 struct ChartTroubles {
     bool damaged = false;

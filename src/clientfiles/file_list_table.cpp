@@ -2,7 +2,7 @@
 
 #include <QDir>
 #include <QFileInfo>
-#include <QScopeGuard>
+#include <QSet>
 
 #include "clientfiles/file_facts.h"
 #include "clientfiles/file_list_messages.h"
@@ -11,6 +11,7 @@
 #include "core/files.h"
 #include "core/settings.h"
 #include "core/stored_paths.h"
+#include "core/table_helpers.h"
 #include "platform/folders.h"
 #include "tables/cursor.h"
 #include "tables/file.h"
@@ -53,24 +54,6 @@ const std::vector<tables::TagSpec> Tags = {
 
 QString alwaysRefreshPath() { return settings().gcSysFiles + "ALWAYS_REFRESH.MEM"; }
 
-[[nodiscard]] auto progress(const QString& note) {
-    asking().notice(note, core::Asking::Notice::Staying);
-    return qScopeGuard([] { asking().clearNotice(); });
-}
-
-ListedFile placeOf(const QString& stem) {
-    const QString path = QDir::toNativeSeparators(stem);
-    const QString name = QFileInfo(path).fileName();
-    return {path.chopped(name.size()), name};
-}
-
-// Cut off, or without its last blanks, a row would name another client.
-bool fits(const ListedFile& file) {
-    return core::storedPath(file.FILENAME).size() <= FileListTable::NameWidth &&
-           core::storedPath(file.FOLDER).size() <= FileListTable::FolderWidth &&
-           file.FILENAME == file.FILENAME.trimmed();
-}
-
 // As the tag FOLDFILE has it.
 QString keyOf(const QString& path) {
     const tables::CodePage& page = tables::CodePage::windows();
@@ -84,7 +67,7 @@ QString keyOf(const QString& path) {
 // 0 when the file has no row. One that is listed comes before one that was removed.
 enum class Removed { Ignore, Count };
 RecordNumber find(const Table& list, const QString& stem, Removed removed = Removed::Ignore) {
-    if (!fits(placeOf(stem))) return 0;
+    if (!ListedFile::at(stem).fits()) return 0;
     Cursor row(list, "FOLDFILE");
     const QString key = keyOf(stem);
     if (row.seekWhole(key)) return row.number();
@@ -163,7 +146,7 @@ class FileListTable::Pass {
 };
 
 void FileListTable::Pass::read(const ListedFile& file, Unlisted unlisted) {
-    if (!fits(file)) return tooLong_.append(file.stem());
+    if (!file.fits()) return tooLong_.append(file.stem());
     const FileFacts profile = FileFacts::ofProfile(file.stem());
     if (profile.state == Part::Missing) return;
     Change change{file, unlisted, profile.values};
@@ -209,7 +192,7 @@ void FileListTable::Pass::readDataFolder(const std::function<bool(const QString&
     for (const QString& profile : *profiles) {
         const ListedFile file{folder, core::stemOf(profile)};
         found.insert(keyOf(file.FILENAME));
-        if (!fits(file) || find(list_.table_, file.stem(), Removed::Count) || add(profile))
+        if (!file.fits() || find(list_.table_, file.stem(), Removed::Count) || add(profile))
             read(file, Unlisted::IsRecalledOrAdded);
     }
     for (const ListedFile& file : before)
@@ -264,6 +247,28 @@ ListedFile ListedFile::of(const RowList::Row& row) {
             row.date("LAST_MODI")};
 }
 
+ListedFile ListedFile::at(const QString& stem) {
+    const QString path = QDir::toNativeSeparators(stem);
+    const QString name = QFileInfo(path).fileName();
+    return {path.chopped(name.size()), name};
+}
+
+bool ListedFile::fits() const {
+    return core::storedPath(FILENAME).size() <= FileListTable::NameWidth &&
+           core::storedPath(FOLDER).size() <= FileListTable::FolderWidth &&
+           FILENAME == FILENAME.trimmed();
+}
+
+int firstRowOf(const RowList& rows, const QStringList& stems) {
+    const int FOLDER = rows.column("FOLDER"), FILENAME = rows.column("FILENAME");
+    QHash<QString, int> places;
+    for (std::size_t i = 0; i < rows.size(); ++i)
+        places.insert((rows[i].text(FOLDER) + rows[i].text(FILENAME)).toUpper(), int(i));
+    for (const QString& stem : stems)
+        if (const int place = places.value(stem.toUpper(), -1); place >= 0) return place;
+    return 0;
+}
+
 QString FileListTable::path() { return settings().gcSysFiles + "ZRV_FILES.DBF"; }
 
 bool FileListTable::exists() { return core::exists(path()); }
@@ -276,8 +281,17 @@ FileListTable::FileListTable() : table_(path()) {
         Cursor(table_, tag.name).first();
 }
 
+RowList FileListTable::noRows() { return RowList(Fields); }
+
+QString FileListTable::firstCompany() const {
+    Cursor row(table_, "COMPANY");
+    if (!row.first()) return {};
+    return pathIn(row.record(), table_.field("FOLDER")) +
+           pathIn(row.record(), table_.field("FILENAME"));
+}
+
 RowList FileListTable::rows(QByteArrayView tag) const {
-    RowList rows(Fields);
+    RowList rows = noRows();
     std::vector<const tables::Field*> fields;
     for (const RowList::Column& column : rows.columns())
         fields.push_back(&table_.field(column.name));
@@ -312,12 +326,12 @@ int FileListTable::HOWMANY_UM(const QString& folder) const {
 void FileListTable::ADD_FILE(const QString& file) {
     if (IN_FILELIST(file)) return;
     Pass pass(*this);
-    pass.read(placeOf(platform::inCapitals(core::stemOf(file))), Pass::Unlisted::IsAdded);
+    pass.read(ListedFile::at(platform::inCapitals(core::stemOf(file))), Pass::Unlisted::IsAdded);
     pass.finish();
 }
 
 void FileListTable::ADD_FOLDER(const QString& folder) {
-    const auto note = progress("ADDING FILES FROM FOLDER:  " + folder);
+    const ProgressNote note("ADDING FILES FROM FOLDER:  " + folder);
     Pass pass(*this);
     for (const QString& profile : profilesIn(folder).value_or(QStringList()))
         pass.read({folder, core::stemOf(profile)}, Pass::Unlisted::IsAdded);
@@ -327,7 +341,7 @@ void FileListTable::ADD_FOLDER(const QString& folder) {
 void FileListTable::readAgain(const QString& stem) {
     if (!find(table_, stem)) return;
     Pass pass(*this);
-    pass.read(placeOf(stem), Pass::Unlisted::Stays);
+    pass.read(ListedFile::at(stem), Pass::Unlisted::Stays);
     pass.finish();
 }
 
@@ -360,14 +374,14 @@ void FileListTable::rename(const QString& stem, const QString& newName) {
         const RecordNumber number = find(table_, stem);
         if (!number) return;
         // The row of a client that had this name, and is gone.
-        const RecordNumber stale = find(table_, placeOf(stem).FOLDER + newName);
+        const RecordNumber stale = find(table_, ListedFile::at(stem).FOLDER + newName);
         if (stale && stale != number) unit.erase(table_, stale);
         unit.put(table_, number, table_.field("FILENAME"), core::storedPath(newName));
     });
 }
 
 void FileListTable::FL_QUICKREFRESH() {
-    const auto note = progress("QUICK REFRESH OF FILE LISTING DATA");
+    const ProgressNote note("QUICK REFRESH OF FILE LISTING DATA");
     const tables::Field &FOLDER = table_.field("FOLDER"), &FILENAME = table_.field("FILENAME"),
                         &TIMESTAMP = table_.field("TIMESTAMP");
     Pass pass(*this);
@@ -384,12 +398,12 @@ void FileListTable::FL_QUICKREFRESH() {
 void FileListTable::FL_REFRESH(Folders option, const Questions& ask) {
     Pass pass(*this);
     if (option != Folders::Others) {
-        const auto note = progress("REFRESHING FILE LIST FOR DATA FILES FOUND IN " +
-                                   settings().gcDataDir + " DATA FOLDER");
+        const ProgressNote note("REFRESHING FILE LIST FOR DATA FILES FOUND IN " +
+                                settings().gcDataDir + " DATA FOLDER");
         pass.readDataFolder(ask.add);
     }
     if (option != Folders::Data) {
-        const auto note = progress("REFRESHING FILE LIST FOR DATA FILES IN OTHER FOLDERS");
+        const ProgressNote note("REFRESHING FILE LIST FOR DATA FILES IN OTHER FOLDERS");
         pass.readOtherFolders(ask.remove);
     }
     pass.finish();
@@ -419,7 +433,7 @@ bool FileListTable::FL_CLEANUP(bool showMessages) {
 }
 
 void MAKE_FILELIST() {
-    const auto note = progress("CREATING FILE LISTING TABLE");
+    const ProgressNote note("CREATING FILE LISTING TABLE");
     eraseListFiles("ZRV_FILES.DBF");
     tables::createTable(FileListTable::path(), *tables::Layout::parse(Fields), Tags);
 }
@@ -430,7 +444,7 @@ void POPULATE_FILELIST() {
     {
         const QString populating = "POPULATING FILE LIST FOR ZORVANE FILES FOUND IN " +
                                    settings().gcDataDir + " DATA FOLDER";
-        const auto note = progress(populating);
+        const ProgressNote note(populating);
         pass.readDataFolder([&](const QString& profile) {
             asking().notice(populating + "\n\nADDING FILE ... " + profile,
                             core::Asking::Notice::Staying);
@@ -465,7 +479,7 @@ std::optional<FileListTable> openFileList() {
     try {
         return FileListTable();
     } catch (const TableError& error) {
-        if (!isDamage(error.trouble)) throw;
+        if (!core::isDamage(error.trouble)) throw;
     }
     if (!agreeToMakeAnew()) return {};
     eraseListFiles("ZRV_FILES.*");
@@ -480,7 +494,7 @@ void ADD_FILE(const QString& file) {
         FileListTable().ADD_FILE(file);
     } catch (const TableError& error) {
         // The client file is made all the same; the File Listing will offer to make its table anew.
-        if (!isDamage(error.trouble)) throw;
+        if (!core::isDamage(error.trouble)) throw;
     }
 }
 

@@ -4,10 +4,9 @@
 #pragma once
 
 #include <QDate>
-#include <QString>
+#include <QStringList>
 #include <functional>
 #include <optional>
-#include <vector>
 
 #include "tables/row_list.h"
 #include "tables/table.h"
@@ -17,7 +16,9 @@ namespace clientfiles {
 // What screens say about a row.
 struct ListedFile {
     static ListedFile of(const tables::RowList::Row& row);
+    static ListedFile at(const QString& stem);  // folder and name alone
     QString stem() const { return FOLDER + FILENAME; }
+    bool fits() const;  // cut off, or without its blanks, a row would name another client
 
     QString FOLDER;  // ends in a separator
     QString FILENAME;
@@ -25,6 +26,9 @@ struct ListedFile {
     QDate YR_END = {};
     QDate LAST_MODI = {};
 };
+
+// The place of the first of these files that is among the rows; 0 when none is.
+int firstRowOf(const tables::RowList& rows, const QStringList& stems);
 
 class FileListTable {
    public:
@@ -37,6 +41,8 @@ class FileListTable {
 
     // All fields, in the order of a tag; FOLDER and FILENAME as the disk has them.
     tables::RowList rows(QByteArrayView tag) const;
+    static tables::RowList noRows();
+    QString firstCompany() const;  // his stem
     int FL_COUNT();
     bool llPackFile = false;  // it is known to hold removed rows
 

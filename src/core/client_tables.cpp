@@ -201,14 +201,9 @@ void Make_B(Member member, const QString& stem, const QString& extension) {
 }
 
 void Make_CDX(Member member, const QString& stem, bool llFixPKs) {
-    if (memberTable(member).tags.empty()) return;
     const QString path = memberPath(stem, member);
-    {
-        const Table table(path, {.exclusive = true, .withIndex = false});
-        tables::removeFile(tables::actualPath(stem + memberTable(member).indexExtension()));
-    }
-    const Table table(path, {.exclusive = true});  // builds what is missing
-    if (llFixPKs && member == Member::COA) numberAccounts(table);
+    tables::retrying([&] { tables::renewIndex(path); });
+    if (llFixPKs && member == Member::COA) numberAccounts(Table(path, {.exclusive = true}));
 }
 
 QString sideFileOf(const QString& stem) {

@@ -12,6 +12,7 @@
 #include "core/selected_client.h"
 #include "core/settings.h"
 #include "core/stored_paths.h"
+#include "core/table_helpers.h"
 #include "core/table_master.h"
 #include "platform/folders.h"
 #include "tables/file.h"
@@ -255,10 +256,7 @@ void MAKE_CFG() {
     try {
         isNew = createOrRepair(described->fields);
     } catch (const TableError& error) {
-        const bool isUnreadable = error.trouble == Trouble::NotATable ||
-                                  error.trouble == Trouble::UnknownKind ||
-                                  error.trouble == Trouble::Damaged;
-        if (!isUnreadable) throw;
+        if (!isDamage(error.trouble)) throw;
         keepUnreadable(error);
         isNew = createOrRepair(described->fields);
     }

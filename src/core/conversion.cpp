@@ -12,6 +12,7 @@
 #include "core/files.h"
 #include "core/selected_client.h"
 #include "core/settings.h"
+#include "core/table_helpers.h"
 #include "tables/cursor.h"
 #include "tables/file.h"
 #include "tables/structure.h"
@@ -82,14 +83,8 @@ bool mayWriteProfile(const QString& stem) {
         openMember(stem, Member::COPRO, {.ask = false, .withIndex = false});
         return true;
     } catch (const TableError& error) {
-        switch (error.trouble) {
-            case Trouble::NotATable:
-            case Trouble::UnknownKind:
-            case Trouble::Damaged:
-                throw;
-            default:
-                return false;
-        }
+        if (isDamage(error.trouble)) throw;
+        return false;
     }
 }
 

@@ -8,6 +8,12 @@
 
 namespace core {
 
+// Is something wrong with the file itself, rather than with who may use it at present?
+inline bool isDamage(tables::Trouble trouble) {
+    using enum tables::Trouble;
+    return trouble == NotATable || trouble == UnknownKind || trouble == Damaged;
+}
+
 // The key after the highest one in the table: 00001, 00002, ... 00009, 0000A, ... 0000Z, 0000a, ...
 // 0000z, 00010. A field of another width than 5 has keys of 6 characters. Throws Full after the last
 // one.

@@ -6,6 +6,7 @@
 #include "tables/file.h"
 #include "tables/memo_file.h"
 #include "tables/new_table.h"
+#include "tables/set_lock.h"
 #include "tables/table_file.h"
 #include "tables/table_rules.h"
 #include "tables/unit.h"
@@ -223,6 +224,20 @@ void changeFields(const QString& path, const std::vector<Field>& fields, Cut cut
 
 void packTable(const QString& path) { rewrite(path, true); }
 void emptyTable(const QString& path) { rewrite(path, false); }
+
+void renewIndex(const QString& path) {
+    const std::optional<TableRules::Index> index = tableRules().indexOf(path);
+    if (!index) return;
+    Table table(path, {.exclusive = true, .ask = false, .withIndex = false});
+    const QFileInfo target(index->path);
+    const QString made = target.path() + "/.~" + target.fileName();
+    Exchange exchange({setOf(path)}, {made});
+    exchange.hold({actualPath(index->path)});
+    AllRecords records(table.file());
+    IndexFile::build(*File::create(made), table.file().layout(), index->tags, records);
+    QFile::setPermissions(made, QFile::permissions(table.path()));
+    exchange.finish({{actualPath(index->path), made}});
+}
 
 void copyRecords(Cursor& from, const QString& path, const Layout& layout, Cut cut,
                  const std::function<void(Record&)>& complete) {

@@ -31,6 +31,10 @@ void changeFields(const QString& path, const std::vector<Field>& fields, Cut cut
 void packTable(const QString& path);   // drops deleted records and unused memo blocks
 void emptyTable(const QString& path);  // drops all records
 
+// Builds the index that the table rules name, without a look at the old one. That one stays until the
+// new one is whole.
+void renewIndex(const QString& path);
+
 // Both take the records of the cursor in its order. Texts that are too long for their new field are
 // shortened, as other programs do it; numbers that have no room there throw DoesNotFit, and nothing
 // has happened.

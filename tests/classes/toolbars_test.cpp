@@ -73,8 +73,9 @@ TEST_P(Toolbars, FileListingDoesWhatTheCaptionSays) {
     QStringList captions;
     for (int button = 1; button <= 11; ++button) {
         press(button);
-        captions +=
-            window.findChild<QToolButton*>(QString("A_toolbar_button%1").arg(button))->text();
+        captions += window.findChild<QToolButton*>(QString("A_toolbar_button%1").arg(button))
+                        ->text()
+                        .remove(u'&');
     }
     EXPECT_EQ(listing.done, captions);
 }

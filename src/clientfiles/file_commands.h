@@ -1,0 +1,25 @@
+// What a person does to a whole client file, with the questions before it and the messages after it.
+#pragma once
+
+#include "clientfiles/file_list_table.h"
+
+namespace clientfiles {
+
+// False: it has not been done, and the person knows which file stood in the way.
+bool tryToCopy(const QString& from, const QString& to, const QString& progressNote);
+bool tryToRename(const QString& stem, const QString& newName);
+
+// False: the file is gone, and the person was offered to remove its row.
+bool CHECK_FILE_EXIST(FileListTable& list, const ListedFile& file, const QString& lcDoWhat);
+bool canBeSelected(FileListTable& list, const ListedFile& file);  // which takes a chart, too
+
+// Into a folder that the person chooses. Answers the copy's stem when he wants it listed.
+QString copyListedFile(FileListTable& list, const ListedFile& file);
+// True: its row is gone. A file that was to be erased and is in use keeps it.
+bool deleteListedFile(FileListTable& list, const ListedFile& file);
+bool removeListedFile(FileListTable& list, const ListedFile& file);
+
+// No client is selected any more when his profile is gone.
+void forgetDeletedSelection();
+
+}  // namespace clientfiles

@@ -1,0 +1,17 @@
+// Copies the selected client file to another name or folder. The selection and the File Listing stay
+// as they are.
+#pragma once
+
+#include "clientfiles/new_name_screen.h"
+
+namespace clientfiles {
+
+class FILE_SAVE_AS : public NewNameScreen {
+   public:
+    FILE_SAVE_AS();
+
+   private:
+    bool ok() override;
+};
+
+}  // namespace clientfiles
