@@ -137,8 +137,9 @@ void Desk::open(a_form& screen) {
     const QSize free = (viewport()->size() - window->size()) / 2;
     window->move(std::max(0, free.width()), std::max(0, free.height()));
     setActiveSubWindow(window);
-    // Access keys work only where the cursor is.
-    if (!screen.focusWidget()) screen.focusNextChild();
+    // Access keys work only where the cursor is. It does not begin in a box that can only be read.
+    const QWidget* holder = screen.focusWidget();
+    if (!holder || !(holder->focusPolicy() & Qt::TabFocus)) screen.focusNextChild();
     screen.Activate();
 }
 

@@ -40,6 +40,8 @@ using core::Button;
 namespace {
 
 constexpr OptionCode LocateDataFiles = 410;
+// Stored widths are shared with older releases, whose cells leave no room beside their texts.
+constexpr int CellMargins = 10;
 
 // While it is there, Locate Data Files offers the way back.
 QString returnFlag() { return core::settings().gcSysFiles + "OPEN_FILELISTING.MEM"; }
@@ -102,7 +104,7 @@ FILELIST::~FILELIST() {
     if (!isArranged_) return;
     for (ListLayout::Column& column : layout_.columns) {
         const a_grid::Place place = grdFiles->placeOf(column.FL_COL - 1);
-        column = {column.FL_COL, place.width, place.position};
+        column = {column.FL_COL, std::max(1, place.width - CellMargins), place.position};
     }
     layout_.FL_SORT = sortby;
     (restore_defaults ? ListLayout::defaults() : layout_).save();
@@ -114,7 +116,7 @@ void FILELIST::placeControls() {
     auto* lines = new QVBoxLayout(this);
     lines->addLayout(topLine());
     lines->addWidget(grdFiles, 1);
-    grdFiles->setMinimumSize(fontMetrics().averageCharWidth() * 140, fontMetrics().height() * 26);
+    grdFiles->setMinimumSize(fontMetrics().averageCharWidth() * 128, fontMetrics().height() * 26);
     auto* fields = new Fields;
     lines->addLayout(fields);
     fields->add("File Name", txtFileName);
@@ -186,7 +188,7 @@ void FILELIST::shown() {
     std::ranges::stable_sort(columns, {}, &ListLayout::Column::FL_ORD);
     int position = 0;
     for (const ListLayout::Column& column : columns)
-        grdFiles->place(column.FL_COL - 1, {++position, column.FL_CWID});
+        grdFiles->place(column.FL_COL - 1, {++position, column.FL_CWID + CellMargins});
     isArranged_ = true;
     grdFiles->goToRow(grdFiles->currentRow());
     grdFiles->setFocus();
@@ -349,7 +351,9 @@ void FILELIST::removeFolder(const QString& folder) {
 // The wizard has selected the file that it has made.
 void FILELIST::newFile() {
     const Hidden hidden(*this);
-    if (file_new().isEmpty())
+    const QString before = core::selectedClient().gcFileSelected;
+    runProgram("file_new");
+    if (core::selectedClient().gcFileSelected == before)
         redrawHere();
     else
         cancel();

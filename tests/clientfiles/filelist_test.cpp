@@ -150,8 +150,8 @@ TEST_F(FileListingScreen, RemembersItsLayoutUntilTheDefaultsAreAskedFor) {
     tables::changeFields(
         file, tables::parseFields("FL_FIELD C(25), FL_COL C(2), FL_ORD N(2), FL_SORT N(1)"));
     inListing([&] { grid().place(NotesColumn, {0, 99}); });
+    inListing([&] { EXPECT_EQ(grid().placeOf(NotesColumn).width, 99); });
     EXPECT_EQ(ListLayout::load().FL_SORT, 8);
-    EXPECT_EQ(ListLayout::load().columns[NotesColumn].FL_CWID, 99);
     writeFile(file, "damaged");
     inListing([&] { sortBy(6); });
     EXPECT_EQ(ListLayout::load().FL_SORT, 6);
@@ -413,9 +413,9 @@ TEST_F(FileListingScreen, RenamesAClientWithHisRowAndTheSelection) {
 }
 
 TEST_F(FileListingScreen, DuplicatesAClientAndListsTheDuplicate) {
-    core::renameClientFile(cole, "Cole");
+    core::renameClientFile(cole, "Coles");
     inListing([&] {
-        answers.expect("FILENAME ENTER THE SAME!"), enterName("cole"), listing->saveAs();
+        answers.expect("FILENAME ENTER THE SAME!"), enterName("coles"), listing->saveAs();
         EXPECT_TRUE(stayed);
         yesTo({"SAVE AS (DUPLICATE) FILE?", "FILE SUCCESSFULLY DUPLICATED!"});
         enterName("cole 2026"), listing->saveAs();
