@@ -1,0 +1,95 @@
+#include "printing/preview.h"
+
+#include <QTest>
+
+#include "layouts/layouts.h"
+#include "printing/page_view.h"
+#include "printing/system_printers.h"
+#include "support/files.h"
+#include "support/reports.h"
+
+namespace {
+
+using namespace printing;
+using core::Button;
+
+struct LongReport : WithReports {
+    PrintJob job() const {
+        tables::RowList rows("JCODE C(2), TYPE N(1), DESC C(40), ACNO C(20), ACNA C(40)");
+        for (int i = 0; i < 300; ++i)
+            rows.add(QString("01"), 3, QString("Journal %1").arg(i));
+        return {{*layouts::layoutNamed("journals_listing", {}), rows}, "LONG", user.path("long.pdf")};
+    }
+    void inPreview(const std::function<void(Preview&, PageView&)>& steps) {
+        thenInPreview([&](Preview& preview) {
+            ASSERT_TRUE(QTest::qWaitForWindowActive(&preview));
+            steps(preview, *preview.findChild<PageView*>());
+        });
+        Preview(job(), true).run();
+    }
+};
+
+TEST_F(LongReport, IsPagedThroughByKeysButtonsAndNumber) {
+    inPreview([&](Preview& preview, PageView& view) {
+        const int last = preview.job.pages.count();
+        ASSERT_GT(last, 4);
+        auto* const number = preview.findChild<QSpinBox*>("spnPage");
+        for (const int zoom : {PageView::WholePage, 25, 50}) {
+            view.setZoom(zoom);
+            const std::pair<Qt::Key, int> keys[] = {
+                {Qt::Key_End, last}, {Qt::Key_Right, last}, {Qt::Key_Left, last - 1},
+                {Qt::Key_Home, 1},   {Qt::Key_Left, 1},     {Qt::Key_Right, 2}};
+            for (const auto& [key, page] : keys) {
+                QTest::keyClick(preview.focusWidget(), key);
+                EXPECT_EQ(number->value(), page) << "at zoom " << zoom;
+            }
+        }
+        QTest::mouseClick(preview.findChild<QWidget*>("cmdNext"), Qt::LeftButton);
+        EXPECT_EQ(number->value(), 3);
+
+        number->setFocus(), number->selectAll();
+        QTest::keyClicks(number, "2\r");
+        EXPECT_EQ(view.page(), 1);
+        EXPECT_EQ(preview.focusWidget(), &view);
+        EXPECT_TRUE(preview.isVisible());
+    });
+}
+
+TEST_F(LongReport, KeepsItsPageWhenZoomedAndPrintsThroughTheDialog) {
+    inPreview([&](Preview& preview, PageView& view) {
+        view.setZoom(100);
+        view.showPage(3);
+        QTest::keyClicks(&view, "++++++");
+        EXPECT_EQ(preview.findChild<QComboBox*>("cboZoom")->currentText(), "400%");
+        EXPECT_EQ(view.page(), 3);
+        QTest::keyClick(&view, Qt::Key_P, Qt::ControlModifier);
+        QTest::keyClick(&view, Qt::Key_Escape);
+        EXPECT_FALSE(preview.isVisible());
+    });
+    ASSERT_EQ(printers.jobs.size(), 1u);
+    EXPECT_TRUE(printers.jobs[0].withDialog);
+}
+
+TEST_F(LongReport, PdfFileIsAPrinterThatAsksWhereToWrite) {
+    SystemPrinters system;
+    EXPECT_FALSE(system.defaultPrinter().isEmpty());
+    ASSERT_TRUE(system.choose(classes::PdfPrinter));
+    const PrintJob printed = job();
+    writeFile(printed.file, "old");
+
+    answers.expect(classes::PdfPrinter, printed.file);
+    answers.expect("OVERWRITE FILE?", Button::No);
+    answers.expect(classes::PdfPrinter, Button::Cancel);
+    EXPECT_EQ(system.print(printed, false), Printers::Result::Cancelled);
+    EXPECT_EQ(readFile(printed.file), "old");
+
+    answers.expect(classes::PdfPrinter, user.path("gone/new"));
+    answers.expect("FILE COULD NOT BE WRITTEN!");
+    EXPECT_EQ(system.print(printed, false), Printers::Result::Failed);
+
+    answers.expect(classes::PdfPrinter, user.path("new"));
+    EXPECT_EQ(system.print(printed, false), Printers::Result::Printed);
+    EXPECT_EQ(readFile(user.path("new.pdf")).count("/Type /Page\n"), printed.pages.count());
+}
+
+}  // namespace
