@@ -6,6 +6,11 @@ namespace layouts {
 
 namespace {
 
+Column growing(Column column) {
+    column.grows = true;
+    return column;
+}
+
 Line wholeRow(const Layout& layout) {
     Line line;
     for (const Column& column : layout.columns)
@@ -51,13 +56,10 @@ Layout chartOfAccounts(const Values& values) {
 }
 
 Layout documents(const Values& values) {
-    Layout layout = accounts(values, {{.name = "DOCPATH1", .heading = "Document", .grows = true}});
+    Layout layout = accounts(values, {growing({"DOCPATH1", "Document"})});
     layout.columns[1].grows = false;  // paths need the room
     if (values.flag("llNotes"))
-        layout.lines.push_back(
-            {Style::Note, {{"DOCPATH1", field("DOCNOTES1")}}, [](const Scope& scope) {
-                 return !scope.row().text("DOCNOTES1").trimmed().isEmpty();
-             }});
+        layout.lines.push_back({Style::Note, {{"ACNA", field("DOCNOTES1"), 2}}});
     return layout;
 }
 
@@ -72,8 +74,8 @@ Layout beginningBalances(const Values& values) {
 }
 
 Layout groupedAccounts(const Values& values) {
-    std::vector<Column> columns = {{"GROUP", "Group Code"}, {"SUBGROUP", "Sub-Group Code"}};
-    if (values.flag("llAcType")) columns.push_back(AccountType);
+    std::vector<Column> columns = {growing({"GROUP", "Group Code"}), growing({"SUBGROUP", "Sub-Group Code"})};
+    if (values.flag("llAcType")) columns.push_back(growing(AccountType));
     Layout layout = accounts(values, columns);
     layout.headings += "Group:  " + values.text("lcGroupDesc");
     return layout;
@@ -97,7 +99,7 @@ Names accountLayouts() {
         {"working_trial_balance", workingTrialBalance},
         {"chart_of_accounts", chartOfAccounts},
         {"chart_of_accounts_NO_BALANCES",
-         [](const Values& values) { return accounts(values, {AccountType}); }},
+         [](const Values& values) { return accounts(values, {growing(AccountType)}); }},
         {"documents", documents},
         {"beginning_prior_year_balance", beginningBalances},
         {"grouped_accounts_listing", groupedAccounts},

@@ -39,6 +39,8 @@ FileOptionsScreen::FileOptionsScreen(const char* name, const QString& caption,
     (new QVBoxLayout(this))->addLayout(fields);
     auto* cmdPTFFilename = new a_dots_button("cmdPTFFilename");
     auto* cmdPTFFolder = new a_dots_button("cmdPTFFolder");
+    for (a_textbox* box : {txtPTFFilename, txtPTFFolder})
+        box->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
     fields->add("File &type", cboPTFType);
     fields->add("File &name", {txtPTFFilename, cmdPTFFilename});
     fields->add("Save file in folder", {txtPTFFolder, cmdPTFFolder});
@@ -46,8 +48,6 @@ FileOptionsScreen::FileOptionsScreen(const char* name, const QString& caption,
     fields->add(chkPTF);
     fields->add(chkAppendPDF);
     chkPTF->setMinimumWidth(chkPTF->sizeHint().width() * 11 / 10);  // for its longest caption
-    for (a_textbox* box : {txtPTFFilename, txtPTFFolder})
-        box->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
     txtPTFFolder->setMinimumWidth(fontMetrics().averageCharWidth() * 70);
     txtPTFFolder->setEnabled(false);
 

@@ -61,7 +61,14 @@ void ReportScreen::addBook() {
     if (cboBook->id() == 0) cboBook->setId(1);
 }
 
-void ReportScreen::addYear() { fields->add("&Year", cboPeriod = new a_period("cboPeriod")); }
+void ReportScreen::addYear() {
+    fields->add("&Year", cboPeriod = new a_period("cboPeriod"));
+    if (!cboBook) return;
+    const std::array<QWidget*, 2> lists{cboBook, cboPeriod};
+    const int width = std::max(lists[0]->sizeHint().width(), lists[1]->sizeHint().width());
+    for (QWidget* list : lists)
+        list->setMinimumWidth(width);
+}
 
 a_checkbox* ReportScreen::addBox(const char* name, const QString& caption, bool isTicked) {
     auto* box = new a_checkbox(name, caption);

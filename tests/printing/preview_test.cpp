@@ -18,11 +18,12 @@ struct LongReport : WithReports {
         tables::RowList rows("JCODE C(2), TYPE N(1), DESC C(40), ACNO C(20), ACNA C(40)");
         for (int i = 0; i < 300; ++i)
             rows.add(QString("01"), 3, QString("Journal %1").arg(i));
-        return {{*layouts::layoutNamed("journals_listing", {}), rows}, "LONG", user.path("long.pdf")};
+        return {
+            {*layouts::layoutNamed("journals_listing", {}), rows}, "LONG", user.path("long.pdf")};
     }
     void inPreview(const std::function<void(Preview&, PageView&)>& steps) {
         thenInPreview([&](Preview& preview) {
-            ASSERT_TRUE(QTest::qWaitForWindowActive(&preview));
+            ASSERT_TRUE(QTest::qWaitFor([&] { return QApplication::activeWindow() == &preview; }));
             steps(preview, *preview.findChild<PageView*>());
         });
         Preview(job(), true).run();
@@ -36,9 +37,9 @@ TEST_F(LongReport, IsPagedThroughByKeysButtonsAndNumber) {
         auto* const number = preview.findChild<QSpinBox*>("spnPage");
         for (const int zoom : {PageView::WholePage, 25, 50}) {
             view.setZoom(zoom);
-            const std::pair<Qt::Key, int> keys[] = {
-                {Qt::Key_End, last}, {Qt::Key_Right, last}, {Qt::Key_Left, last - 1},
-                {Qt::Key_Home, 1},   {Qt::Key_Left, 1},     {Qt::Key_Right, 2}};
+            const std::pair<Qt::Key, int> keys[] = {{Qt::Key_End, last},      {Qt::Key_Right, last},
+                                                    {Qt::Key_Left, last - 1}, {Qt::Key_Home, 1},
+                                                    {Qt::Key_Left, 1},        {Qt::Key_Right, 2}};
             for (const auto& [key, page] : keys) {
                 QTest::keyClick(preview.focusWidget(), key);
                 EXPECT_EQ(number->value(), page) << "at zoom " << zoom;

@@ -42,6 +42,15 @@ struct Parts : ReportScreen {
     std::function<void()> afterPart;
 };
 
+struct RealWindows : classes::Windows {
+    using Windows::Windows;
+    bool FILE_ASK2UPDATE(const QString&) override { return false; }
+    void FILE_CLIENT_INFORMATION() override {}
+    bool FILE_ARCHIVE_TEMP_MSG() override { return false; }
+    void showStatusPanel(bool) override {}
+    void updateStatusPanel() override {}
+};
+
 struct Report : WithReports {
     Report() {
         classes::nameScreen("RPT_EMAIL_REPORTS", [this](const QStringList& files) {
@@ -198,7 +207,8 @@ TEST_F(Report, FileThatCannotBeWrittenIsToldOfAndChangesNothing) {
             answers.expect("FILE COULD NOT BE WRITTEN!");
             openAndMail();
         }));
-        if (QFileInfo(pdf).isDir()) QDir(pdf).removeRecursively(), QFile::rename(pdf + ".away", pdf);
+        if (QFileInfo(pdf).isDir())
+            QDir(pdf).removeRecursively(), QFile::rename(pdf + ".away", pdf);
         EXPECT_EQ(contentOf(folder), before);
         EXPECT_EQ(desktop.asked, QStringList());
         QFile::remove(core::settings().gcSysFiles + "PTF_OPTIONS.MEM");
@@ -217,7 +227,7 @@ TEST_F(Report, FileOfARunThatIsAbandonedLeavesTheOldOne) {
 
 TEST_F(Report, NoFurtherPartIsShownWhenTheSystemEndsTheProgram) {
     for (const bool isToFile : {false, true}) {
-        classes::Windows windows(window);
+        RealWindows windows(window);
         const auto end = [&](auto&) { windows.end(), desk->closeAll(); };
         Parts screen;
         screen.afterPart = [] { ADD_FAILURE() << "the run went on"; };
@@ -232,10 +242,10 @@ TEST_F(Report, NoFurtherPartIsShownWhenTheSystemEndsTheProgram) {
 
 TEST_F(Report, GoesWhereItsOutputCodeSays) {
     const std::pair<const char*, std::optional<Output>> codes[] = {
-        {"F", Output::File},          {"FILE", Output::File},  {"P", Output::Printer},
-        {"PL", Output::Printer},      {"V", Output::Preview},  {"VL", Output::Preview},
-        {"VN", Output::PreviewOnly},  {"VNX", Output::Preview}, {"VLN", Output::PreviewOnly},
-        {"X", std::nullopt},          {"", std::nullopt}};
+        {"F", Output::File},         {"FILE", Output::File},   {"P", Output::Printer},
+        {"PL", Output::Printer},     {"V", Output::Preview},   {"VL", Output::Preview},
+        {"VN", Output::PreviewOnly}, {"VNX", Output::Preview}, {"VLN", Output::PreviewOnly},
+        {"X", std::nullopt},         {"", std::nullopt}};
     for (const auto& [code, output] : codes)
         EXPECT_EQ(outputOf(code), output) << code;
 

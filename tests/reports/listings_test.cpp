@@ -83,7 +83,8 @@ TEST_F(Listing, ByGroupCodeKeepsAGroupTogetherInEachSection) {
 TEST_F(Listing, OfGroupsCountsTheAccountsWithExactlyThatCode) {
     add(Member::LUPS, "FTYPE CODE SCODE",
         {"G1S | 1 | x", "G1 | 10", "G1 | 1", "G10 | other", "G1S | 1 | xy", "G10S | other | y"});
-    addAccounts("G1 G1S G10", {"1 | a | 10 | 1 | x | other", "2 | b | 10 | 1", "3 | c | 10 | 10 | x"});
+    addAccounts("G1 G1S G10",
+                {"1 | a | 10 | 1 | x | other", "2 | b | 10 | 1", "3 | c | 10 | 10 | x"});
     core::selectedClient().gcGPrompt[1] = "Lead";
     EXPECT_THAT(print<RPT_GROUPS_LISTING>(),
                 ElementsAre("GROUPS LISTING FOR ACCOUNT GROUP:  Lead", _, "1 | 2 | 1", "x | 1",
@@ -97,7 +98,8 @@ TEST_F(Listing, OfGroupsCountsTheAccountsWithExactlyThatCode) {
 
 TEST_F(Listing, OfJournalsNamesTheirAccounts) {
     addAccounts("", {"A100 | Checking | 10"});
-    add(Member::JRLS, "JCODE TYPE DESC ACNO", {"05 | 2 | Old bank | 999", "04 | 1 | Deposits | a100"});
+    add(Member::JRLS, "JCODE TYPE DESC ACNO",
+        {"05 | 2 | Old bank | 999", "04 | 1 | Deposits | a100"});
     EXPECT_THAT(print<RPT_JOURNALS_LISTING>(),
                 ElementsAre("JOURNALS LISTING", _, "01 | Journal Entries | JOURNAL ENTRIES", _, _,
                             "04 | Cash Receipts | Deposits | a100 | Checking",
@@ -119,7 +121,8 @@ TEST_F(Listing, ChooserOpensThoseThatAreTickedAndComesBack) {
         };
         then([&](classes::a_form& first) {
             note(first);
-            QMetaObject::invokeMethod(desk, [&] { note(*desk->top()); }, Qt::QueuedConnection);
+            QMetaObject::invokeMethod(
+                desk, [&] { note(*desk->top()); }, Qt::QueuedConnection);
         });
         press("cmdOK");
         EXPECT_TRUE(chooser.isVisible() && control<QCheckBox>("chkReport3")->isChecked());
