@@ -74,7 +74,8 @@ Layout beginningBalances(const Values& values) {
 }
 
 Layout groupedAccounts(const Values& values) {
-    std::vector<Column> columns = {growing({"GROUP", "Group Code"}), growing({"SUBGROUP", "Sub-Group Code"})};
+    std::vector<Column> columns = {growing({"GROUP", "Group Code"}),
+                                   growing({"SUBGROUP", "Sub-Group Code"})};
     if (values.flag("llAcType")) columns.push_back(growing(AccountType));
     Layout layout = accounts(values, columns);
     layout.headings += "Group:  " + values.text("lcGroupDesc");

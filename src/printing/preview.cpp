@@ -43,7 +43,8 @@ class PreviewToolbar : public a_toolbar {
                      [this] { view_.showPage(view_.page() - 1); })};
         spnPage = new a_spinner("spnPage", 1, last_ + 1);
         spnPage->setButtonSymbols(QSpinBox::NoButtons);
-        spnPage->setAlignment(Qt::AlignRight);
+        spnPage->setAlignment(Qt::AlignCenter);
+        spnPage->setMinimumWidth(fontMetrics().horizontalAdvance("000000"));
         spnPage->changed = [this] { view_.showPage(spnPage->value() - 1); };
         connect(spnPage, &QSpinBox::editingFinished, &view_, [this] {
             if (spnPage->hasFocus()) view_.setFocus();  // after Enter

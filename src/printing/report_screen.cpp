@@ -112,7 +112,9 @@ void ReportScreen::setToFile(bool toFile) {
 
 // The printer is changed least of all.
 void ReportScreen::shown() {
-    if (focusWidget() == cmdChgPrinter) focusNextChild();
+    if (focusWidget() != txtPrinter && focusWidget() != cmdChgPrinter) return;
+    cmdChgPrinter->setFocus();
+    focusNextChild();
 }
 
 void ReportScreen::changePrinter() {

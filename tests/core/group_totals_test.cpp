@@ -80,7 +80,8 @@ TEST(GroupTotals, AreComputedAndRounded) {
                                 (row.flag("SCODEPRINT") ? " *" : "");
             EXPECT_EQ(got.toStdString(), tried.accounts[i].second) << "account " << i + 1;
             EXPECT_EQ(row.money("GAMT_M"), -row.money("GAMT")) << "account " << i + 1;
-            if (row.flag("SCODEPRINT")) EXPECT_EQ(row.money("SAMT_M"), -row.money("SAMT"));
+            if (!row.flag("SCODEPRINT")) continue;
+            EXPECT_EQ(row.money("SAMT_M"), -row.money("SAMT"));
         }
     }
     EXPECT_EQ(answers.standingNotice, "");

@@ -104,6 +104,7 @@ TEST_F(WorkingTrialBalance, DepartmentsWithOneBalanceSheetAreNotWarnedOf) {
 TEST_F(WorkingTrialBalance, AsksForItsFileBeforeItLooksForRows) {
     RPT_WORKING_TRIAL_BALANCE screen;
     in(screen, [&] {
+        EXPECT_EQ(screen.focusWidget(), control("cboBook"));
         EXPECT_FALSE(control("chkGrpbyDept")->isEnabled());
         press("chkToFile");
         then([&](classes::a_form&) {
