@@ -7,6 +7,7 @@
 #include <QLayout>
 #include <QMainWindow>
 #include <QMdiSubWindow>
+#include <QTabBar>
 #include <optional>
 
 #include "classes/toolbars.h"
@@ -45,6 +46,16 @@ std::optional<LeftBy> leavingBy(const QWidget& receiver, const QEvent& event) {
     }
 }
 
+// To the next page that a person may see, or the one before.
+void turn(a_pageframe& pages, int by) {
+    if (!pages.tabBar()->isVisible()) return;
+    for (int steps = 1; steps < pages.count(); ++steps) {
+        const int page = (pages.currentIndex() + pages.count() + steps * by) % pages.count();
+        if (pages.isTabEnabled(page) && pages.isTabVisible(page))
+            return pages.setCurrentIndex(page);
+    }
+}
+
 }  // namespace
 
 // The frame with caption and close box that a screen gets.
@@ -57,6 +68,8 @@ class DeskWindow : public QMdiSubWindow {
         setWidget(&screen);
         setOption(QMdiSubWindow::RubberBandResize, false);
     }
+
+    QPointer<QWidget> cursorBelow;  // where it stood in the screen from which this one was opened
 
     void resizeScreen(const QSize& size) {
         const QMargins frame = contentsMargins();
@@ -116,6 +129,7 @@ void Desk::resizeEvent(QResizeEvent* event) {
 void Desk::open(a_form& screen) {
     if (isClosed_) throw core::Abandoned();
     screen.resizer_ = std::make_unique<Resizer>(screen);
+    QWidget* const cursorBelow = top() ? top()->focusWidget() : nullptr;
     if (a_form* below = top())
         setWorking(*below, false);
     else
@@ -128,6 +142,7 @@ void Desk::open(a_form& screen) {
     }
 
     auto* window = new DeskWindow(screen, this);
+    window->cursorBelow = cursorBelow;
     addSubWindow(window);
     screen.show();
     window->show();
@@ -154,7 +169,9 @@ void Desk::close(a_form& screen) {
         main->removeToolBar(screen.toolbar.get());
         screen.toolbar->setParent(nullptr);
     }
-    if (auto* window = qobject_cast<QMdiSubWindow*>(screen.parentWidget())) {
+    QPointer<QWidget> cursorBelow;
+    if (auto* window = dynamic_cast<DeskWindow*>(screen.parentWidget())) {
+        cursorBelow = window->cursorBelow;
         window->setWidget(nullptr);
         screen.setParent(nullptr);
         removeSubWindow(window);
@@ -163,6 +180,7 @@ void Desk::close(a_form& screen) {
     if (a_form* below = top()) {
         setWorking(*below, true);
         setActiveSubWindow(qobject_cast<QMdiSubWindow*>(below->parentWidget()));
+        if (cursorBelow) cursorBelow->setFocus();
     } else {
         emit busy(false);
     }
@@ -172,6 +190,18 @@ void Desk::closeAll() {
     isClosed_ = true;
     for (auto screen = screens_.rbegin(); screen != screens_.rend(); ++screen)
         (*screen)->release();
+}
+
+// Qt would take Ctrl+Tab to go from screen to screen, of which only one works.
+bool Desk::eventFilter(QObject* receiver, QEvent* event) {
+    const auto* key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(event) : nullptr;
+    const auto* widget = qobject_cast<QWidget*>(receiver);
+    if (!key || !(key->modifiers() & Qt::ControlModifier) ||
+        (key->key() != Qt::Key_Tab && key->key() != Qt::Key_Backtab) || !isAncestorOf(widget))
+        return QMdiArea::eventFilter(receiver, event);
+    if (auto* pages = top() ? top()->findChild<a_pageframe*>() : nullptr)
+        turn(*pages, key->key() == Qt::Key_Tab ? 1 : -1);
+    return true;
 }
 
 bool Desk::refuses(const QObject& receiver, const QEvent& event) const {

@@ -29,6 +29,7 @@ class Desk : public QMdiArea {
 
    protected:
     void resizeEvent(QResizeEvent* event) override;
+    bool eventFilter(QObject* receiver, QEvent* event) override;
 
    private:
     friend class a_form;

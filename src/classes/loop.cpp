@@ -1,8 +1,24 @@
 #include "classes/loop.h"
 
-#include <QWidget>
+#include <QAbstractButton>
+#include <QShortcutEvent>
 
 namespace classes {
+
+namespace {
+
+// Qt presses a button a tenth of a second after its access key. What a quick typist types meanwhile
+// would go to the place that he believes to have left.
+bool pressesAtOnce(QObject* receiver, const QEvent& event) {
+    if (event.type() != QEvent::Shortcut) return false;
+    auto* button = qobject_cast<QAbstractButton*>(receiver);
+    if (!button || static_cast<const QShortcutEvent&>(event).isAmbiguous()) return false;
+    if (button->isCheckable() && (button->focusPolicy() & Qt::ClickFocus)) button->setFocus();
+    button->click();
+    return true;
+}
+
+}  // namespace
 
 Loop* Loop::innermost = nullptr;
 
@@ -17,7 +33,7 @@ void Loop::run() {
 bool Application::notify(QObject* receiver, QEvent* event) {
     try {
         if (refuse && refuse(*receiver, *event)) return true;
-        return QApplication::notify(receiver, event);
+        return pressesAtOnce(receiver, *event) || QApplication::notify(receiver, event);
     } catch (...) {
         Loop* loop = Loop::innermost;
         if (!loop) {
