@@ -95,12 +95,12 @@ Objection isCashAccount(EntryKind kind) {
                      Icon::Stop);
 }
 
-Objection changedMeanwhile(EntryKind kind) {
+Objection changedMeanwhile(EntryKind kind, bool isEdited) {
+    const QString wayOut = "\n\nClick CANCEL to see the " + nameOf(kind) + " as it is now.";
     return objection(At::Entry, "CHANGED BY ANOTHER USER!",
                      "Another user has changed or deleted this " + nameOf(kind) +
-                         " since you selected it; therefore, nothing has been changed here!\n\n"
-                         "Click CANCEL to see the " +
-                         nameOf(kind) + " as it is now.");
+                         " since you selected it; therefore, nothing has been changed here!" +
+                         (isEdited ? wayOut : QString()));
 }
 
 Objection numberShared(const QString& REFNO, const QString& otherREFNO) {

@@ -24,7 +24,7 @@ Objection accountNotFound(EntryKind kind, const QString& ACNO);
 Objection isCashAccount(EntryKind kind);
 
 // The client file.
-Objection changedMeanwhile(EntryKind kind);
+Objection changedMeanwhile(EntryKind kind, bool isEdited);  // else it was to be deleted
 Objection numberShared(const QString& REFNO, const QString& otherREFNO);
 Objection noNumberLeft();
 Objection notWritten(const QString& why);

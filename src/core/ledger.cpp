@@ -154,14 +154,14 @@ std::optional<Objection> Ledger::write(EntryKind kind, const StoredEntry* stored
     try {
         const Written written = Unit::run(accounts_, [&](Unit& unit) {
             Postings postings;
-            if (stored) takeOut(unit, *stored, postings);
+            if (stored && !takeOut(unit, *stored, postings)) throw changedMeanwhile(kind, entry);
             if (entry)
                 putIn(unit, stored, *entry, postings);
             else
                 unit.erase(headers(kind), stored->header_.number());
             postings.write(unit, *this, isCash(kind));
         });
-        if (written != Written::Done) return changedMeanwhile(kind);
+        if (written != Written::Done) return changedMeanwhile(kind, entry);
     } catch (const Objection& objection) {  // an end to the work: nothing is written
         return objection;
     } catch (const tables::TableError& error) {
@@ -170,23 +170,22 @@ std::optional<Objection> Ledger::write(EntryKind kind, const StoredEntry* stored
     return {};
 }
 
-void Ledger::takeOut(Unit& unit, const StoredEntry& stored, Postings& postings) const {
+bool Ledger::takeOut(Unit& unit, const StoredEntry& stored, Postings& postings) const {
     const Entry& entry = stored.entry_;
     const auto& [headers, lines] = tablesOf(entry.kind);
-    const auto requireSame = [&](const Table& table, const Record& before) {
+    const auto isSame = [&](const Table& table, const Record& before) {
         const Record now = unit.record(table, before.number());
-        if (now.isDeleted() || now.bytes() != before.bytes()) throw changedMeanwhile(entry.kind);
+        return !now.isDeleted() && now.bytes() == before.bytes();
     };
-    requireSame(headers, stored.header_);
+    if (!isSame(headers, stored.header_)) return false;
     if (const auto objection = objectionToChanging(stored)) throw *objection;
     for (const Record& line : stored.lines_) {
-        requireSame(lines, line);
+        if (!isSame(lines, line)) return false;
         unit.erase(lines, line.number());
         if (const auto account = findAccount(line.text(lines.field("ACNO"))))
             postings.add(account->number(), -line.money(lines.field("AMT")), entry);
     }
-    if (linesOf(entry.kind, entry.HTNO).size() != stored.lines_.size())
-        throw changedMeanwhile(entry.kind);
+    return linesOf(entry.kind, entry.HTNO).size() == stored.lines_.size();
 }
 
 void Ledger::putIn(Unit& unit, const StoredEntry* stored, Entry& entry, Postings& postings) const {

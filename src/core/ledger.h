@@ -93,7 +93,8 @@ class Ledger {
     std::optional<tables::Record> findAccount(const QString& ACNO) const;
     std::vector<tables::Record> linesOf(EntryKind kind, const QString& HTNO) const;
     std::optional<Objection> write(EntryKind kind, const StoredEntry* stored, Entry* entry);
-    void takeOut(tables::Unit& unit, const StoredEntry& stored, Postings& postings) const;
+    // False: it is no longer as it was read.
+    bool takeOut(tables::Unit& unit, const StoredEntry& stored, Postings& postings) const;
     void putIn(tables::Unit& unit, const StoredEntry* stored, Entry& entry,
                Postings& postings) const;
 
