@@ -71,9 +71,10 @@ void EntryScreen::addList(int sortable) {
     connect(list, &ListView::found, this, &EntryScreen::showDetails);
     connect(list, &ListView::chosen, this, [this] { doubleClicked(); });
     connect(list, &ListView::cancelled, this, [this] { press('C'); });
-    // What others have written meanwhile is shown.
+    // What others have written meanwhile is shown. The details need their own record only.
     connect(pgfOne, &QTabWidget::currentChanged, this, [this] {
-        if (currentrecord_ && de_status == Status::DEFAULT) pgfrefresh();
+        if (!currentrecord_ || de_status != Status::DEFAULT) return;
+        pgfOne->activePage() == 1 ? pgfrefresh() : void(goTo(currentrecord_));
     });
 }
 
@@ -84,7 +85,7 @@ Fields* EntryScreen::addFields() {
     return fields;
 }
 
-void EntryScreen::addButtons(const char* letters) {
+Buttons* EntryScreen::addButtons(const char* letters) {
     auto* row = new Buttons({});
     for (const char* letter = letters; *letter; ++letter) {
         const auto look = std::ranges::find(Looks, *letter, &ButtonLook::letter);
@@ -98,6 +99,7 @@ void EntryScreen::addButtons(const char* letters) {
         addButton(*letter, button);
     }
     parts_->addLayout(row);
+    return row;
 }
 
 void EntryScreen::addButton(char letter, a_commandbutton* button) {
@@ -312,6 +314,7 @@ void EntryScreen::begin(Status status) {
     begun();
     store();  // what the screen has filled in was not typed
     begun_ = *held_;
+    showCloseBox();
     if (entryToolbar_) entryToolbar_->Refresh();
 }
 
@@ -328,6 +331,7 @@ void EntryScreen::end() {
     for (a_lookup_button* lookup : lookups_)
         lookup->setEnabled(false);
     if (pgfOne) pgfOne->setPageEnabled(1, true);
+    showCloseBox();
     if (entryToolbar_) entryToolbar_->Refresh();
 }
 
@@ -476,7 +480,18 @@ bool EntryScreen::isTyped() const {
            });
 }
 
+void EntryScreen::showCloseBox() {
+    if (closesWhileEditing) return;
+    QWidget& frame = *parentWidget();
+    Qt::WindowFlags flags = frame.windowFlags();
+    for (const auto hint : {Qt::WindowSystemMenuHint, Qt::WindowCloseButtonHint})
+        flags.setFlag(hint, mayClose());
+    frame.overrideWindowFlags(flags);
+    frame.update();
+}
+
 void EntryScreen::QueryUnload() {
+    if (!mayClose()) return;
     if (isTyped() &&
         !asking().agree(
             "EXIT AND LOSE CHANGES?",

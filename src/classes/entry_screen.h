@@ -53,7 +53,7 @@ class EntryScreen : public a_form_data_entry {
     // Placing the controls, from above.
     void addList(int sortable = 2);  // page 1 lists the records, page 2 has the fields
     Fields* addFields();
-    void addButtons(const char* letters);
+    Buttons* addButtons(const char* letters);
     void addButton(char letter, a_commandbutton* button);
     void addToolbar(const char* name = "a_toolbar_ae");
     // A control that shows a field, and one that also changes it.
@@ -98,7 +98,8 @@ class EntryScreen : public a_form_data_entry {
     // whether to write over it, does so in any case, or never.
     enum class Others { Ask, Over, Never };
     Others others = Others::Ask;
-    bool endsAreTold = true;  // when the last record was deleted, too
+    bool endsAreTold = true;         // when the last record was deleted, too
+    bool closesWhileEditing = true;  // false: an edit has no close box, only Save and Cancel
 
     // For screens whose records are not written alone. Both say what went wrong; nothing was written
     // then.
@@ -150,6 +151,8 @@ class EntryScreen : public a_form_data_entry {
     void showRecord();
     void stay(int row);  // on the current record, or what took its place in this row
     void setToolTips();
+    bool mayClose() const { return closesWhileEditing || de_status != Status::EDIT; }
+    void showCloseBox();
 
     QVBoxLayout* const parts_;  // until the screen opens
     const tables::Table table_;

@@ -84,6 +84,11 @@ void ListView::sortBy(int column) {
     if (!sortKeepsRecord || !goTo(current)) grdLookUp->goToRow(0);
 }
 
+void ListView::setSearchEnabled(bool isOn) {
+    for (QWidget* part : std::initializer_list<QWidget*>{txtSearch, dateSearch_, opgSortBy_})
+        if (part) part->setEnabled(isOn);
+}
+
 QWidget* ListView::searchBox() const {
     if (records_.isDate(records_.sortedBy())) return cntDSearch;
     return txtSearch;

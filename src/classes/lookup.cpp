@@ -22,26 +22,26 @@ LOOKUP::LOOKUP(const QString& caption, const tables::Table& table,
 
 LOOKUP::LOOKUP(const QString& caption, std::unique_ptr<SortedRows> rows)
     : a_form(rows->columnCount() == 1 ? "LOOKUP_ONE_FIELD" : "LOOKUP_TWO_FIELDS", caption),
-      rows_(std::move(rows)) {
+      rows_(std::move(rows)),
+      cmdNew_(new a_commandbutton("cmdNew", "&New")),
+      cmdSelect_(new a_commandbutton("cmdSelect", "&Select")),
+      cmdCancel_(new a_commandbutton("cmdCancel", "&Cancel")) {
     allow_resize = false;
     auto* lines = new QVBoxLayout(this);
     lines->addWidget(list_ = new ListView(*rows_, rows_->columnCount()));
     list_->caseCounts = true;
     list_->lblSearch->setText("Search");  // S selects
 
-    cmdNew_ = new a_commandbutton("cmdNew", "&New");
     cmdNew_->setFocusPolicy(Qt::NoFocus);
     cmdNew_->setToolTip("Add new account");
     cmdNew_->hide();
-    auto* cmdSelect = new a_commandbutton("cmdSelect", "&Select");
-    auto* cmdCancel = new a_commandbutton("cmdCancel", "&Cancel");
-    lines->addLayout(new Buttons({cmdNew_, cmdSelect, cmdCancel}));
+    lines->addLayout(new Buttons({cmdNew_, cmdSelect_, cmdCancel_}));
 
     connect(list_, &ListView::found, this, &LOOKUP::select);
     connect(list_, &ListView::chosen, this, &LOOKUP::select);
     connect(list_, &ListView::cancelled, this, &LOOKUP::release);
-    connect(cmdSelect, &QPushButton::clicked, this, &LOOKUP::select);
-    connect(cmdCancel, &QPushButton::clicked, this, &LOOKUP::release);
+    connect(cmdSelect_, &QPushButton::clicked, this, &LOOKUP::select);
+    connect(cmdCancel_, &QPushButton::clicked, this, &LOOKUP::release);
 }
 
 void LOOKUP::startWith(const QString& text) {
@@ -58,12 +58,17 @@ void LOOKUP::offerNew(std::function<std::optional<Account>()> add) {
             const Hidden hidden(*this);
             account = add();
         }
-        if (!account) return list_->searchBox()->setFocus();
-        std::tie(lcNewValue1, lcNewValue2) = *account;
-        llNewAccountAdded = true;
-        release();
+        account ? added(*account) : notAdded();
     });
 }
+
+void LOOKUP::added(const Account& account) {
+    std::tie(lcNewValue1, lcNewValue2) = account;
+    llNewAccountAdded = true;
+    release();
+}
+
+void LOOKUP::notAdded() { list_->searchBox()->setFocus(); }
 
 void LOOKUP::select() {
     const int row = list_->grdLookUp->currentRow();

@@ -35,12 +35,18 @@ class LOOKUP : public a_form {
     tables::RecordNumber record = 0;
     bool llNewAccountAdded = false;
 
-   private:
-    void select();
+   protected:
+    virtual void added(const Account& account);  // by New
+    virtual void notAdded();
 
     const std::unique_ptr<SortedRows> rows_;
     ListView* list_;
-    a_commandbutton* cmdNew_;
+    a_commandbutton* const cmdNew_;
+    a_commandbutton* const cmdSelect_;
+    a_commandbutton* const cmdCancel_;
+
+   private:
+    void select();
 };
 
 }  // namespace classes

@@ -1,7 +1,7 @@
 #include "lookups/lookups.h"
 
 #include "classes/lookup.h"
-#include "classes/screens.h"
+#include "lookups/accounts.h"
 
 namespace lookups {
 
@@ -24,11 +24,6 @@ Choice pick(LOOKUP& lookup) {
             .lcNewValue2 = lookup.lcNewValue2,
             .row = lookup.record ? lookup.record - 1 : 0,
             .llNewAccountAdded = lookup.llNewAccountAdded};
-}
-
-std::optional<LOOKUP::Account> addAccount() {
-    const QVariant added = classes::runScreen("FILE_ADD_ACCOUNT_NUMBER");
-    return added.isValid() ? std::optional(added.value<LOOKUP::Account>()) : std::nullopt;
 }
 
 }  // namespace

@@ -1,0 +1,17 @@
+// What the windows have in common in which an account is picked from the chart itself.
+#pragma once
+
+#include "classes/lookup.h"
+
+namespace lookups {
+
+inline const QString AccountsLookup = "Accounts Lookup";   // their caption
+std::vector<classes::RecordList::Column> numberAndName();  // their columns
+
+// Runs FILE_ADD_ACCOUNT_NUMBER. Nothing when it has added none.
+std::optional<classes::LOOKUP::Account> addAccount();
+
+// LOOKUP_TWO_FIELDS_WITH_NEW with all accounts, opened on the first number that begins like ACNO.
+std::optional<classes::LOOKUP::Account> pickAccount(const tables::Table& COA, const QString& ACNO);
+
+}  // namespace lookups
