@@ -1,0 +1,202 @@
+#include "transactions/journal_grid.h"
+
+#include "classes/column_totals.h"
+#include "classes/look.h"
+#include "core/accounts.h"
+#include "core/asking.h"
+#include "core/selected_client.h"
+#include "lookups/accounts.h"
+
+namespace transactions {
+
+using namespace classes;
+using core::EntryLine;
+using tables::Money;
+using Side = JournalLines::Side;
+
+namespace {
+
+enum Column { Number, Name, Debit, Credit };
+
+bool goesOn(LeftBy by) { return by == LeftBy::Tab || by == LeftBy::Enter; }
+
+}  // namespace
+
+JournalGrid::JournalGrid(const tables::Table& COA, Screen screen)
+    : a_container("cntEntries"),
+      lines_(COA),
+      grdEntries(new a_entrygrid("grdEntries", lines_.JE_CURSOR,
+                                 {{"ACNO", "Account Number"},
+                                  {"ACNA", "Account Name"},
+                                  {"DEBIT", "Debit"},
+                                  {"CREDIT", "Credit"}})),
+      cmdLookup(new a_commandbutton("cmdLookup", "Loo&kup")),
+      lblAcctBalance(new a_label_right_justified("Account Balance")),
+      COA(COA),
+      screen_(std::move(screen)),
+      txtACNO(new a_textbox("txtACNO")) {
+    enterAccounts();
+    enterAmounts(Side::Debit, "DEBIT", "txtDebit");
+    enterAmounts(Side::Credit, "CREDIT", "txtCredit");
+    connect(grdEntries, &a_grid::rowChanged, this, &JournalGrid::show_acct_balance);
+
+    cmdLookup->setToolTip("Lookup Account Number");
+    cmdLookup->setFocusPolicy(Qt::NoFocus);
+    connect(cmdLookup, &QPushButton::clicked, this, &JournalGrid::lookUp);
+    placeControls();
+    setReadOnly(true);
+}
+
+void JournalGrid::placeControls() {
+    auto* totals = new ColumnTotals(*grdEntries, "Totals");
+    txtDebits = totals->add(Debit, "txtDebits");
+    txtCredits = totals->add(Credit, "txtCredits");
+    auto* belowColumns = new QHBoxLayout;
+    belowColumns->addWidget(cmdLookup);
+    belowColumns->addWidget(
+        new a_label("Entries without a debit or credit will NOT be saved.", "lblNotSaved"));
+    belowColumns->addWidget(totals, 1);
+
+    balances_ = new QHBoxLayout;
+    balances_->addWidget(lblAcctBalance);
+    const core::SelectedClient& client = core::selectedClient();
+    for (int book = 1; book <= txtAcctBalance.count; ++book) {
+        const QByteArray name = "txtAcctBalance" + QByteArray::number(book);
+        auto* box = txtAcctBalance[book] = new a_numberbox(name.constData(), a_numberbox::Total);
+        box->setReadOnly(true);
+        auto* caption = new a_label(client.gcBT[book]);
+        balances_->addWidget(box);
+        balances_->addWidget(caption);
+        balances_->addSpacing(look::Gap);
+        for (QWidget* part : std::initializer_list<QWidget*>{caption, box})
+            if (book > client.gnNO_BOOKS) part->hide();
+    }
+    balances_->addStretch();
+
+    auto* parts = new QVBoxLayout(this);
+    parts->setContentsMargins(0, 0, 0, 0);
+    parts->setSpacing(look::LineGap);
+    grdEntries->rowsInSight = 8;
+    parts->addWidget(grdEntries, 1);
+    parts->addLayout(belowColumns);
+    parts->addLayout(balances_);
+}
+
+// --- What the screen asks for
+
+void JournalGrid::load(const std::vector<EntryLine>& lines) {
+    lines_.load(lines);
+    showTotals();
+    grdEntries->scrollToTop();
+    show_acct_balance();
+}
+
+void JournalGrid::setReadOnly(bool readOnly) {
+    grdEntries->setReadOnly(readOnly);
+    cmdLookup->setEnabled(false);
+    if (!readOnly && lines_.JE_CURSOR.isEmpty()) update_totals();
+}
+
+void JournalGrid::update_totals() {
+    lines_.keepEmptyLine();
+    showTotals();
+}
+
+void JournalGrid::showTotals() {
+    txtDebits->setMoney(lines_.total(Side::Debit));
+    txtCredits->setMoney(lines_.total(Side::Credit));
+    grdEntries->refresh();
+}
+
+void JournalGrid::showBalances(const EntryLine& line) {
+    Balances balances;
+    if (!line.ACNO.isEmpty()) screen_.tryTo([&] { balances = screen_.balancesWith(line); });
+    for (int book = 1; book <= balances.count; ++book)
+        txtAcctBalance[book]->setMoney(balances[book]);
+}
+
+void JournalGrid::goToUnknownAccount() {
+    const std::vector<EntryLine> all = lines();
+    const auto unknown = std::ranges::find_if(all, [this](const EntryLine& line) {
+        return line.ACNO.isEmpty() ? !line.AMT.isZero() : !lines_.nameOf(line.ACNO);
+    });
+    grdEntries->go(int(unknown - all.begin()), "ACNO");
+}
+
+// --- The account
+
+void JournalGrid::enterAccounts() {
+    txtACNO->setAccountNumbers();
+    a_entrygrid::Cell& cell = grdEntries->enter("ACNO", txtACNO);
+    cell.entered = [this] {
+        cmdLookup->setEnabled(true);
+        show_acct_balance();
+    };
+    cell.valid = [this](LeftBy by) {
+        bool isTaken = false;
+        return screen_.tryTo([&] { isTaken = isAccount(by); }) && isTaken;
+    };
+    cell.left = [this](LeftBy) { show_acct_balance(); };
+}
+
+// Whoever leaves with the mouse or an arrow is not asked; the name tells him, and so does the save.
+bool JournalGrid::isAccount(LeftBy by) {
+    if (txtACNO->isEmpty()) txtACNO->setText({});
+    const bool isMissing = !txtACNO->isEmpty() && goesOn(by) && !lines_.nameOf(txtACNO->text());
+    const bool isTaken = !isMissing || addMissingAccount();
+    lines_.current().set("ACNA", lines_.shownName(txtACNO->text()));
+    return isTaken;
+}
+
+bool JournalGrid::addMissingAccount() {
+    const bool isWanted = core::asking().agree(
+        "ACCOUNT NOT FOUND!  ADD?",
+        "The account number you entered ( " + txtACNO->text().trimmed() +
+            " ) was NOT found in the Chart of Accounts file.\n\nDO YOU WISH TO ADD THIS ACCOUNT "
+            "NUMBER?");
+    const auto added = isWanted ? lookups::addAccount() : std::nullopt;
+    txtACNO->setText(added ? added->first : QString());
+    return added.has_value();
+}
+
+void JournalGrid::lookUp() {
+    screen_.tryTo([this] {
+        const QString ACNO = lines_.currentLine().ACNO;
+        const auto picked = lookups::pickAccount(COA, ACNO);
+        if (!picked || core::isSameAccount(picked->first, ACNO) || !lines_.nameOf(picked->first))
+            return;
+        lines_.current().set("ACNO", picked->first);
+        lines_.current().set("ACNA", picked->second);
+        grdEntries->countAsTyped();
+    });
+    grdEntries->go(grdEntries->currentRow(), "ACNO");
+}
+
+// --- The amounts
+
+void JournalGrid::enterAmounts(Side side, const char* column, const char* name) {
+    auto* box = new a_numberbox(name, "9,999,999,999.99");
+    a_entrygrid::Cell& cell = grdEntries->enter(column, box);
+    cell.entered = [this, side, box] {
+        cmdLookup->setEnabled(false);
+        EntryLine line = lines_.currentLine();
+        if (const Money offer = lines_.offer(side); !offer.isZero()) {
+            box->setMoney(offer);
+            line.AMT = side == Side::Debit ? offer : -offer;
+        }
+        showBalances(line);
+    };
+    cell.left = [this, side, box](LeftBy by) {
+        const bool hasAmount = !box->money().isZero();
+        const bool endsLine =
+            hasAmount || (side == Side::Credit && !lines_.currentLine().AMT.isZero());
+        lines_.entered(side);
+        update_totals();
+        if (endsLine && goesOn(by))
+            grdEntries->go(int(lines_.nextLine()));
+        else
+            show_acct_balance();
+    };
+}
+
+}  // namespace transactions

@@ -1,0 +1,79 @@
+#include "transactions/journal_lines.h"
+
+#include "core/accounts.h"
+
+namespace transactions {
+
+using core::EntryLine;
+using tables::Money;
+using Row = tables::RowList::Row;
+using Side = JournalLines::Side;
+
+namespace {
+
+const char* columnOf(Side side) { return side == Side::Debit ? "DEBIT" : "CREDIT"; }
+Side otherThan(Side side) { return side == Side::Debit ? Side::Credit : Side::Debit; }
+
+EntryLine lineOf(const Row& row) {
+    return {row.text("ACNO"), row.money("DEBIT") - row.money("CREDIT")};
+}
+
+bool isEmpty(const Row& row) { return row.money("DEBIT").isZero() && row.money("CREDIT").isZero(); }
+
+void setAmount(Row& row, Money AMT) {
+    row.set("DEBIT", std::max(AMT, Money()));
+    row.set("CREDIT", std::max(-AMT, Money()));
+}
+
+}  // namespace
+
+void JournalLines::load(const std::vector<EntryLine>& lines) {
+    tables::RowList loaded(JE_CURSOR.columns());  // a name that cannot be read changes nothing
+    for (const EntryLine& line : lines)
+        setAmount(loaded.add(line.ACNO, shownName(line.ACNO)), line.AMT);
+    loaded.setCurrent(0);
+    JE_CURSOR = std::move(loaded);
+}
+
+std::vector<EntryLine> JournalLines::lines() const {
+    std::vector<EntryLine> lines;
+    std::ranges::transform(JE_CURSOR, std::back_inserter(lines), lineOf);
+    return lines;
+}
+
+Money JournalLines::total(Side side) const { return JE_CURSOR.sum(columnOf(side)); }
+
+std::optional<QString> JournalLines::nameOf(const QString& ACNO) const {
+    const auto account = core::findAccount(COA, ACNO);
+    return account ? std::optional(account->text(COA.field("ACNA"))) : std::nullopt;
+}
+
+QString JournalLines::shownName(const QString& ACNO) const {
+    return ACNO.trimmed().isEmpty() ? QString() : nameOf(ACNO).value_or("? Unknown Account");
+}
+
+EntryLine JournalLines::currentLine() const {
+    return JE_CURSOR.isEmpty() ? EntryLine() : lineOf(JE_CURSOR[JE_CURSOR.current()]);
+}
+
+Money JournalLines::offer(Side side) const {
+    if (!currentLine().AMT.isZero()) return {};
+    return std::max(total(otherThan(side)) - total(side), Money());
+}
+
+void JournalLines::entered(Side side) {
+    const Money amount = current().money(columnOf(side));
+    if (!amount.isZero()) setAmount(current(), side == Side::Debit ? amount : -amount);
+}
+
+void JournalLines::keepEmptyLine() {
+    if (std::ranges::none_of(JE_CURSOR, isEmpty)) JE_CURSOR.add("", "", Money(), Money());
+}
+
+std::size_t JournalLines::nextLine() const {
+    const std::size_t below = JE_CURSOR.current() + 1;
+    if (below < JE_CURSOR.size()) return below;
+    return std::size_t(std::ranges::find_if(JE_CURSOR, isEmpty) - JE_CURSOR.begin());
+}
+
+}  // namespace transactions
