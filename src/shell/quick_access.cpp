@@ -93,7 +93,8 @@ QUICK_ACCESS::QUICK_ACCESS(QMainWindow& window, Commands commands)
       lblOptions(new classes::a_hyperlink("lblOptions", "More Options")) {
     setObjectName("QUICK_ACCESS");
     setFeatures(DockWidgetMovable | DockWidgetFloatable);
-    toggleViewAction()->setVisible(false);  // only the configuration closes it
+    toggleViewAction()->setVisible(false);       // only the configuration closes it
+    setAttribute(Qt::WA_ShowWithoutActivating);  // afloat, it leaves the keys to the main window
     auto* content = new QWidget;
     content->setBackgroundRole(QPalette::Base);
     content->setAutoFillBackground(true);
