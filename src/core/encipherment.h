@@ -1,0 +1,18 @@
+// Texts under the key of this installation (see platform/secrets.h for what that protects against).
+#pragma once
+
+#include <QString>
+#include <optional>
+
+namespace core {
+
+// Without its surrounding blanks. Empty stays empty.
+QString ENCRYPTIT(const QString& lcEncrypt);
+// Empty for anything that ENCRYPTIT has not made under this key.
+QString DECRYPTIT(const QString& lcDecrypt);
+
+// A password is stored as ENCRYPTIT makes it; one that an older release has left is plain, and is read
+// as it is. Nothing: it is damaged, or the key is another one.
+std::optional<QString> passwordFromStored(const QString& stored);
+
+}  // namespace core

@@ -1,0 +1,20 @@
+#include "core/installation.h"
+
+#include <QSettings>
+
+#include "core/settings.h"
+#include "platform/folders.h"
+#include "tables/file.h"
+
+namespace core {
+
+QString installationSetting(const QString& name) {
+    for (const QString& folder : {settings().gcSysFiles, platform::programFolder()}) {
+        const QSettings file(tables::actualPath(folder + "ZRV_SETTINGS.INI"), QSettings::IniFormat);
+        // Qt takes a text with commas for a list.
+        if (file.contains(name)) return file.value(name).toStringList().join(", ");
+    }
+    return {};
+}
+
+}  // namespace core
