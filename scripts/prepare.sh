@@ -4,7 +4,7 @@ set -euo pipefail
 to_build="g++ cmake ninja-build pkg-config ccache mold qt6-base-dev libzip-dev fonts-liberation
     breeze-icon-theme librsvg2-bin libqpdf-dev libcurl4-openssl-dev libsodium-dev"
 to_test="libgtest-dev libgmock-dev libdbd-xbase-perl python3-dbfread python3-aiosmtpd
-    poppler-utils python3-xlrd"
+    openssl poppler-utils python3-xlrd"
 to_compare="libbenchmark-dev libsqlite3-dev"
 
 say() { echo "$@" >&2; }

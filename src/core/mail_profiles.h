@@ -1,0 +1,30 @@
+// The two accounts through which the user sends mail, as the configuration has them, and the ways in
+// which a server may want to be approached.
+#pragma once
+
+#include "platform/mail.h"
+
+namespace core {
+
+// Its fields in the configuration are SMTP_D1, SMTP_A1, ... for the first one.
+struct MailProfile {
+    QString description;
+    platform::MailServer server;  // without an address the profile is not set up
+    QString senderAddress, senderName;
+    platform::MailLogin login;
+    QString pop3Server;
+    bool isPasswordLost = false;  // damaged, or encrypted under another key; it is empty then
+};
+MailProfile mailProfile(int number);
+
+struct Sent {
+    int way = 0;    // the first one that worked; 0: none did
+    QString error;  // of the last attempt to send that failed
+
+    explicit operator bool() const { return way != 0; }
+};
+// Tries 1 without the login, 2 with it, and where the profile has a POP3 server 3 and 4: the same two
+// after a login there. The mail goes out in the profile's name.
+Sent send_email(const MailProfile& profile, platform::Mail mail);
+
+}  // namespace core

@@ -1,0 +1,50 @@
+// Mail goes out by SMTP; some providers want a POP3 login before it. The connection is encrypted
+// wherever the server offers that, and its certificate is checked then. Nothing of the exchange is kept
+// but the reason of a failure, which never holds a user's name or password.
+#pragma once
+
+#include <QString>
+#include <QStringList>
+#include <optional>
+
+namespace platform {
+
+struct MailServer {
+    QString address;
+    int port = 0;  // 0: the usual one. 465 for SMTP and 995 for POP3 are encrypted from the start.
+};
+
+struct MailLogin {
+    QString user, password;
+};
+
+struct Mail {
+    QString senderAddress = {}, senderName = {};
+    QStringList to = {}, cc = {}, bcc = {};  // "ann@firm.example" or "Ann <ann@firm.example>"
+    QString subject = {}, text = {};
+    QStringList attachments = {};  // paths
+};
+
+struct MailResult {
+    bool isDone = false;
+    QString error = {};  // why not, with the server's own words where it has said any
+
+    explicit operator bool() const { return isDone; }
+};
+
+// Both wait for the server. Windows are drawn meanwhile; keys and clicks wait, too.
+class MailClient {
+   public:
+    virtual ~MailClient() = default;
+
+    // To all its recipients, or to none.
+    virtual MailResult send(const MailServer& server, const Mail& mail,
+                            const std::optional<MailLogin>& login) = 0;
+    // Reads and deletes nothing there.
+    virtual MailResult logInToPop3(const MailServer& server, const MailLogin& login) = 0;
+};
+
+MailClient& mailClient();  // the real one, unless a test has put another in its place
+MailClient* setMailClient(MailClient* other);  // not owned; answers which it was before
+
+}  // namespace platform

@@ -1,0 +1,30 @@
+// What the e-mailer does with what was typed: the addresses in its boxes, and one mail sent to them as
+// a whole, one by one, or in blocks.
+#pragma once
+
+#include <functional>
+
+#include "core/mail_profiles.h"
+
+namespace printing {
+
+constexpr int MostAddresses = 25;  // in one field of a mail; more look like spam
+
+// Commas for semicolons, blanks for line breaks, and no blanks around it.
+QString tidyAddresses(QString field);
+// What stands between its commas, without blanks around it and without empty ones.
+QStringList entriesOf(const QString& field);
+// Those entries that have an at sign and a full stop.
+QStringList addressesOf(const QString& field);
+
+QString countText(qsizetype count);  // 1,234
+
+// Numbered as the choice window offers them.
+enum class EmailOption { AsEntered, OneByOne, InBlocks, NotAtAll };
+
+// Sends, and tells how it went. Copies go with the first mail that is accepted; `goesOn` is asked before
+// each. Answers whether all were.
+bool sendAndTell(const core::MailProfile& profile, const platform::Mail& mail, EmailOption option,
+                 const std::function<bool()>& goesOn);
+
+}  // namespace printing
