@@ -109,8 +109,7 @@ QDateTime FileFinder::lastWrite(const QString& path) {
         }
         file.setFile(folders_[folder].value(file.fileName().toUpper()));
     }
-    const QDateTime written = file.lastModified();
-    return written.isValid() ? written.addMSecs(-written.time().msec()) : written;
+    return file.lastModified();
 }
 
 FileFacts FileFacts::ofProfile(const QString& stem) {

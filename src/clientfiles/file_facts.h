@@ -22,7 +22,7 @@ std::optional<QStringList> profilesIn(const QString& folder);
 // Finds files whatever the letters of their names, and reads no folder more than once for that.
 class FileFinder {
    public:
-    // To the second; invalid when there is no such file.
+    // Invalid when there is no such file.
     QDateTime lastWrite(const QString& path);
     bool exists(const QString& path) { return lastWrite(path).isValid(); }
 

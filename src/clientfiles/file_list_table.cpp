@@ -37,9 +37,10 @@ using Part = FileFacts::Part;
 
 namespace {
 
-constexpr char Fields[] =
+const QByteArray ShownFields =
     "FILENAME C(40), FOLDER C(80), COMPANY C(40), YR_END D, NO_BOOKS C(1), VERSION C(5), "
-    "ENTITY C(15), NOTES C(240), FID C(15), ACCOUNTS N(6), LAST_MODI D, TIMESTAMP T";
+    "ENTITY C(15), NOTES C(240), FID C(15), ACCOUNTS N(6), LAST_MODI D";
+const std::string Fields = ShownFields.toStdString() + ", TIMESTAMP T";
 
 const std::vector<tables::TagSpec> Tags = {
     {"FOLDFILE", "UPPER(ALLTRIM(FOLDER)+ALLTRIM(FILENAME))"},
@@ -96,6 +97,11 @@ void put(Record& row, const FileFacts::Values& values) {
         else
             row.set(field, value);
     }
+}
+
+// As the clock on the wall has it; no time at all is the earliest.
+std::pair<QDate, int> toTheSecond(const QDateTime& time) {
+    return {time.date(), time.time().msecsSinceStartOfDay() / 1000};
 }
 
 void eraseListFiles(const QString& pattern) {
@@ -281,7 +287,7 @@ FileListTable::FileListTable() : table_(path()) {
         Cursor(table_, tag.name).first();
 }
 
-RowList FileListTable::noRows() { return RowList(Fields); }
+RowList FileListTable::noRows() { return RowList(ShownFields); }
 
 QString FileListTable::firstCompany() const {
     Cursor row(table_, "COMPANY");
@@ -296,6 +302,7 @@ RowList FileListTable::rows(QByteArrayView tag) const {
     for (const RowList::Column& column : rows.columns())
         fields.push_back(&table_.field(column.name));
     constexpr int Paths = 2;  // the first fields
+    rows.reserve(table_.recordCount());
     for (Cursor listed(table_, tag); listed.next();) {
         RowList::Row& row = rows.add(pathIn(listed.record(), *fields[0]),
                                      platform::withSeparator(pathIn(listed.record(), *fields[1])));
@@ -389,8 +396,8 @@ void FileListTable::FL_QUICKREFRESH() {
     for (Cursor row(table_); row.next();) {
         const ListedFile file{pathIn(row.record(), FOLDER), pathIn(row.record(), FILENAME)};
         const QDateTime written = files.lastWrite(memberPath(file.stem(), Member::COA));
-        const QDateTime known = row.record().time(TIMESTAMP);
-        if (written.isValid() && (!known.isValid() || written > known)) pass.readQuickly(file);
+        if (written.isValid() && toTheSecond(written) > toTheSecond(row.record().time(TIMESTAMP)))
+            pass.readQuickly(file);
     }
     pass.finish();
 }

@@ -39,7 +39,7 @@ class FileListTable {
     // Opens it, shared. Throws Damaged, too, when it lacks a field or a tag.
     FileListTable();
 
-    // All fields, in the order of a tag; FOLDER and FILENAME as the disk has them.
+    // All fields but TIMESTAMP, in the order of a tag; FOLDER and FILENAME as the disk has them.
     tables::RowList rows(QByteArrayView tag) const;
     static tables::RowList noRows();
     QString firstCompany() const;  // his stem

@@ -16,6 +16,7 @@
 #include "clientfiles/filelist_add.h"
 #include "clientfiles/filelist_ask2add.h"
 #include "clientfiles/filelist_ask2remove.h"
+#include "clientfiles/filelist_print.h"
 #include "clientfiles/filelist_refresh.h"
 #include "clientfiles/filelist_remove.h"
 #include "clientfiles/filelist_rename.h"
@@ -404,7 +405,7 @@ void FILELIST::refreshFully(FileListTable::Folders folders) {
 void FILELIST::print_list() {
     if (!hasFiles("PRINT FILE LISTING")) return;
     const Hidden hidden(*this);
-    runScreen("FILELIST_PRINT");
+    FILELIST_PRINT(rows_, SortOrder::numbered(sortby)).run();
 }
 
 void FILELIST::FL_COPYFILE() {

@@ -8,7 +8,7 @@
 #include "classes/toolbars.h"
 #include "clientfiles/file_list_table.h"
 #include "clientfiles/list_layout.h"
-#include "clientfiles/path_field.h"
+#include "clientfiles/path_box.h"
 
 namespace clientfiles {
 

@@ -1,7 +1,7 @@
 #include "clientfiles/filelist_ask2remove.h"
 
 #include "classes/fields.h"
-#include "clientfiles/path_field.h"
+#include "clientfiles/path_box.h"
 #include "core/client_tables.h"
 #include "core/dates.h"
 

@@ -53,7 +53,8 @@ FILELIST_REFRESH::FILELIST_REFRESH()
             "- Updates files that are in the file listing, but are in a folder other than the "
             "DEFAULT data folder.");
     lines->addWidget(opgOption);
-    auto* cmdDataDir = new ChooserButton("cmdDataDir", "Change default data folder.");
+    auto* cmdDataDir = new a_dots_button("cmdDataDir");
+    cmdDataDir->setToolTip("Change default data folder.");
     auto* fields = new Fields;
     lines->addLayout(fields);
     fields->add("Default Data Folder", {txtDataDir, cmdDataDir});

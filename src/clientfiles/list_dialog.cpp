@@ -35,7 +35,7 @@ void ListDialog::closeEvent(QCloseEvent* event) {
 FileOrFolderDialog::FileOrFolderDialog(const char* name, const QString& caption,
                                        const QString& purpose, const QList<Option>& options)
     : ListDialog(name, caption),
-      cmdChoose(new ChooserButton("cmdChoose")),
+      cmdChoose(new a_dots_button("cmdChoose")),
       txtFileFolder(new PathBox("txtFileFolder")) {
     lines->addWidget(new a_label(purpose));
     lines->addWidget(new a_label("Select one of the following or CANCEL to abort."));

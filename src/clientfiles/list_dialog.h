@@ -5,7 +5,7 @@
 #include <QVBoxLayout>
 
 #include "classes/a_form.h"
-#include "clientfiles/path_field.h"
+#include "clientfiles/path_box.h"
 
 namespace clientfiles {
 
@@ -48,7 +48,7 @@ class FileOrFolderDialog : public ListDialog {
     void ok() override;
     void QueryUnload() override;
 
-    ChooserButton* const cmdChoose;
+    classes::a_dots_button* const cmdChoose;
 
    private:
     PathBox* const txtFileFolder;

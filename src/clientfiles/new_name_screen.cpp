@@ -44,7 +44,7 @@ void NewNameScreen::addNewName(const QString& caption, int width) {
 }
 
 void NewNameScreen::addNewFolder(const QString& folder) {
-    auto* cmdFolder = new ChooserButton("cmdFolder");
+    auto* cmdFolder = new a_dots_button("cmdFolder");
     fields_->add("Save File in folder:",
                  {txtNewFolder = new PathBox("txtNewFolder", folder), cmdFolder});
     connect(cmdFolder, &QPushButton::clicked, this, &NewNameScreen::chooseFolder);

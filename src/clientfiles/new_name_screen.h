@@ -7,7 +7,7 @@
 #include "classes/a_form.h"
 #include "classes/fields.h"
 #include "clientfiles/file_list_table.h"
-#include "clientfiles/path_field.h"
+#include "clientfiles/path_box.h"
 
 namespace clientfiles {
 

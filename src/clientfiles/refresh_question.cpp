@@ -1,7 +1,7 @@
 #include "clientfiles/refresh_question.h"
 
 #include "classes/fields.h"
-#include "clientfiles/path_field.h"
+#include "clientfiles/path_box.h"
 
 namespace clientfiles {
 

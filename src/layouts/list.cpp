@@ -46,12 +46,49 @@ Layout groups(const Values& values) {
     return layout;
 }
 
+Layout clientFiles(const Values& values) {
+    Layout layout = list({{.name = "COMPANY", .heading = "Company", .grows = true},
+                          {"YR_END", "Year End", Kind::Date},
+                          {"NO_BOOKS", "Books"},
+                          {"VERSION", "Version"},
+                          {"ENTITY", "Entity"},
+                          {"ACCOUNTS", "Accounts", Kind::Number},
+                          {"LAST_MODI", "Last Modified", Kind::Date},
+                          {"FID", "Tax ID"}});
+    layout.landscape = true;
+    layout.headings = {values.text("lcSortby"), values.text("lcDateTime")};
+    return layout;
+}
+
+Layout clientFilesInDetail(const Values& values) {
+    Layout layout = clientFiles(values);
+    layout.landscape = false;
+    layout.lines = {{}};
+    for (const Column& column : layout.columns)
+        layout.lines.front().cells.push_back({column.name});
+    const std::pair<QString, const char*> details[] = {{"File Name:  ", "FILENAME"},
+                                                       {"Folder:  ", "FOLDER"},
+                                                       {"Business Activity:  ", "ENTITY"},
+                                                       {"Notes:  ", "NOTES"}};
+    for (const auto& detail : details) {
+        const Content content = textOf([detail](const Row& row) {
+            const QString text = row.text(detail.second);
+            return text.isEmpty() ? text : detail.first + text;
+        });
+        layout.lines.push_back(across(layout, Style::Note, content));
+        layout.lines.back().indent = 1;
+    }
+    return layout;
+}
+
 }  // namespace
 
 Names listLayouts() {
     return {
         {"journals_listing", journals},
         {"groups_listing", groups},
+        {"Filelisting", clientFiles},
+        {"Filelisting2", clientFilesInDetail},
     };
 }
 

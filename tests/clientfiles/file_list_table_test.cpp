@@ -47,13 +47,15 @@ TEST_F(FileList, IsFilledFromTheDataFolderAtFirst) {
     EXPECT_EQ(ListedFile::of(rows[0]).stem(), abc);
     EXPECT_EQ(rows[0].text("COMPANY"), QString(40, 'z'));
     EXPECT_EQ(rows[0].date("YR_END"), QDate(2025, 12, 31));
-    EXPECT_EQ(rows[0].time("TIMESTAMP"), QDateTime({2024, 3, 5}, {14, 30, 15}));
+    const tables::Table table(FileListTable::path());
+    EXPECT_EQ(table.record(1).time(table.field("TIMESTAMP")),
+              QDateTime({2024, 3, 5}, {14, 30, 15}));
     EXPECT_THAT(listed("VERSION"), ElementsAre("6.0", "1.0"));
     EXPECT_THAT(listed("ENTITY"), ElementsAre("Sub S Corp", ""));
     EXPECT_THAT(listed("NO_BOOKS"), ElementsAre("2", ""));
     EXPECT_THAT(listed("ACCOUNTS"), ElementsAre("2", "-2"));
     EXPECT_EQ(rows[1].date("LAST_MODI"), core::today());
-    EXPECT_EQ(tables::Table(FileListTable::path()).layout().recordLength(), 467);
+    EXPECT_EQ(table.layout().recordLength(), 467);
     EXPECT_TRUE(isAlwaysRefreshed());
     EXPECT_EQ(answers.standingNotice, "");
 }
