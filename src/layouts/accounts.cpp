@@ -29,14 +29,12 @@ Layout accounts(const Values& values, const std::vector<Column>& columns) {
     return layout;
 }
 
-// llNoBB: for rows that have no beginning balance. llZeroBal: without accounts that are at zero before
-// and without adjustments.
+// llZeroBal leaves out the accounts that are at zero before adjustments and have none.
 Layout workingTrialBalance(const Values& values) {
     std::vector<Column> columns = {{"BB", "Beginning\nBalance", Kind::Amount},
                                    {"TB", "Unadjusted\nTrial Balance", Kind::Amount},
                                    {"JE", "Adjustments", Kind::Amount},
                                    {"ATB", "Adjusted\nTrial Balance", Kind::Amount}};
-    if (values.flag("llNoBB")) columns.erase(columns.begin());
     if (values.flag("llPriorYr"))
         columns = {{"ATB", "Balance\n" + values.text("lcBalDesc"), Kind::Amount}};
     columns.push_back({"WPREF", "W/P\nRef."});
@@ -73,9 +71,10 @@ Layout beginningBalances(const Values& values) {
     return accounts(values, columns);
 }
 
-Layout groupedAccounts(const Values& values) {
-    std::vector<Column> columns = {growing({"GROUP", "Group Code"}),
-                                   growing({"SUBGROUP", "Sub-Group Code"})};
+const Column GroupCode = growing({"GROUP", "Group Code"});
+const Column SubGroupCode = growing({"SUBGROUP", "Sub-Group Code"});
+
+Layout groupedAccounts(const Values& values, std::vector<Column> columns) {
     if (values.flag("llAcType")) columns.push_back(growing(AccountType));
     Layout layout = accounts(values, columns);
     layout.headings += "Group:  " + values.text("lcGroupDesc");
@@ -83,7 +82,7 @@ Layout groupedAccounts(const Values& values) {
 }
 
 Layout accountsByGroup(const Values& values) {
-    Layout layout = groupedAccounts(values);
+    Layout layout = groupedAccounts(values, {SubGroupCode});
     const auto groupOf = [](const Row& row) {
         const QString code = row.text("GROUP").trimmed();
         return code.isEmpty() ? "No Group Code" : code;
@@ -103,7 +102,10 @@ Names accountLayouts() {
          [](const Values& values) { return accounts(values, {growing(AccountType)}); }},
         {"documents", documents},
         {"beginning_prior_year_balance", beginningBalances},
-        {"grouped_accounts_listing", groupedAccounts},
+        {"grouped_accounts_listing",
+         [](const Values& values) {
+             return groupedAccounts(values, {GroupCode, SubGroupCode});
+         }},
         {"grouped_accounts_listing_by_group", accountsByGroup},
     };
 }

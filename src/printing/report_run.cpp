@@ -22,6 +22,8 @@ using Result = ReportRun::Result;
 
 namespace {
 
+const QString Finalizing = " FINALIZING PRINTING REPORT TO DISK ";
+
 // It stands until the end of the caller's block.
 [[nodiscard]] auto notice(const QString& text) {
     core::asking().notice(text, core::Asking::Notice::Staying);
@@ -78,10 +80,11 @@ Result ReportRun::REPORT_FORM(const QString& lcFRX, const tables::RowList& PRINR
     if (!askForFile()) return Result::Cancelled;
     if (beforeOutput) beforeOutput();
 
-    const auto printing = notice(" PRINTING " + values.text("lcRT_TITLE") + " ");
+    const bool isToFile = lcPrintPrev == Output::File;
+    const auto working = notice(isToFile ? Finalizing : " PRINTING " + values.text("lcRT_TITLE") + " ");
     const Pages pages(*layout, PRINREPORT, llRoundCts);
     ++parts_;
-    return lcPrintPrev == Output::File ? write(pages) : print(pages);
+    return isToFile ? write(pages) : print(pages);
 }
 
 Result ReportRun::print(const Pages& pages) {
@@ -124,7 +127,7 @@ bool ReportRun::tryToWrite(const std::function<void()>& step) {
 bool ReportRun::finish() {
     if (!written_) return !hasFailed_;
     const bool isWritten = tryToWrite([&] {
-        const auto finishing = notice(" FINALIZING PRINTING REPORT TO DISK ");
+        const auto finishing = notice(Finalizing);
         std::exchange(written_, nullptr)->finish();
     });
     if (isWritten) REPORT_PTF(file.lcFile, file.llPTF_Open_After_Printing, file.llEmail);

@@ -103,7 +103,9 @@ class Survey {
         const double width = text.contains('\n') ? widestOf(text.split('\n'), look)
                                                  : emsOf(text, look.bold) * look.size;
         const bool wrapsGladly = cell.span > 1 || columns_[cell.column].grows;
-        raise(cell.column, cell.span, Tight, indent + std::min(width, wrapsGladly ? 10.0 : 7.0));
+        const double unbroken =
+            text.contains(' ') ? 7 : 14;  // the longest account number is one word
+        raise(cell.column, cell.span, Tight, indent + std::min(width, wrapsGladly ? 10 : unbroken));
         raise(cell.column, cell.span, Wrapping,
               indent + std::min(width, wrapsGladly ? 15.0 : 20.0));
         raise(cell.column, cell.span, Unwrapped, indent + width);

@@ -75,9 +75,11 @@ TEST_F(Listing, ByGroupCodeKeepsAGroupTogetherInEachSection) {
     EXPECT_THAT(
         print<RPT_GROUPED_ACCOUNTS_LISTING>([&] { pick("cboGroups", 1), press("chkSortByGroup"); }),
         ElementsAre("GROUPED ACCOUNTS LISTING", _, "Group:  Tax Lines", "Balance Sheet Accounts",
-                    "No Group Code", "1100 | b", "1150", "1200 | c | 1150", "No Group Code",
-                    "1400 | e", "TAX", "1300 | d | TAX", "1000 | a | TAX | x",
-                    "Income Statement Accounts", "TAX", "4000 | f | TAX"));
+                    "No Group Code", "1100 | b", "1150", "1200 | c", "No Group Code", "1400 | e",
+                    "TAX", "1300 | d", "1000 | a | x", "Income Statement Accounts", "TAX",
+                    "4000 | f"));
+    EXPECT_THAT(print<RPT_GROUPED_ACCOUNTS_LISTING>([&] { pick("cboGroups", 1); }),
+                Contains("1000 | a | TAX | x"));
 }
 
 TEST_F(Listing, OfGroupsCountsTheAccountsWithExactlyThatCode) {
