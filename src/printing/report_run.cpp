@@ -81,7 +81,8 @@ Result ReportRun::REPORT_FORM(const QString& lcFRX, const tables::RowList& PRINR
     if (beforeOutput) beforeOutput();
 
     const bool isToFile = lcPrintPrev == Output::File;
-    const auto working = notice(isToFile ? Finalizing : " PRINTING " + values.text("lcRT_TITLE") + " ");
+    const auto working =
+        notice(isToFile ? Finalizing : " PRINTING " + values.text("lcRT_TITLE") + " ");
     const Pages pages(*layout, PRINREPORT, llRoundCts);
     ++parts_;
     return isToFile ? write(pages) : print(pages);

@@ -112,9 +112,7 @@ void ReportScreen::setToFile(bool toFile) {
 
 // The printer is changed least of all.
 void ReportScreen::shown() {
-    if (focusWidget() != txtPrinter && focusWidget() != cmdChgPrinter) return;
-    cmdChgPrinter->setFocus();
-    focusNextChild();
+    if (focusWidget() == cmdChgPrinter) focusNextChild();
 }
 
 void ReportScreen::changePrinter() {

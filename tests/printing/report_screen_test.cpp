@@ -4,6 +4,7 @@
 
 #include "classes/screens.h"
 #include "classes/windows.h"
+#include "core/accounts.h"
 #include "core/errors.h"
 #include "printing/blank_form_report_specification.h"
 #include "printing/preview.h"
@@ -11,6 +12,7 @@
 #include "support/files.h"
 #include "support/reports.h"
 #include "support/sizes.h"
+#include "tables/query.h"
 
 namespace {
 
@@ -278,7 +280,26 @@ TEST_F(Report, EveryOtherLineIsShadedWhereTheUserWantsIt) {
     EXPECT_EQ(shading(false, true), "---");
 }
 
-TEST_F(Report, TemplateHasRoomForAll) {
+TEST_F(Report, OfOneRecordHasAFactOnEachLine) {
+    const tables::Table profile = core::openMember(stem, core::Member::COPRO);
+    QByteArrayList fields;
+    for (const tables::Field& field : profile.layout().fields())
+        fields += field.name;
+    REPORT_FORM("file_client_info", tables::select(profile, {fields.join(',')}), {}, "P");
+    EXPECT_THAT(printers.jobs.at(0).lines,
+                AllOf(IsSupersetOf({"Name | Miller & Sons", "Year End | 12/31/2025", "Length | 4",
+                                    "Book 2 | BK - FINANCIAL STATEMENTS"}),
+                      Not(Contains(StartsWith("Book 3")))));
+}
+
+TEST_F(Report, TemplatePrintsItsSampleAndHasRoomForAll) {
+    const tables::Table chart = core::openMember(stem, core::Member::COA);
+    tables::Record cash = core::newAccount(chart, {"Assets", 10});
+    cash.set(chart.field("ACNO"), "1000");
+    core::appendAccount(chart, cash);
+    blank_form_report_specification screen;
+    EXPECT_THAT(printed(screen), Contains("1000 | Assets | 0.00"));
+
     expectRoomForAll([] { return std::make_unique<blank_form_report_specification>("", true); });
 }
 
