@@ -124,6 +124,8 @@ std::optional<Objection> Ledger::objectionToChanging(const StoredEntry& stored) 
     // Older releases draw a number when an entry is begun, so two of them can have the same; nobody
     // can tell then whose lines are whose.
     const Table& headers = this->headers(stored.entry_.kind);
+    // The number of a deleted one is drawn again.
+    if (headers.record(stored.entry_.header).isDeleted()) return {};
     const Field& htno = headers.field("HTNO");
     Cursor header(headers, "HTNO");
     const QString& HTNO = stored.entry_.HTNO;

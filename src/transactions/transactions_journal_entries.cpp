@@ -146,7 +146,9 @@ void TRANSACTIONS_JOURNAL_ENTRIES::addBooks(Fields& fields) {
     cmdAllBooks = new a_commandbutton("cmdAllBooks", "A&ll");
     cmdAllBooks->setFocusPolicy(Qt::NoFocus);
     connect(cmdAllBooks, &QPushButton::clicked, this, [this] { tickAllBooks(); });
-    fields.add("Post to", {chkBT[1], chkBT[2], chkBT[3], cmdAllBooks});
+    QList<QWidget*> row(chkBT.begin(), chkBT.end());
+    row.insert(ledger_.bookCount(), cmdAllBooks);  // before those that are hidden
+    fields.add("Post to", {row[0], row[1], row[2], row[3]});
 }
 
 void TRANSACTIONS_JOURNAL_ENTRIES::addOwnButtons() {

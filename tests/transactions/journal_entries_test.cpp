@@ -31,6 +31,9 @@ namespace {
 
 constexpr auto Kind = core::EntryKind::JournalEntry;
 
+// From files, by this process so far.
+qint64 bytesRead() { return readFile("/proc/self/io").split('\n')[0].split(' ')[1].toLongLong(); }
+
 struct JournalEntries : SmallChart {
     void inScreen(const std::function<void()>& steps, const Screen::Start& start = {}) {
         Screen screen(stem, start);
@@ -265,7 +268,8 @@ TEST_F(JournalEntries, AMissingAccountIsAddedOnTheWay) {
     setProfile("ACLEN", 7), setProfile("ACPIC", "999-999");
     inScreen([&] {
         alt('A'), toLines();
-        type("123-\b\b\b\b\t");  // nothing but the mask's hyphen, if that
+        control<classes::a_textbox>("txtACNO")->put("   -");  // nothing but the mask's hyphen
+        type("\t");
         EXPECT_EQ(at(), "txtDebit");
         key(Qt::Key_Backtab, Qt::ShiftModifier);
         for (const Button answer : {Button::No, Button::Yes}) {
@@ -274,6 +278,7 @@ TEST_F(JournalEntries, AMissingAccountIsAddedOnTheWay) {
             type("700100\t");
             EXPECT_EQ(at(), "txtACNO");
             EXPECT_EQ(text("txtACNO"), "");
+            EXPECT_TRUE(control("cmdLookup")->isEnabled());
         }
         EXPECT_TRUE(answers.texts.back().startsWith("The account number you entered ( 700-100 ) "));
         answers.expect("ACCOUNT NOT FOUND!  ADD?", Button::Yes);
@@ -432,6 +437,18 @@ TEST_F(JournalEntries, AnotherWorkstationsChangeIsToldAndStays) {
         answers.expect("CHANGED BY ANOTHER USER!");
         alt('S'), alt('C');
         EXPECT_EQ(list() + lines() + posted(), "");
+    });
+}
+
+TEST_F(JournalEntries, AnEntryThatWasDeletedElsewhereIsNotTakenForItsSuccessor) {
+    store(rent("AJE001"));
+    inScreen([&] {
+        core::Ledger other(stem);
+        EXPECT_FALSE(other.remove(other.read(Kind, 1)));
+        store(rent("AJE002"));  // under the same number
+        answers.expect("RECORD NOT FOUND!");
+        alt('E');
+        EXPECT_EQ(list(), ">AJE002|Rent\n");
     });
 }
 
@@ -599,22 +616,25 @@ TEST_F(JournalEntries, AFullFileKeepsNobodyWaiting) {
             }
         });
     };
+    constexpr qint64 OneEntry = 200'000;  // bytes; the smallest of the three tables has 4,700,000
     const auto measure = [&](const std::string& client) {
         QElapsedTimer clock;
         const auto timed = [&](const char* step, const std::function<void()>& work) {
+            const qint64 before = bytesRead();
             if (work) clock.start(), work();
             QCoreApplication::processEvents();
             RecordProperty(client + ": " + step, int(clock.elapsed()));
             EXPECT_LT(clock.elapsed(), 3000) << step;  // of a program that is not optimized
+            return bytesRead() - before;
         };
         const QString file = core::selectedClient().gcFileSelected;
         clock.start();
         Screen screen(file, {});
         in(screen, [&] {
             timed("open", {});
-            timed("details", [&] { type("\r"); });
-            timed("next", [&] { alt('N'); });
-            timed("edit", [&] { alt('E'); });
+            EXPECT_LT(timed("details", [&] { type("\r"); }), OneEntry);
+            EXPECT_LT(timed("next", [&] { alt('N'); }), OneEntry);
+            EXPECT_LT(timed("edit", [&] { alt('E'); }), OneEntry);
             if (!control<QCheckBox>("chkStatus")->isChecked()) alt('U');
             toLines();
             then([&](a_form&) { timed("line's lookup", {}), alt('C'); });
@@ -625,7 +645,7 @@ TEST_F(JournalEntries, AFullFileKeepsNobodyWaiting) {
             answers.expect("DELETE JOURNAL ENTRY?", Button::Yes);
             answers.expect("DELETE JOURNAL ENTRY?", Button::Yes);
             timed("delete", [&] { alt('D'); });
-            timed("add", [&] { alt('A'); });
+            EXPECT_LT(timed("add", [&] { alt('A'); }), OneEntry);
             toLines();
             type(qPrintable(entry.lines[0].ACNO + "\t5\t" + entry.lines[1].ACNO + "\t\t\t"));
             timed("save a new one", [&] { alt('S'); });
@@ -640,6 +660,12 @@ TEST_F(JournalEntries, AFullFileKeepsNobodyWaiting) {
     };
     setProfile("ACLEN", 5), setProfile("ACPIC", "99999");
     fill();
+    inScreen([&] {  // an entry for which there is no room stays on the screen
+        alt('A'), type("\t\t123125"), toLines(), type("70008\t5\t70009\t\t\t");
+        answers.expect("FILE IS FULL!");
+        alt('S');
+        EXPECT_EQ(text("cmdAdd") + totals(), "&Save5.00 5.00");
+    });
     measure("full");
 
     core::MAKE_CFG();
