@@ -1,6 +1,7 @@
 #include "shell/fileselected.h"
 
 #include <QEvent>
+#include <QGraphicsOpacityEffect>
 #include <QGridLayout>
 #include <QPainter>
 
@@ -276,6 +277,14 @@ void FILESELECTED::center_form() {
     const int high = parts.totalHeightForWidth(wide);
     sheet_->setGeometry(std::max(0, (width() - wide) / 2), std::max(0, (height() - high) / 2), wide,
                         high);
+}
+
+// Below a screen it fades, so that what shows of it is not taken for a part of that screen.
+void FILESELECTED::changeEvent(QEvent* event) {
+    if (event->type() != QEvent::EnabledChange) return QWidget::changeEvent(event);
+    auto* fading = isEnabled() ? nullptr : new QGraphicsOpacityEffect;
+    if (fading) fading->setOpacity(0.25);
+    sheet_->setGraphicsEffect(fading);
 }
 
 bool FILESELECTED::eventFilter(QObject* receiver, QEvent* event) {
