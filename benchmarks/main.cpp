@@ -15,6 +15,7 @@
 #include "ledger_lines.h"
 #include "repost_lines.h"
 #include "selection_lines.h"
+#include "start_lines.h"
 #include "tables_lines.h"
 
 int main(int argc, char** argv) {
@@ -40,5 +41,6 @@ int main(int argc, char** argv) {
                       std::back_inserter(lines));
     std::ranges::move(bench::ledgerLines(folder.path()), std::back_inserter(lines));
     std::ranges::move(bench::repostLines(folder.path()), std::back_inserter(lines));
+    std::ranges::move(bench::startLines(program, folder.path()), std::back_inserter(lines));
     return bench::compare(lines, quick ? 12 : 60) ? 0 : 1;
 }

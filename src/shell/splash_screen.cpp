@@ -57,8 +57,10 @@ SPLASH_SCREEN::SPLASH_SCREEN(const QString& name, const QString& version,
     setAttribute(Qt::WA_QuitOnClose, false);
     setWindowModality(Qt::ApplicationModal);
     setFrameStyle(QFrame::Box | QFrame::Plain);
-    setBackgroundRole(QPalette::Base);
-    setForegroundRole(QPalette::Dark);
+    QPalette colours = palette();
+    colours.setColor(QPalette::Window, Qt::white);
+    colours.setColor(QPalette::WindowText, colours.color(QPalette::Dark));  // the frame
+    setPalette(colours);
 
     QLabel* lblName = makeLine("lblName", name, 30, classes::look::Blue.darker(135));
     lblName->setFont(classes::look::bold(lblName->font()));
