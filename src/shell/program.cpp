@@ -77,9 +77,9 @@ void Program::endUnasked() {
     window_.end();
 }
 
-bool Program::eventFilter(QObject* receiver, QEvent* event) {
-    if (receiver != &application_ || event->type() != QEvent::Quit || !event->spontaneous())
-        return false;
+bool Program::eventFilter(QObject*, QEvent* event) {
+    const bool isToldToQuit = event->type() == QEvent::Quit && event->spontaneous();
+    if (!isToldToQuit || !window_.isVisible()) return false;
     endUnasked();
     return true;
 }

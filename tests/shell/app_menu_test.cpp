@@ -4,6 +4,7 @@
 
 #include <QMenuBar>
 #include <QTest>
+#include <QTextBrowser>
 #include <QTimer>
 #include <QToolBar>
 
@@ -188,6 +189,27 @@ TEST_F(Dispatcher, HelpAndCalculatorWorkInsideAScreenAndBringNoToolbarBack) {
     EXPECT_EQ(desktop.asked, QStringList("open " + platform::programFolder() + "ZRV.HTM"));
     EXPECT_TRUE(toolbar().isVisible());
     EXPECT_TRUE(window.menuBar()->isEnabled());
+}
+
+TEST_F(Dispatcher, HelpIsShownWithoutABrowserToo) {
+    desktop.result = platform::NoProgramForIt;
+    APP_MENU(501);
+    APP_MENU(501);
+    const auto pages = window.findChildren<QTextBrowser*>();
+    ASSERT_EQ(pages.size(), 1);
+    EXPECT_TRUE(pages[0]->isVisible() && pages[0]->toPlainText().contains("NOSELECT"));
+}
+
+TEST_F(Dispatcher, TheWindowClosesOnlyWhenTheRunningOptionHasEnded) {
+    noteProgram("filelist", [&] {
+        window.end();
+        QCoreApplication::processEvents();
+        EXPECT_TRUE(window.isVisible());
+        classes::a_form("next", "Next Step").run();
+        ADD_FAILURE() << "the command has gone on";
+    });
+    APP_MENU(101);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !window.isVisible(); }));
 }
 
 TEST(OptionCommand, IsNothingButACode) {

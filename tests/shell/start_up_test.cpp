@@ -120,7 +120,8 @@ TEST(Command, anErrorIsToldAndEndsThere) {
     shell::runCommand([] {
         throw tables::TableError(tables::Trouble::Damaged, "ABC.B1", "the file ends too early");
     });
-    EXPECT_EQ(answers.texts, QStringList("ABC.B1\n\nthe file ends too early"));
+    EXPECT_EQ(answers.texts, QStringList("This could not be done because the following file is "
+                                         "damaged!\n\nABC.B1\n( the file ends too early )"));
 }
 
 }  // namespace
