@@ -8,6 +8,7 @@
 
 #include "classes/look.h"
 #include "core/clock.h"
+#include "core/installation.h"
 #include "platform/folders.h"
 #include "tables/file.h"
 
@@ -45,7 +46,7 @@ QLabel* makePicture(const QString& file) {
 
 }  // namespace
 
-QString SPLASH_SCREEN::makersNotice() { return "© Halvik, LLC.  All rights reserved."; }
+QString SPLASH_SCREEN::makersNotice() { return core::installationSetting("Maker/Notice"); }
 
 SPLASH_SCREEN::SPLASH_SCREEN(const QString& name, const QString& version,
                              const QString& pictureFile, const QString& notice,

@@ -29,10 +29,13 @@ TEST(Splash, ShowsThePictureOfTheDayWhereThereIsOne) {
 }
 
 TEST(Splash, EndsAtAKeyOrAClickButWaitsForAKeyWhenItIsHeld) {
+    NewUser user;
     for (const QString word : {"", "HOLD"}) {
         QTimer::singleShot(0, [&] {
             QWidget* splash = QApplication::activeModalWidget();
             EXPECT_EQ(splash->findChild<QLabel*>("lblVersion")->text(), "Version 6.0");
+            EXPECT_TRUE(
+                splash->findChild<QLabel*>("lblNotice")->text().startsWith("© Halvik, LLC."));
             QTest::mouseClick(splash->findChild<QLabel*>("imgSplash"), Qt::LeftButton);
             EXPECT_EQ(splash->isVisible(), word == "HOLD");
             QTest::keyClick(splash, Qt::Key_F7);
