@@ -154,7 +154,7 @@ void EntryScreen::setToolTips() {
 
 void EntryScreen::shown() {
     setToolTips();
-    if (!list) records.renew();
+    if (!list && records.rowCount() == 0) records.renew();  // unless the screen has sorted them
     if (entryToolbar_) entryToolbar_->Refresh();
     if (list) list->searchBox()->setFocus();
     const int row = firstKey_.isEmpty() ? 0 : records.find(firstKey_.trimmed());
@@ -227,11 +227,12 @@ bool EntryScreen::isTaken(const char* name) const {
 void EntryScreen::step(int by) {
     if (!is_data()) return;
     const int row = records.rowOf(currentrecord_) + by;
+    const QString called = nounAtEnds.isEmpty() ? noun() : nounAtEnds;
     if (row < 0)
         asking().tell("BEGINNING OF FILE!",
-                      "The FIRST " + noun() + " in this file has been reached!");
+                      "The FIRST " + called + " in this file has been reached!");
     else if (row >= records.rowCount())
-        asking().tell("END OF FILE!", "The LAST " + noun() + " in this file has been reached!");
+        asking().tell("END OF FILE!", "The LAST " + called + " in this file has been reached!");
     else
         goTo(records.numberAt(row));
 }

@@ -99,6 +99,7 @@ class EntryScreen : public a_form_data_entry {
     enum class Others { Ask, Over, Never };
     Others others = Others::Ask;
     bool endsAreTold = true;         // when the last record was deleted, too
+    QString nounAtEnds;              // what a record is called there; empty: as everywhere
     bool closesWhileEditing = true;  // false: an edit has no close box, only Save and Cancel
 
     // For screens whose records are not written alone. Both say what went wrong; nothing was written

@@ -100,6 +100,7 @@ QPalette colours() {
     colours.setColor(QPalette::Disabled, QPalette::WindowText, QColor(0x56, 0x62, 0x6d));
     colours.setColor(QPalette::Disabled, QPalette::ButtonText, QColor(0x9a, 0xa5, 0xb0));
     colours.setColor(QPalette::Disabled, QPalette::Highlight, QColor(0xb9, 0xc4, 0xcf));
+    colours.setColor(QPalette::Disabled, QPalette::HighlightedText, ink);
     return colours;
 }
 

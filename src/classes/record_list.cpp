@@ -32,9 +32,15 @@ void RecordList::sortBy(int column) {
     using tables::Order;
     sortedBy_ = column;
     const tables::Field& field = table_.field(columns_[std::size_t(column)].field);
-    const Order::Key key = field.isText() ? Order::upperText(field) : Order::valueOf(field);
-    setOrder(std::make_shared<Order>(table_, key, only_));
+    sortByKey(field.isText() ? Order::upperText(field) : Order::valueOf(field));
 }
+
+void RecordList::sortByKey(tables::Order::Key key) {
+    key_ = std::move(key);
+    setOrder(std::make_shared<tables::Order>(table_, *key_, only_));
+}
+
+void RecordList::renew() { key_ ? sortByKey(*key_) : sortBy(0); }
 
 void RecordList::setFilter(tables::Filter only) {
     only_ = std::move(only);

@@ -26,12 +26,13 @@ class RecordList : public SortedRows {
     RecordList(tables::Table table, std::vector<Column> columns, QObject* parent = nullptr);
 
     void sortBy(int column) override;
+    void sortByKey(tables::Order::Key key);  // that no column shows
     bool isDate(int column) const override;
     void setFilter(tables::Filter only);  // null: all records
     void setOrder(std::shared_ptr<tables::Order> order);
     const tables::Order& order() const { return *order_; }
-    void refresh();                      // takes in what this program has written
-    void renew() { sortBy(sortedBy_); }  // and what others have
+    void refresh();  // takes in what this program has written
+    void renew();    // and what others have
 
     tables::RecordNumber numberAt(int row) const override;
     int rowOf(tables::RecordNumber number) const override;
@@ -52,6 +53,7 @@ class RecordList : public SortedRows {
     tables::Table table_;
     std::vector<Column> columns_;
     tables::Filter only_;
+    std::optional<tables::Order::Key> key_;  // none: by the first column
     std::shared_ptr<tables::Order> order_;
     std::uint64_t version_ = 0;
     mutable std::optional<tables::Record> last_;  // a row is asked for once for each of its columns
