@@ -15,12 +15,21 @@ using tables::Table;
 using tables::Unit;
 using tables::withoutTrailingBlanks;
 
+tables::Filter namesAccount(const Table& table, const QString& ACNO) {
+    const tables::CodePage& letters = table.layout().codePage();
+    const auto upper = [&letters](char letter) { return letters.upper(std::uint8_t(letter)); };
+    return [upper, field = table.field("ACNO"),
+            wanted = letters.toBytes(withoutTrailingBlanks(ACNO))](const tables::Record& record) {
+        return std::ranges::equal(record.stored(field), wanted, {}, upper, upper);
+    };
+}
+
 bool isNamedInLines(const QString& stem, const QString& ACNO, std::initializer_list<Member> lines) {
     for (const Member member : lines) {
         const Table table = openMember(stem, member);
-        const Field& acno = table.field("ACNO");
-        for (Cursor line(table); line.next();)
-            if (isSameAccount(line.text(acno), ACNO)) return true;
+        Cursor line(table);
+        line.setFilter(namesAccount(table, ACNO));
+        if (line.first()) return true;
     }
     return false;
 }

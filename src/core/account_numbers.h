@@ -9,8 +9,12 @@
 #include <vector>
 
 #include "core/client_tables.h"
+#include "tables/order.h"
 
 namespace core {
+
+// The records of this table whose ACNO means this account. Quick enough to go through a year's lines.
+tables::Filter namesAccount(const tables::Table& table, const QString& ACNO);
 
 // Does a cash transaction or a journal entry name this account?
 bool isNamedInLines(const QString& stem, const QString& ACNO,
