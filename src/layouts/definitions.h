@@ -21,5 +21,6 @@ using Names = std::vector<Named>;
 Names recordLayouts();   // captions and values of one record
 Names listLayouts();     // a line for each row
 Names accountLayouts();  // a line for each account, balance sheet and income statement apart
+Names entryLayouts();    // the lines of journal entries
 
 }  // namespace layouts

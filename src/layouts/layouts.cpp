@@ -11,7 +11,8 @@ using report_writer::Values;
 namespace {
 
 std::optional<Layout> made(QStringView name, const Values& values) {
-    static const Names definitions[] = {recordLayouts(), listLayouts(), accountLayouts()};
+    static const Names definitions[] = {recordLayouts(), listLayouts(), accountLayouts(),
+                                        entryLayouts()};
     for (const Names& names : definitions)
         for (const Named& named : names)
             if (name.compare(QLatin1String(named.name), Qt::CaseInsensitive) == 0)
