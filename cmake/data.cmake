@@ -19,4 +19,10 @@ function(zrv_data_tables)
   configure_file(data/ZRV_SETTINGS.INI ${ZRV_PROGRAM_FOLDER}/ZRV_SETTINGS.INI COPYONLY)
   add_custom_target(data_tables ALL DEPENDS ${made})
   add_dependencies(ZRV data_tables)
+
+  # The pages that links on screens lead to lie there as they are.
+  file(GLOB pages CONFIGURE_DEPENDS data/ZRV_*.HTM)
+  foreach(page ${pages})
+    configure_file(${page} ${ZRV_PROGRAM_FOLDER} COPYONLY)
+  endforeach()
 endfunction()

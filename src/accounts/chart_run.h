@@ -5,6 +5,8 @@
 //                                   answers its account, when it leads back to the Visual Trial Balance
 //     FILE_ACCOUNT_ADD_EDIT_GRID    gets  lcDefaultAccount, lnVTB_Book, llVTB_Filter, VTB_FIELD, VTB_VALUE
 //                                   answers a ChartRun
+//     ..._GRID_ADJMTS               gets  lcDefaultAccount, lnVTB_Book
+//                                   answers reference and journal of the entry to be edited, in a list
 //     TRANSACTIONS_JOURNAL_ENTRIES  gets  "ADD" and an account, or "EDIT", a reference and a journal
 //                                   answers lcCallForm: the text COA_GRID, when it leads back
 //

@@ -1,0 +1,147 @@
+#include "accounts/behind_account.h"
+
+#include <QHash>
+
+#include "accounts/group_codes.h"
+#include "core/account_numbers.h"
+#include "core/accounts.h"
+#include "core/book_fields.h"
+#include "core/entry.h"
+#include "core/selected_client.h"
+#include "tables/query.h"
+
+namespace accounts {
+
+using core::Member;
+using core::selectedClient;
+using tables::Cursor;
+using tables::Field;
+using tables::Link;
+using tables::Money;
+using tables::Record;
+using tables::RecordNumber;
+using tables::RowList;
+using tables::Table;
+
+namespace {
+
+Table open(Member member) { return core::openMember(selectedClient().gcFileSelected, member); }
+
+QString postedTo(const QString& POST2BOOK) {
+    if (POST2BOOK == "000") return "Unposted";
+    QStringList books;
+    for (int book = 1; book <= selectedClient().gcBT.count; ++book)
+        if (core::isPostedTo(POST2BOOK, book)) books += selectedClient().gcBT[book];
+    return "Posted to: " + books.join(", ");
+}
+
+// As it is stored, without blanks at either end.
+QByteArrayView codeIn(const Record& account, const Field& field) {
+    return QByteArrayView(account.stored(field)).trimmed();
+}
+
+}  // namespace
+
+QString numberAndName(const Record& account) {
+    return textOf(account, "ACNO").trimmed() + " - " + textOf(account, "ACNA").trimmed();
+}
+
+RowList cashLinesOf(const Record& account) {
+    const Table CTD = open(Member::CTD);
+    Cursor line(CTD);
+    const Link header(line, "HTNO", open(Member::CTH)),
+        journal(header, "JCODE", open(Member::JRLS));
+    RowList lines = select(line,
+                           {"HTNO, ACNO, AMT, DESC",
+                            {"JCODE, DATE, REFNO, PAYEE, POST2BOOK", header},
+                            {"DESC AS JDESC", journal}},
+                           core::namesAccount(CTD, textOf(account, "ACNO")));
+    lines.sort("DATE, REFNO");
+    return lines;
+}
+
+RowList journalLinesOf(const Record& account) {
+    const Table JTH = open(Member::JTH), JTD = open(Member::JTD);
+    const Field &AMT = JTD.field("AMT"), &JCODE = JTH.field("JCODE"), &REFNO = JTH.field("REFNO"),
+                &DESC = JTH.field("DESC"), &POST2BOOK = JTH.field("POST2BOOK");
+    QHash<QString, QString> journals;
+    for (const RowList::Row& journal : entryJournals())
+        journals[journal.text("JCODE")] = journal.text("DESC");
+    const QString ACNA = textOf(account, "ACNA");
+    const tables::Decimal ACTNO = account.number(account.layout().field("ACTNO"));
+
+    Cursor line(JTD);
+    const Link entry(line, "HTNO", JTH);
+    const auto threeLines = [&](const Record&) {
+        return QString(entry->text(REFNO).trimmed() + '\n' + entry->text(DESC).trimmed() + '\n' +
+                       postedTo(entry->text(POST2BOOK)));
+    };
+    RowList lines = select(
+        line,
+        {"HTNO, ACNO, AMT",
+         {"REFNO, DESC, DATE, JCODE, POST2BOOK, NOTES", entry},
+         {"JDESC C(40)", [&](const Record&) { return journals.value(entry->text(JCODE)); }},
+         {"JE C(250)", threeLines},
+         {"ACNA C(40)", [&](const Record&) { return ACNA; }},
+         {"ACTNO N(3)", [&](const Record&) { return ACTNO; }},
+         {"DEBIT N(17,2)", [&](const Record& r) { return std::max(r.money(AMT), Money()); }},
+         {"CREDIT N(17,2)", [&](const Record& r) { return std::max(-r.money(AMT), Money()); }}},
+        core::namesAccount(JTD, textOf(account, "ACNO")));
+    lines.sort("HTNO");
+    return lines;
+}
+
+RowList entryJournals() {
+    const Table JRLS = open(Member::JRLS);
+    Cursor journal(JRLS, "JCODE");
+    return select(journal, {"JCODE, DESC"},
+                  isEqual(JRLS.field("TYPE"), tables::valueOf(int(core::EntryKind::JournalEntry))));
+}
+
+RowList groupedWith(const Record& account, int set) {
+    const Table COA = open(Member::COA);
+    std::vector<tables::Selected> columns = {"ACNO, ACNA, ACTYPE"};
+    for (int book = 1; book <= selectedClient().gnNO_BOOKS; ++book) {
+        const core::BookFields fields(COA, book);
+        columns.emplace_back(fields.BB.name + ", " + fields.EB.name);
+        columns.emplace_back(
+            "TB" + QByteArray::number(book) + " N(17,2)",
+            [fields](const Record& r) { return r.money(fields.BB) + r.money(fields.TR); });
+    }
+    const tables::Filter isItself = core::namesAccount(COA, textOf(account, "ACNO"));
+    const Field& group = COA.field(groupOf(set));
+    const QByteArrayView code = codeIn(account, account.layout().field(group.name));
+    RowList others = select(COA, columns, [&](const Record& other) {
+        return codeIn(other, group) == code && !isItself(other);
+    });
+    others.sort("ACNO");
+    return others;
+}
+
+bool hasActivity(const Table& COA, RecordNumber number) {
+    const Record account = COA.record(number);
+    for (int book = 1; book <= selectedClient().gnNO_BOOKS; ++book) {
+        const core::BookFields fields(COA, book);
+        for (const Field* amount : {&fields.BB, &fields.TR, &fields.JE})
+            if (!account.isReadable(*amount) || !account.money(*amount).isZero()) return true;
+    }
+    // An older release may have given the number twice; lines mean the first one.
+    const QString ACNO = textOf(account, "ACNO");
+    const std::optional<Record> meant = core::findAccount(COA, ACNO);
+    return meant && meant->number() == number &&
+           core::isNamedInLines(selectedClient().gcFileSelected, ACNO);
+}
+
+bool eraseAccount(const Table& COA, RecordNumber account) {
+    // Opened beforehand: no question about a busy file can be asked within a unit.
+    const Table lines[] = {open(Member::CTD), open(Member::JTD)};
+    bool stays = false;
+    tables::Unit::run(COA, [&](tables::Unit& unit) {
+        if (unit.record(COA, account).isDeleted()) return;
+        stays = hasActivity(COA, account);
+        if (!stays) unit.erase(COA, account);
+    });
+    return !stays;
+}
+
+}  // namespace accounts

@@ -1,0 +1,52 @@
+#include "accounts/file_account_add_edit_viewtrans.h"
+
+#include "core/entry.h"
+
+namespace accounts {
+
+using namespace classes;
+using tables::RowList;
+
+FILE_ACCOUNT_ADD_EDIT_VIEWTRANS::FILE_ACCOUNT_ADD_EDIT_VIEWTRANS(const QString& lcAcctInfo,
+                                                                 RowList TRANS)
+    : AccountView("FILE_ACCOUNT_ADD_EDIT_VIEWTRANS", "View Cash Transactions", lcAcctInfo,
+                  RowList(TRANS.columns()),
+                  {{"DATE", "Date", 12},
+                   {"REFNO", "Ref #", 17},
+                   {"JCODE", "Journal", 9},
+                   {"PAYEE", "Payee", 32},
+                   {"AMT", "Amount", 19},
+                   {"DESC", "Description", 36}}),
+      lines_(std::move(TRANS)),
+      cboBook(makeBooks()),
+      txtJournalDesc(new a_textbox("txtJournalDesc", 40)),
+      txtTotal(makeTotal("txtTotal")) {
+    above->add("View transactions for the following &book", cboBook);
+    txtJournalDesc->setReadOnly(true);
+    below->addWidget(new a_label("Journal Desc"));
+    below->addWidget(txtJournalDesc);
+    below->addStretch();
+    below->addWidget(new a_label("Total for all transactions"));
+    below->addWidget(txtTotal);
+    addButtons({new a_commandbutton("cmdClose", "&Close")});
+
+    cboBook->changed = [this] { showBook(); };
+    connect(grid, &a_grid::rowChanged, this, [this] { showJournal(); });
+    showBook();
+}
+
+void FILE_ACCOUNT_ADD_EDIT_VIEWTRANS::showBook() {
+    choose(lines_.where(
+        [book = cboBook->id(), POST2BOOK = chosen.column("POST2BOOK")](const RowList::Row& line) {
+            return core::isPostedTo(line.text(POST2BOOK), book);
+        }));
+    txtTotal->setMoney(chosen.sum("AMT"));
+    showJournal();
+}
+
+void FILE_ACCOUNT_ADD_EDIT_VIEWTRANS::showJournal() {
+    const auto row = std::size_t(grid->currentRow());
+    txtJournalDesc->setText(row < chosen.size() ? chosen[row].text("JDESC") : QString());
+}
+
+}  // namespace accounts

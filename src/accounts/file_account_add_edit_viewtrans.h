@@ -1,0 +1,24 @@
+// The cash lines of one account, a book at a time.
+#pragma once
+
+#include "accounts/account_view.h"
+
+namespace accounts {
+
+class FILE_ACCOUNT_ADD_EDIT_VIEWTRANS : public AccountView {
+    Q_OBJECT
+
+   public:
+    FILE_ACCOUNT_ADD_EDIT_VIEWTRANS(const QString& lcAcctInfo, tables::RowList TRANS);
+
+   private:
+    void showBook();
+    void showJournal();
+
+    const tables::RowList lines_;
+    classes::a_books* const cboBook;
+    classes::a_textbox* const txtJournalDesc;
+    classes::a_numberbox* const txtTotal;
+};
+
+}  // namespace accounts

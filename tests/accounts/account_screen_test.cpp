@@ -1,0 +1,251 @@
+#include "accounts/chart_of_accounts.h"
+#include "accounts/chart_run.h"
+#include "accounts/screens.h"
+#include "at_accounts.h"
+#include "classes/screens.h"
+#include "core/clock.h"
+#include "support/sizes.h"
+
+namespace accounts {
+
+namespace {
+
+using core::Button;
+using Status = classes::a_form_data_entry::Status;
+
+struct AccountScreen : AtAccounts {};
+
+TEST_F(AccountScreen, ThirtyAccountsAreEnteredByKeyboardAlone) {
+    selectNewClient();
+    onScreen([&] {
+        for (const char letter : {'E', 'N', 'P', 'R', 'D'}) {
+            answers.expect("NO DATA IN FILE!");
+            alt(letter);
+        }
+        for (int i = 1; i <= 30; ++i) {
+            alt('A');
+            type(qPrintable(QString("%1\rAccount %2\r").arg(1000 + i).arg(i)));
+            if (i % 10 == 2) key(Qt::Key_Down);  // the others take the type of the one before
+            alt('S');
+            EXPECT_EQ(current(), QString::number(1000 + i));
+        }
+        EXPECT_EQ(rows("lstAccounts").value(29), "1030 - Account 30");
+        EXPECT_EQ(control<classes::a_grid>("lstAccounts")->currentRow(), 29);
+        EXPECT_EQ(control<QListWidget>("lstJumpTo")->currentItem()->text(), "1021 - 1030");
+
+        alt('P'), alt('A'), type("7\r"), key(Qt::Key_Escape);
+        EXPECT_EQ(current(), "1029");
+    });
+    EXPECT_EQ(chart().recordCount(), 30u);
+    EXPECT_EQ(stored("1001", "ACTYPE"), "");
+    EXPECT_EQ(stored("1011", "ACTYPE"), "Assets - Current");
+    EXPECT_EQ(stored("1030", "ACTYPE"), "Assets - Fixed");
+    EXPECT_EQ(stored("1030", "ACTNO"), "30");
+    EXPECT_EQ(stored("1030", "PK"), "30");
+    EXPECT_EQ(stored("1030", "EB3"), "0.00");
+    EXPECT_EQ(stored("1030", "SETUP"), core::today().toString("yyyyMMdd"));
+}
+
+TEST_F(AccountScreen, NumberAndNameAreNeededAndNoNumberIsGivenTwice) {
+    selectSample();
+    onScreen([&] {
+        const auto refused = [&](const char* title, const char* cursor, const auto& step) {
+            answers.expect(title);
+            step();
+            EXPECT_EQ(screen->de_status, Status::ADD);
+            EXPECT_EQ(cursorIn(), cursor);
+        };
+        const auto save = [&] { alt('S'); };
+        alt('A');
+        refused("ACCOUNT NUMBER REQUIRED", "txtACNO", save);
+        refused("DUPLICATE ACCOUNT NUMBER ENTERED!", "txtACNO", [&] { type("1002\t"); });
+        EXPECT_TRUE(answers.texts.back().endsWith(
+            "you entered:\n\n1002 - Petty Cash\n\nPLEASE ENTER A NEW ACCOUNT NUMBER."));
+        EXPECT_EQ(current(), "");
+        type("100");  // others only begin like it
+        refused("ACCOUNT NAME REQUIRED", "txtACName", save);
+        type("Mine");
+        addAccount("100", "Another workstation's");
+        refused("DUPLICATE ACCOUNT NUMBER ENTERED!", "txtACNO", save);
+        type("101");
+        press("cmdTB_Save");
+        EXPECT_EQ(rows("lstAccounts").filter(QRegularExpression("^10. ")),
+                  QStringList({"100 - Another workstation's", "101 - Mine"}));
+    });
+}
+
+TEST_F(AccountScreen, WhatIsPostedMeanwhileSurvivesASave) {
+    selectSample();
+    onScreen(
+        [&] {
+            EXPECT_EQ(cursorIn(), "txtACName");
+            EXPECT_FALSE(control("txtACNO")->isEnabled());
+            EXPECT_FALSE(control("txtPY11")->isEnabled());
+            type("Till\t"), key(Qt::Key_Down), type("\tF\tA-1");
+            alt('Y'), type("-12.5");
+            post("AJE9", "110", "1002", "1001", "70.25");
+            store("1002", "NOTES", "Counted");
+            alt('S');
+            EXPECT_EQ(text("txtEB2"), "70.25");
+            EXPECT_FALSE(control("cmdEditPY")->isVisible());
+        },
+        "1002");
+    const std::map<const char*, QString> expected = {
+        {"ACNA", "Till"},   {"ACTNO", "20"},  {"CASHFLOW", "F"}, {"WPREF1", "A-1"},
+        {"PY11", "-12.50"}, {"JE1", "70.25"}, {"EB2", "70.25"},  {"NOTES", "Counted"}};
+    for (const auto& [field, value] : expected)
+        EXPECT_EQ(stored("1002", field), value) << field;
+}
+
+TEST_F(AccountScreen, AnAccountThatWasDeletedMeanwhileNeverComesBackAsADouble) {
+    selectSample();
+    onScreen(
+        [&] {
+            type("Till");
+            tables::erase(chart(), screen->currentrecord());
+            addAccount("1002", "Theirs");
+            answers.expect("RECORD CHANGED!", Button::Yes);
+            answers.expect("DUPLICATE ACCOUNT NUMBER ENTERED!");
+            alt('S');
+            EXPECT_EQ(screen->de_status, Status::EDIT);
+            answers.expect("EXIT AND LOSE CHANGES?", Button::No);
+            screen->close();
+            EXPECT_FALSE(screen->isReleased());
+        },
+        "1002");
+    EXPECT_EQ(stored("1002", "ACNA"), "Theirs");
+}
+
+TEST_F(AccountScreen, AWrongEndingBalanceIsCorrectedWhenItIsShown) {
+    selectSample();
+    store("1003", "EB2", money("1"));
+    store("1003", "EB3", money("1"));
+    onScreen([&] {
+        alt('N'), alt('N');
+        EXPECT_EQ(text("txtTB2"), "2,000.00");
+        EXPECT_EQ(text("txtEB2"), "2,000.00");
+        EXPECT_FALSE(screen->findChild<QWidget*>("txtEB3"));
+    });
+    EXPECT_EQ(stored("1003", "EB2"), "2000.00");
+    EXPECT_EQ(stored("1003", "EB3"), "1.00");  // the client has two books
+}
+
+TEST_F(AccountScreen, OnlyAccountsWithoutAmountsOrLinesAreDeleted) {
+    selectSample();
+    addAccount("9998", "Last year's", {{"PY11", tables::valueOf(5)}, {"BB3", tables::valueOf(5)}});
+    addAccount("9999", "Last");
+    post("AJE8", "000", "1002", "1001", "5");
+    post("AJE9", "110", "1004", "1004", "5");
+    onScreen([&] {
+        for (const char* kept : {"2001", "1002", "1004"}) {
+            goTo(kept);
+            answers.expect("UNABLE TO DELETE ACCOUNT NUMBER!");
+            alt('D');
+        }
+        goTo("9998");
+        answers.expect("DELETE ACCOUNT?", Button::No);
+        alt('D');
+        answers.expect("DELETE ACCOUNT?", Button::Yes);
+        alt('D');
+        EXPECT_EQ(current(), "9999");
+        answers.expect("DELETE ACCOUNT?", Button::Yes);
+        answers.expect("END OF FILE!");
+        alt('D');
+        EXPECT_EQ(answers.texts.back(), "The LAST record in this file has been reached!");
+        EXPECT_TRUE(rows("lstAccounts").back().startsWith(current() + " - "));
+    });
+    EXPECT_EQ(stored("9998", "ACNA"), "(no account)");
+    // A posting may come while the question stands there.
+    EXPECT_FALSE(eraseAccount(chart(), core::findAccount(chart(), "1002")->number()));
+    EXPECT_EQ(stored("1002", "ACNA"), "Petty Cash");
+}
+
+TEST_F(AccountScreen, TheDocumentBelongsToTheEdit) {
+    selectSample();
+    const QString file = user.path("Smith, John.pdf");
+    writeFile(file, "x");
+    onScreen(
+        [&] {
+            alt('U');
+            answers.expect("Select File", file);
+            press("cmdDocFile");
+            type("Statement"), alt('S');
+            EXPECT_FALSE(control("cmdClear")->isEnabled());
+            press("cmdOpenDoc");
+
+            alt('E');
+            answers.expect("CONFIRM REMOVING DOCUMENT", Button::Yes);
+            press("cmdClear");
+            alt('C');
+            EXPECT_EQ(text("txtDocFile"), file);
+        },
+        "1002");
+    EXPECT_EQ(desktop.asked, QStringList("open " + file));
+    EXPECT_EQ(stored("1002", "DOCNOTES1"), "Statement");
+}
+
+// Stands in for a screen of another folder, and answers at once.
+struct Answering : classes::a_form {
+    explicit Answering(QVariant given) : a_form("Answering", {}), given(given) { release(); }
+    QVariant answer() const override { return given; }
+    const QVariant given;
+};
+
+TEST_F(AccountScreen, TheScreensOfTheChartLeadToEachOther) {
+    selectSample();
+    core::selectedClient().gnDefBook = 2;
+    nameScreens();
+    QStringList opened;
+    const auto standIn = [&](const QString& name, const QString& note, QVariantList answers) {
+        classes::nameScreen(name, [&opened, note, answers](const QStringList& arguments) mutable {
+            opened += note + ": " + arguments.join(',');
+            return std::make_unique<Answering>(answers.takeFirst());
+        });
+    };
+    const auto asks = [](const ChartRun& run) { return QVariant::fromValue(run); };
+    standIn(
+        "FILE_ACCOUNT_ADD_EDIT_GRID", "grid",
+        {asks({COA_ADD_EDIT, "ADD"}), asks({JOURNAL_ENTRIES, "1001", "ADD", 1, true, 3, "CASH"}),
+         asks({JOURNAL_ENTRIES, "1056", "EDIT"})});
+    standIn("FILE_ACCOUNT_ADD_EDIT_GRID_ADJMTS", "pick", {QStringList{"AJE001", "01"}});
+    standIn(JOURNAL_ENTRIES, "entries", {COA_GRID, QVariant()});
+    then([&](classes::a_form&) {
+        EXPECT_FALSE(control("cmdGridView")->isEnabled());
+        type("1005\rSafe"), alt('S'), alt('K');
+    });
+    classes::runProgram("chart_of_accounts", {"COA_GRID"});
+    EXPECT_EQ(opened,
+              QStringList({"grid: ,2,false,1,", "grid: 1005,1,false,1,", "entries: ADD,1001",
+                           "grid: 1001,1,true,3,CASH", "pick: 1056,1", "entries: EDIT,AJE001,01"}));
+}
+
+TEST_F(AccountScreen, TheWayBackIsThereForWhoeverCameWithAnAccount) {
+    selectSample();
+    onScreen([&] { EXPECT_FALSE(control("cmdGridView")->isVisible()); });
+    onScreen(
+        [&] {
+            EXPECT_EQ(screen->de_status, Status::DEFAULT);
+            EXPECT_EQ(current(), "1001");
+            EXPECT_TRUE(control("cmdGridView")->isVisible());
+            alt('C');
+            EXPECT_TRUE(screen->isReleased());
+            EXPECT_FALSE(screen->answer().isValid());
+        },
+        "100");
+}
+
+TEST(AccountScreenLook, HasRoomForAll) {
+    NewUser user;
+    Answers answers;
+    selectSample();
+    core::SelectedClient& client = core::selectedClient();
+    client.gnNO_BOOKS = 3;
+    client.gcBTD[3] = "CONSOLIDATED WITH ALL SUBSIDIARIES";
+    client.gnACLEN = 20;
+    client.gcACPIC = QString(20, 'X');
+    expectRoomForAll([] { return std::make_unique<FILE_ACCOUNT_ADD_EDIT>("1056"); });
+}
+
+}  // namespace
+
+}  // namespace accounts
