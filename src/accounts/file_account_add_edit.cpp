@@ -1,7 +1,6 @@
 #include "accounts/file_account_add_edit.h"
 
-#include <QHeaderView>
-
+#include "accounts/account_list.h"
 #include "accounts/behind_account.h"
 #include "accounts/file_account_add_edit_viewgroup.h"
 #include "accounts/file_account_add_edit_viewjournal.h"
@@ -59,8 +58,7 @@ FILE_ACCOUNT_ADD_EDIT::FILE_ACCOUNT_ADD_EDIT(const QString& lcDefaultAccount)
     sides->addLayout(account, 1);
     static_cast<QBoxLayout*>(layout())->addLayout(sides);
 
-    addButtons("AENPRDC");
-    addWayBack();
+    addButtons("AENPRDC")->insertWidget(0, makeWayBack());
     addToolbar("a_toolbar_accts");
     populate_listbox();
 }
@@ -70,10 +68,7 @@ FILE_ACCOUNT_ADD_EDIT::FILE_ACCOUNT_ADD_EDIT(const QString& lcDefaultAccount)
 QLayout* FILE_ACCOUNT_ADD_EDIT::makeLists() {
     lstSortBy = new a_listbox("lstSortBy");
     lstJumpTo = new a_listbox("lstJumpTo");
-    lstAccounts = new a_grid("lstAccounts");
-    lstAccounts->setModel(&records);
-    lstAccounts->horizontalHeader()->hide();
-    lstAccounts->setShowGrid(false);
+    lstAccounts = new AccountList(records);
     lstSortBy->setTexts(AccountSort::names());
     lstSortBy->setCurrentRow(0);
 
@@ -140,7 +135,7 @@ QLayout* FILE_ACCOUNT_ADD_EDIT::makeFields() {
 
 QWidget* FILE_ACCOUNT_ADD_EDIT::makePages() {
     pgfAccounts = new a_pageframe("pgfAccounts");
-    balances_.emplace(*pgfAccounts->addPage("&Balances / WP Ref#'s"), COA);
+    balances_.emplace(*pgfAccounts->addPage("Ba&lances / WP Ref#'s"), COA);
     groups_.emplace(*pgfAccounts->addPage("&Groups / Sub-Groups / Notes"), codes_,
                     [this](const std::function<void()>& work) { tryTo(work); });
     for (const auto* boxes : {&balances_->boxes, &groups_->boxes})
@@ -164,15 +159,14 @@ QWidget* FILE_ACCOUNT_ADD_EDIT::makePages() {
     return pgfAccounts;
 }
 
-void FILE_ACCOUNT_ADD_EDIT::addWayBack() {
-    cmdGridView = new a_commandbutton("cmdGridView", "Bac&k to Visual Trial Balance");
-    auto* buttons = static_cast<QBoxLayout*>(layout()->itemAt(layout()->count() - 1)->layout());
-    buttons->insertWidget(0, cmdGridView);
-    cmdGridView->setVisible(!dowhat.isEmpty());
+QWidget* FILE_ACCOUNT_ADD_EDIT::makeWayBack() {
+    cmdGridView = new a_commandbutton("cmdGridView", "&Back to Visual Trial Balance");
+    if (dowhat.isEmpty()) cmdGridView->hide();
     connect(cmdGridView, &QPushButton::clicked, this, [this] {
         answer_ = record().text(COA.field("ACNO"));
         release();
     });
+    return cmdGridView;
 }
 
 // --- The current account

@@ -2,6 +2,7 @@
 
 #include "accounts/behind_account.h"
 #include "accounts/file_account_add_edit_viewjournal_rpt.h"
+#include "classes/column_totals.h"
 #include "core/asking.h"
 #include "core/entry.h"
 
@@ -12,6 +13,8 @@ using core::asking;
 using tables::RowList;
 
 namespace {
+
+constexpr int DebitColumn = 2, CreditColumn = 3;
 
 // What is offered behind the books 1 to 3.
 enum { Unposted = 4, AnyBook, AnyBookOrUnposted };
@@ -35,10 +38,7 @@ FILE_ACCOUNT_ADD_EDIT_VIEWJOURNAL::FILE_ACCOUNT_ADD_EDIT_VIEWJOURNAL(const table
       lines_(std::move(JE_CURSOR)),
       account_(account),
       cboJRL(new a_combobox("cboJRL")),
-      cboBook(makeBooks()),
-      txtDebit(makeTotal("txtDebit")),
-      txtCredit(makeTotal("txtCredit")),
-      txtNet(makeTotal("txtNet")) {
+      cboBook(makeBooks()) {
     for (const RowList::Row& journal : entryJournals())
         cboJRL->add(journal.text("JCODE") + " - " + journal.text("DESC"), journal.text("JCODE"));
     cboBook->add("UNPOSTED", Unposted);
@@ -49,14 +49,13 @@ FILE_ACCOUNT_ADD_EDIT_VIEWJOURNAL::FILE_ACCOUNT_ADD_EDIT_VIEWJOURNAL(const table
     grid->setLines(3);
     grid->setFixedHeight(grid->fontMetrics().height() * 24);
 
-    auto* totals = new QGridLayout;
-    totals->addWidget(new a_label_right_justified("Totals"), 0, 0);
-    totals->addWidget(txtDebit, 0, 1);
-    totals->addWidget(txtCredit, 0, 2);
-    totals->addWidget(new a_label_right_justified("Net Amount"), 1, 1);
-    totals->addWidget(txtNet, 1, 2);
-    below->addStretch();
-    below->addLayout(totals);
+    auto *totals = new ColumnTotals(*grid, "Totals"), *net = new ColumnTotals(*grid, "Net Amount");
+    txtDebit = totals->add(DebitColumn, "txtDebit");
+    txtCredit = totals->add(CreditColumn, "txtCredit");
+    txtNet = net->add(CreditColumn, "txtNet");
+    below->setDirection(QBoxLayout::TopToBottom);
+    below->addWidget(totals);
+    below->addWidget(net);
     auto* cmdPrint = new a_commandbutton("cmdPrint", "&Print");
     addButtons({cmdPrint, new a_commandbutton("cmdDone", "&Done")});
 

@@ -24,7 +24,7 @@ class FILE_ACCOUNT_ADD_EDIT_VIEWJOURNAL : public AccountView {
     const tables::Record account_;
     classes::a_combobox* const cboJRL;
     classes::a_books* const cboBook;
-    classes::a_numberbox *const txtDebit, *const txtCredit, *const txtNet;
+    classes::a_numberbox *txtDebit, *txtCredit, *txtNet;
 };
 
 }  // namespace accounts

@@ -6,8 +6,8 @@ namespace accounts {
 
 namespace {
 
-struct AccountList : AtAccounts {
-    AccountList() { selectNewClient(); }
+struct AccountLists : AtAccounts {
+    AccountLists() { selectNewClient(); }
 
     void click(const char* name, int row) {
         auto* list = control<QListWidget>(name);
@@ -28,7 +28,7 @@ struct AccountList : AtAccounts {
     }
 };
 
-TEST_F(AccountList, NumbersAreCutIntoRangesOfTen) {
+TEST_F(AccountLists, NumbersAreCutIntoRangesOfTen) {
     for (int i = 20; i >= 1; --i)
         addAccount(QString::number(100 + i), "Account");
     onScreen([&] {
@@ -42,10 +42,12 @@ TEST_F(AccountList, NumbersAreCutIntoRangesOfTen) {
         EXPECT_EQ(jumpItem(), "111 - 120");
         click("lstJumpTo", 1);
         EXPECT_EQ(current(), "111");
+        type("lstAccounts", "107");
+        EXPECT_EQ(current(), "107");
     });
 }
 
-TEST_F(AccountList, NamesAreFoundByTheirFirstLetters) {
+TEST_F(AccountLists, NamesAreFoundByTheirFirstLetters) {
     addAccount("1", "Rent"), addAccount("2", "cash drawer"), addAccount("3", "Accounts payable");
     onScreen([&] {
         alt('T'), key(Qt::Key_Down);
@@ -66,7 +68,7 @@ TEST_F(AccountList, NamesAreFoundByTheirFirstLetters) {
     });
 }
 
-TEST_F(AccountList, TypesAndGroupsOfferWhatTheAccountsHave) {
+TEST_F(AccountLists, TypesAndGroupsOfferWhatTheAccountsHave) {
     const auto add = [](const char* ACNO, const char* ACTYPE, int ACTNO, const char* G10,
                         const char* G10S) {
         addAccount(ACNO, "Account",

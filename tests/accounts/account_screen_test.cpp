@@ -211,7 +211,7 @@ TEST_F(AccountScreen, TheScreensOfTheChartLeadToEachOther) {
     standIn(JOURNAL_ENTRIES, "entries", {COA_GRID, QVariant()});
     then([&](classes::a_form&) {
         EXPECT_FALSE(control("cmdGridView")->isEnabled());
-        type("1005\rSafe"), alt('S'), alt('K');
+        type("1005\rSafe"), alt('S'), alt('B');
     });
     classes::runProgram("chart_of_accounts", {"COA_GRID"});
     EXPECT_EQ(opened,

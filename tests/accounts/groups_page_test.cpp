@@ -49,7 +49,7 @@ TEST_F(AccountGroups, ACodeThatHasSubGroupsNeedsOne) {
             alt('G'), type("txtG1", "\b\t");
             EXPECT_EQ(text("txtG1S"), "");
             EXPECT_EQ(cursorIn(), "txtG2");
-            type("txtG1", "fixed"), alt('B');
+            type("txtG1", "fixed"), alt('L');
             answers.expect("SUBGROUP REQUIRED");
             alt('S');
             EXPECT_EQ(answers.texts.back(),
