@@ -77,7 +77,7 @@ QLayout* FILE_ACCOUNT_ADD_EDIT::makeLists() {
     lists->setHorizontalSpacing(look::Gap);
     // All the orders are in sight.
     const QSize size(fontMetrics().horizontalAdvance('0') * 21,
-                     lstSortBy->sizeHintForRow(0) * (lstSortBy->count() + 1));
+                     lstSortBy->sizeHintForRow(0) * (lstSortBy->count() + 2));
     int column = 0;
     for (const auto& [list, text] : {std::pair(lstSortBy, "Sor&t By"), {lstJumpTo, "Ju&mp To"}}) {
         auto* caption = new a_label(text);
