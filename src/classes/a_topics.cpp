@@ -1,6 +1,7 @@
 #include "classes/a_topics.h"
 
 #include <QHash>
+#include <QStyledItemDelegate>
 
 #include "core/asking.h"
 #include "core/maker.h"
@@ -10,18 +11,27 @@
 namespace classes {
 
 namespace {
+
 constexpr int Page = Qt::UserRole;
-}
+
+// Topics stand as far apart as the rows of a list.
+class Roomy : public QStyledItemDelegate {
+   public:
+    using QStyledItemDelegate::QStyledItemDelegate;
+    QSize sizeHint(const QStyleOptionViewItem& option, const QModelIndex& index) const override {
+        return QStyledItemDelegate::sizeHint(option, index) +
+               QSize(0, option.fontMetrics.height() / 2);
+    }
+};
+
+}  // namespace
 
 a_topics::a_topics(const char* name, a_pageframe& pages, QLabel& heading)
     : pages_(pages), heading_(heading) {
     setObjectName(name);
     setHeaderHidden(true);
+    setItemDelegate(new Roomy(this));
     pages.hideTabs();
-    QFont large = heading.font();
-    large.setBold(true);
-    large.setPointSize(large.pointSize() + 2);
-    heading.setFont(large);
     connect(this, &QTreeWidget::currentItemChanged, this, [this](QTreeWidgetItem* item) {
         if (item) choose(*item);
     });
@@ -63,6 +73,11 @@ void a_topics::fill(const tables::Table& topics, const QString& topic) {
 void a_topics::showTopic(const QString& topic) {
     for (QTreeWidgetItem* item : findItems(topic, Qt::MatchExactly | Qt::MatchRecursive))
         return setCurrentItem(item);
+}
+
+void a_topics::showPage(int page) {
+    for (QTreeWidgetItemIterator item(this); *item; ++item)
+        if ((*item)->data(0, Page).toInt() == page) return setCurrentItem(*item);
 }
 
 void a_topics::choose(QTreeWidgetItem& item) {

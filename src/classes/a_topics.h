@@ -22,6 +22,7 @@ class a_topics : public QTreeWidget {
     // Shows the table's selected topic, or the one with this text; neither of them when there is none.
     void fill(const tables::Table& topics, const QString& topic = {});
     void showTopic(const QString& topic);
+    void showPage(int page);  // chooses the first topic that has it
 
    protected:
     QSize sizeHint() const override;

@@ -96,6 +96,11 @@ QSize a_spinner::sizeHint() const {
     return {QSpinBox::sizeHint().width() * 11 / 10, look::fieldHeight(*this)};
 }
 
+void a_spinner::focusInEvent(QFocusEvent* event) {
+    QSpinBox::focusInEvent(event);
+    selectAll();
+}
+
 void a_spinner::wheelEvent(QWheelEvent* event) {
     hasFocus() ? QSpinBox::wheelEvent(event) : event->ignore();
 }

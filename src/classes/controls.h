@@ -75,6 +75,7 @@ class a_spinner : public QSpinBox, public Input {
    protected:
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override { return sizeHint(); }
+    void focusInEvent(QFocusEvent* event) override;  // typing replaces the number
     void wheelEvent(QWheelEvent* event) override;
 };
 

@@ -3,6 +3,7 @@
 #include <QDir>
 #include <QFileInfo>
 
+#include "classes/a_pathbox.h"
 #include "classes/fields.h"
 #include "core/asking.h"
 #include "core/documents.h"
@@ -20,40 +21,6 @@ using core::Icon;
 namespace {
 
 constexpr int LongestPath = 120, LongestNote = 130;
-constexpr int LongestInFullType = 80;
-
-// Shows a path, and holds it as tables do.
-class PathBox : public a_textbox {
-   public:
-    PathBox() : a_textbox("txtDocFile") {
-        setReadOnly(true);
-        setRoom(maxLength(), QString(60, 'n'));
-        setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
-        connect(this, &QLineEdit::textChanged, this, [this] {
-            setToolTip(text());
-            fitType();
-        });
-    }
-
-    tables::Value entry() const override { return core::storedPath(text()); }
-    void setEntry(const tables::Value& value) override {
-        const auto* stored = std::get_if<QString>(&value);
-        setText(stored ? core::pathFromStored(*stored) : QString());
-    }
-
-   protected:
-    void paintEvent(QPaintEvent* event) override {
-        fitType();  // the window may have grown, and the fonts with it
-        a_textbox::paintEvent(event);
-    }
-
-   private:
-    void fitType() {
-        QFont type = parentWidget()->font();
-        if (text().size() > LongestInFullType) type.setPointSize(type.pointSize() - 2);
-        if (type.pointSize() != font().pointSize()) setFont(type);
-    }
-};
 
 QString folderOf(const QString& file) {
     return platform::withSeparator(QDir::toNativeSeparators(QFileInfo(file).path()));
@@ -63,7 +30,7 @@ QString folderOf(const QString& file) {
 
 DocumentBox::DocumentBox(Of owner)
     : a_container("cntDocument"),
-      txtDocFile(new PathBox),
+      txtDocFile(new a_pathbox("txtDocFile")),
       edtDocNotes(new a_editbox("edtDocNotes", LongestNote)),
       owner_(owner),
       cmdDocFile(new a_dots_button("cmdDocFile")),
@@ -80,7 +47,7 @@ DocumentBox::DocumentBox(Of owner)
     fields->setContentsMargins({});
     fields->add("Document File", {txtDocFile, cmdDocFile});
     fields->add("", {cmdOpenDoc, cmdFileLocation, cmdClear});
-    edtDocNotes->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+    edtDocNotes->setMaximumHeight(edtDocNotes->fontMetrics().lineSpacing() * 4 + 12);
     fields->add("Document Notes", edtDocNotes);
 
     connect(cmdDocFile, &QPushButton::clicked, this, &DocumentBox::choose);

@@ -1,5 +1,6 @@
 #include "classes/wizard.h"
 
+#include "classes/labels.h"
 #include "classes/look.h"
 
 namespace classes {
@@ -9,19 +10,6 @@ namespace {
 // Steps of one wizard have the same size, so that the buttons stay below the mouse.
 constexpr QSize SmallestStep(560, 380);
 constexpr int DescriptionLines = 2;
-constexpr double HeadingSize = 1.5;
-
-a_label* makeHeading(const QString& text) {
-    auto* heading = new a_label(text, "lblWizardName");
-    QFont font = heading->font();
-    font.setPointSizeF(font.pointSizeF() * HeadingSize);
-    font.setBold(true);
-    heading->setFont(font);
-    QPalette colours = heading->palette();
-    colours.setColor(QPalette::WindowText, look::Blue);
-    heading->setPalette(colours);
-    return heading;
-}
 
 }  // namespace
 
@@ -52,17 +40,19 @@ WizardStep::WizardStep(Wizard& wizard, const Look& look)
 
     auto* lines = new QVBoxLayout(this);
     auto* top = new QHBoxLayout;
-    top->addWidget(makeHeading(look.heading), 1);
+    top->addWidget(makeHeading(look.heading, "lblWizardName"), 1);
     auto* step =
         new a_label(QString("Step %1 of %2").arg(number_).arg(wizard.lnFormMax), "lblStep");
     step->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
     top->addWidget(step);
     lines->addLayout(top);
-    auto* description = new a_label(look.description, "lblDescription");
-    description->setWordWrap(true);
-    description->setAlignment(Qt::AlignLeft | Qt::AlignTop);
-    description->setMinimumHeight(DescriptionLines * description->fontMetrics().lineSpacing());
-    lines->addWidget(description);
+    if (!look.description.isEmpty()) {
+        auto* description = new a_label(look.description, "lblDescription");
+        description->setWordWrap(true);
+        description->setAlignment(Qt::AlignLeft | Qt::AlignTop);
+        description->setMinimumHeight(DescriptionLines * description->fontMetrics().lineSpacing());
+        lines->addWidget(description);
+    }
     lines->addWidget(new a_line);
     lines->addSpacing(look::Gap);
     lines->addLayout(fields, 1);
@@ -79,8 +69,8 @@ WizardStep::WizardStep(Wizard& wizard, const Look& look)
     back->setFocusPolicy(Qt::NoFocus);  // Enter leads from the last field to Next
     if (hasBack)
         back->setEnabled(!isFirst);
-    else
-        back->setVisible(!isFirst);
+    else if (isFirst)
+        back->hide();
     lines->addLayout(new classes::Buttons({back, cmdNext, cmdCancel}));
 
     connect(back, &QPushButton::clicked, this, [this] {
