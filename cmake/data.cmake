@@ -20,8 +20,8 @@ function(zrv_data_tables)
   add_custom_target(data_tables ALL DEPENDS ${made})
   add_dependencies(ZRV data_tables)
 
-  # The pages that links on screens lead to lie there as they are.
-  file(GLOB pages CONFIGURE_DEPENDS data/ZRV_*.HTM)
+  # The pages that are opened in the browser lie there as they are.
+  file(GLOB pages CONFIGURE_DEPENDS data/*.HTM)
   foreach(page ${pages})
     configure_file(${page} ${ZRV_PROGRAM_FOLDER} COPYONLY)
   endforeach()

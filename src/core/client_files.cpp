@@ -299,7 +299,7 @@ void NewClientFile::putInPlace(Others others) {
     exchange_->finish(files);
 }
 
-void Make_ZRV_Files(const QString& stem) {
+void Make_ZRV_Files(const QString& stem, const std::function<void(const QString& aside)>& fill) {
     const auto done = qScopeGuard([] { asking().clearNotice(); });
     asking().notice(" STEP 1 - CREATING DATA FILES ");
     NewClientFile made(stem);
@@ -323,6 +323,7 @@ void Make_ZRV_Files(const QString& stem) {
             tables::append(journals, journal);
         }
     }
+    if (fill) fill(made.stem());
     made.putInPlace();
 }
 

@@ -12,6 +12,7 @@
 
 #include <QString>
 #include <QStringList>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -31,8 +32,9 @@ QStringList filesOf(const QString& stem);
 bool isSameClientFile(const QString& a, const QString& b);
 
 // With the three journals; the profile's record is the caller's business. In the place of a client
-// file of that name.
-void Make_ZRV_Files(const QString& stem);
+// file of that name, once `fill` has written what else it needs, under the stem that it has until then.
+void Make_ZRV_Files(const QString& stem,
+                    const std::function<void(const QString& aside)>& fill = {});
 
 // Also takes away what the replaced client file had and this one lacks. The client file itself is
 // refused as a target.

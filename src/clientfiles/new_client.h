@@ -1,0 +1,39 @@
+// What the New Client wizard collects, and the client file that is made of it.
+#pragma once
+
+#include <QDate>
+#include <QString>
+
+#include "core/numbered.h"
+
+namespace clientfiles {
+
+struct NewClient {
+    NewClient();  // with the books that the configuration has for new clients
+
+    static constexpr int LongestFolder = 80, LongestName = 40;
+    static inline const QString NoCompanyYet = "New Company";
+
+    QString lcDataDir;
+    QString lcFileName = "NEW FILE";
+    QString stem() const { return lcDataDir.trimmed() + lcFileName.trimmed(); }
+
+    QDate ldSetup;
+    QString lcCompany = NoCompanyYet;
+    QDate ldYr_End;
+    QString lcFID;
+    QString lcEntity = "S";
+    int lnACLen = 10;
+    QString lcACPic = "9999999999";
+    bool llDefaultCOA = false;
+
+    int lnNO_BOOKS = 1;
+    core::Numbered<QString, 3> lcBT, lcBTD;
+    core::Numbered<bool, 3> llBTR{true, true, true};
+};
+
+// The tables with the journals and the profile, in the place of a client file of that name. Throws
+// TableError; nothing was made or replaced then.
+void makeClientFile(const NewClient& client);
+
+}  // namespace clientfiles
