@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/client_tables.h"
+#include "core/stored_paths.h"
 #include "platform/folders.h"
 #include "tables/cursor.h"
 
@@ -49,7 +50,7 @@ void COPRO2MEM(const tables::Record& profile) {
     client.gcDefaultBook = 1;
     client.glOmitZeroBalAccts = profile.flag(field("ZEROBAL"));
     client.glRpt2Disk = profile.flag(field("RPT2DISK"));
-    client.gcR2D_Folder = platform::withSeparator(text("R2D_FOLDER").trimmed());
+    client.gcR2D_Folder = platform::withSeparator(pathFromStored(text("R2D_FOLDER").trimmed()));
     client.gnDefSort = std::max(number("DEFSORT"), 1);
     client.gnDefBook = std::clamp(number("DEFBOOK"), 1, client.gnNO_BOOKS);
     selectedClient() = client;

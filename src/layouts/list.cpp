@@ -81,6 +81,14 @@ Layout clientFilesInDetail(const Values& values) {
     return layout;
 }
 
+Layout allocations(const Values& values) {
+    Layout layout = list({AccountNumber, AccountName, {"PCT", "Percent", Kind::Number}});
+    // Sums are of amounts, which have two decimals only.
+    const Content total = [lnTotal = values.value("lnTotalPct")](const Scope&) { return lnTotal; };
+    layout.foot = {{Style::Total, {{"ACNA", text("Total Percent")}, {"PCT", total}}}};
+    return layout;
+}
+
 }  // namespace
 
 Names listLayouts() {
@@ -89,6 +97,7 @@ Names listLayouts() {
         {"groups_listing", groups},
         {"Filelisting", clientFiles},
         {"Filelisting2", clientFilesInDetail},
+        {"CLIENTINFO_ALLOCATIONS", allocations},
     };
 }
 

@@ -1,0 +1,32 @@
+// One closing account and its percentage, to be added or changed. It writes nothing itself.
+#pragma once
+
+#include "classes/a_form.h"
+#include "clientfiles/allocations.h"
+
+namespace clientfiles {
+
+class FILE_CLIENT_INFORMATION_ALLOCATIONS : public classes::a_form {
+    Q_OBJECT
+
+   public:
+    // Without an account it begins with the lookup.
+    FILE_CLIENT_INFORMATION_ALLOCATIONS(const tables::Table& COA, const Allocation& allocation);
+
+    bool llSave = false;
+    Allocation allocation() const;
+
+   protected:
+    void shown() override;
+
+   private:
+    void lookUp();
+    void save();
+
+    const tables::Table accounts_;
+    classes::a_textbox *const txtACNO, *const txtACNA;
+    classes::a_lookup_button* const cmdLookup;
+    classes::a_numberbox* const txtPct;
+};
+
+}  // namespace clientfiles

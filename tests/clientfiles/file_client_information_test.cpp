@@ -1,0 +1,319 @@
+#include "clientfiles/file_client_information.h"
+
+#include <gmock/gmock.h>
+
+#include <QPointer>
+#include <QTimer>
+
+#include "classes/a_grid.h"
+#include "classes/a_topics.h"
+#include "clientfiles/acclose_allocations.h"
+#include "clientfiles/file_client_information_allocations.h"
+#include "clientfiles/file_client_information_report.h"
+#include "clientfiles/file_select_ext_doc.h"
+#include "support/files.h"
+#include "support/processes.h"
+#include "support/reports.h"
+#include "support/sizes.h"
+#include "tables/query.h"
+
+namespace clientfiles {
+namespace {
+
+using classes::a_form;
+using classes::a_spinner;
+using core::Button;
+using core::Member;
+
+struct ClientInformation : WithReports {
+    void edit(const std::function<void()>& steps) {
+        FILE_CLIENT_INFORMATION screen;
+        in(screen, steps);
+    }
+    void topic(const char* name) { control<classes::a_topics>("oleTree")->showTopic(name); }
+    template <class T>
+    void store(const char* field, const T& value) {
+        setField(stem, Member::COPRO, 1, field, value);
+    }
+    QString stored(std::initializer_list<const char*> fields) const {
+        const tables::Record profile = core::profileOf(stem);
+        QStringList texts;
+        for (const char* field : fields)
+            texts += profile.text(profile.layout().field(field)).trimmed();
+        return texts.join('|');
+    }
+
+    Quickly quickly;
+    const QString stem = selectNewClient();
+};
+
+TEST_F(ClientInformation, WritesWhatWasChangedHereAndNothingElse) {
+    store("BT2", "O1"), store("PY1PROMPT", "All twenty-five of them..");
+    const Content before = contentOf(core::settings().gcDataDir);
+    edit([&] { press("cmdOK"); });
+    edit([&] { type("txtCompany", "Given up"), press("cmdCancel"); });
+    EXPECT_EQ(contentOf(core::settings().gcDataDir), before);
+
+    edit([&] {
+        EXPECT_EQ(control<QComboBox>("cboBT2")->currentText(), "OT - Other");
+        type("txtCompany", "Miller Bros.");
+        tables::ForeignProgram colleague(stem + ".B1");
+        std::string profile = colleague.read(1);
+        colleague.set(profile, "FID", "99-1"), colleague.set(profile, "COMPANY", "Miller Inc.");
+        colleague.write(1, profile);
+        desk->top()->close();  // with the cursor still in the box
+    });
+    EXPECT_EQ(stored({"COMPANY", "FID", "BT2", "PY1PROMPT", "DEFSORT"}),
+              "Miller Bros.|99-1|O1|All twenty-five of them..|");
+    EXPECT_EQ(core::selectedClient().gcCompany, "Miller Bros.");
+    EXPECT_EQ(answers.statusPanelUpdates, 2);
+}
+
+TEST_F(ClientInformation, StaysOpenWhenItCannotBeSaved) {
+    edit([&] {
+        a_form& screen = *desk->top();
+        type("txtCompany", "Miller Bros.");
+        control<classes::a_textbox>("txtG3PROMPT")->put("Łódź");
+        answers.expect("UNABLE TO SAVE!");
+        press("cmdOK");
+        EXPECT_EQ(text("lblHeading"), "Group Codes");
+        type("Lodz");
+        {
+            tables::ForeignProgram colleague(stem + ".B1");
+            ASSERT_TRUE(colleague.holdRecord(1));
+            answers.expect("UNABLE TO SAVE!");
+            press("cmdOK");
+        }
+        EXPECT_FALSE(screen.isReleased());
+        EXPECT_EQ(core::selectedClient().gcCompany, "Miller & Sons");
+        press("cmdOK");
+        EXPECT_TRUE(screen.isReleased());
+    });
+    EXPECT_EQ(stored({"COMPANY", "G3PROMPT"}), "Miller Bros.|Lodz");
+}
+
+TEST_F(ClientInformation, FormatAndDepartmentsFollowTheAccountLength) {
+    edit([&] {
+        type("spnACLen", "10\t");
+        EXPECT_EQ(text("txtACPic"), "9999XXXXXX");
+        answers.expect("INVALID CHARACTER IN ACCOUNT FORMAT FIELD!");
+        type("99-9\t");
+        type("99-a999999999\t");
+        press("chkDept"), type("spnDeptStart", "9\t"), type("spnDeptLen", "3\t");
+        EXPECT_EQ(text("spnDeptStart"), "8");
+        type("spnACLen", "2\t");
+        press("cmdOK");
+    });
+    EXPECT_EQ(stored({"ACLEN", "ACPIC", "DEPTLEN", "DEPTSTART"}), "2|99|2|1");
+
+    FILE_CLIENT_INFORMATION fromTheMenu(false);
+    in(fromTheMenu, [&] {
+        EXPECT_FALSE(control("spnACLen")->isEnabled());
+        press("chkDept"), press("chkDept");
+        answers.expect("DEPARTMENTS NOT SETUP");
+        press("cmdOK");
+    });
+    EXPECT_EQ(stored({"DEPTLEN", "DEPTSTART"}), "0|0");
+}
+
+TEST_F(ClientInformation, BooksComeAndGo) {
+    const tables::Table COA = openMember(stem, Member::COA);
+    tables::Record account = COA.newRecord();
+    account.set(COA.field("ACNO"), "1001");
+    account.set(COA.field("JE3"), 75);  // of an entry that was deleted while the book was not kept
+    tables::append(COA, account);
+    store("BT2R", true), store("BT3", "BK");
+    edit([&] {
+        topic("Books");
+        type("spnNO_BOOKS", "3\t"), type("spnDefBook", "3\t"), type("cboBT1", "O");
+        press("cmdOK");
+    });
+    EXPECT_EQ(stored({"NO_BOOKS", "DEFBOOK", "BT1", "BT1D", "BT3D", "BT2R"}),
+              "3|3|OT|OTHER|BOOK|T");
+    EXPECT_EQ(COA.record(1).money(COA.field("JE3")), tables::Money());
+    edit([&] {
+        topic("Books"), type("spnNO_BOOKS", "1\t");
+        EXPECT_FALSE(control("txtBT2D")->isEnabled());
+        press("cmdOK");
+    });
+    EXPECT_EQ(stored({"NO_BOOKS", "DEFBOOK", "BT2R"}), "1|1|F");
+}
+
+TEST_F(ClientInformation, ReportDefaultsReachTheSelectedClient) {
+    const auto cancelChooser = [&](Button remove) {
+        answers.expect("Report Folder", Button::Cancel), answers.expect("REMOVE FOLDER?", remove);
+        press("cmdR2D_Folder");
+    };
+    const core::SelectedClient& client = core::selectedClient();
+    edit([&] {
+        topic("Report Defaults");
+        answers.expect("Report Folder", user.path("Łódź/"));
+        press("cmdR2D_Folder"), cancelChooser(Button::No);
+        press("chkZeroBal"), press("chkRpt2Disk"), press("opgDefSort_2"), press("cmdOK");
+    });
+    EXPECT_EQ(client.gcR2D_Folder, user.path("Łódź/"));
+    EXPECT_TRUE(client.glOmitZeroBalAccts && client.glRpt2Disk && client.gnDefSort == 2);
+    edit([&] { topic("Report Defaults"), cancelChooser(Button::Yes), press("cmdOK"); });
+    EXPECT_EQ(client.gcR2D_Folder, "");
+}
+
+struct ClosingAccounts : ClientInformation {
+    ClosingAccounts() {
+        const tables::Table COA = openMember(stem, Member::COA);
+        for (const char* ACNO : {"3001", "3002", "3003"}) {
+            tables::Record account = COA.newRecord();
+            account.set(COA.field("ACNO"), ACNO);
+            account.set(COA.field("ACNA"), QString("Capital ") + ACNO);
+            tables::append(COA, account);
+        }
+    }
+    // Answers the percentage that was proposed.
+    QString add(const char* ACNO, const char* percent) {
+        QString proposed;
+        then([&](a_form&) {
+            type(ACNO), press("cmdSelect");
+            QTimer::singleShot(20,
+                               [&] { proposed = text("txtPct"), type(percent), press("cmdSave"); });
+        });
+        press("cmdAdd");
+        return proposed;
+    }
+    void has(const std::vector<std::pair<const char*, int>>& rows) {
+        Allocations allocations(stem, Allocations::Use::Shared);
+        for (const auto& [ACNO, percent] : rows)
+            allocations.add({ACNO, {}, {percent, 0}});
+    }
+    QStringList rows() const {
+        QStringList texts;
+        for (const auto& row : Allocations(stem, Allocations::Use::Shared).rows())
+            texts += row.text("ACNA") + ' ' + row.number("PCT").toString();
+        return texts;
+    }
+};
+
+TEST_F(ClosingAccounts, AddUpToTheWholeAndStayAfterCancel) {
+    edit([&] {
+        EXPECT_FALSE(tables::Table::isFree(stem + ".B11"));
+        topic("Closing Accounts");
+        EXPECT_EQ(add("3003", "33.3333"), "100.0000");
+        EXPECT_EQ(add("3001", "33.3333"), "66.6667");
+        EXPECT_EQ(add("3002", ""), "33.3334");
+        EXPECT_EQ(text("txtTotal"), "100.0000");
+
+        control<classes::a_grid>("grdAllocations")->goToRow(1);
+        then([&](a_form&) {
+            for (const char* wrong : {"0", "100.0001"}) {
+                answers.expect("INVALID PERCENT");
+                control<classes::a_textbox>("txtPct")->put(wrong), press("cmdSave");
+            }
+            control<classes::a_textbox>("txtPct")->put("40"), press("cmdSave");
+        });
+        press("cmdEdit");
+        EXPECT_EQ(control<classes::a_grid>("grdAllocations")->currentRow(), 1);
+        press("cmdCancel");
+    });
+    EXPECT_EQ(rows(), QStringList({"Capital 3003 33.3333", "Capital 3001 33.3333",
+                                   "Capital 3002 40.0000"}));
+}
+
+TEST_F(ClosingAccounts, TheirOwnWindowWantsTheWholeOrNothing) {
+    has({{"9999", 20}, {"3001", 100}, {"3001", 100}});
+    EXPECT_EQ(rows().front(), "ACCOUNT NOT FOUND! 20.0000");
+    ACCLOSE_ALLOCATIONS screen;
+    in(screen, [&] {
+        const auto remove = [&] {
+            answers.expect("DELETE?", Button::Yes),
+                answers.expect("CONFIRM DELETION?", Button::Yes);
+            press("cmdDelete");
+        };
+        remove();  // the highest comes first, and has a twin
+        EXPECT_EQ(text("txtTotal"), "20.0000");
+        answers.expect("INVALID P&L ACCOUNT ALLOCATIONS");
+        screen.close();
+        EXPECT_FALSE(screen.isReleased());
+
+        then([&](a_form&) {
+            setField(stem, Member::ACCLOSE, 1, "PCT", 25);
+            answers.expect("RECORD CHANGED!");
+            type("30"), press("cmdSave");
+        });
+        press("cmdEdit");
+        EXPECT_EQ(text("txtTotal"), "25.0000");
+        remove();
+        for (const char* button : {"cmdEdit", "cmdDelete", "cmdPrintAllocations"})
+            answers.expect("FILE IS EMPTY!"), press(button);
+        screen.close();
+        EXPECT_TRUE(screen.isReleased());
+    });
+}
+
+TEST_F(ClosingAccounts, ACheckedOutFileWarnsWheneverTheScreenComesBack) {
+    has({{"3001", 100}});
+    store("READ_ONLY", true), store("RO_NOTES", "With Ann until Friday");
+    answers.expect("FILE IS MARKED AS CHECKED-OUT!");
+    edit([&] {
+        EXPECT_TRUE(answers.texts.back().endsWith("NOTES:  With Ann until Friday"));
+        topic("Closing Accounts");
+        answers.expect("FILE IS MARKED AS CHECKED-OUT!");
+        then([&](a_form&) { press("cmdCancel"); });
+        press("cmdEdit");
+    });
+}
+
+TEST_F(ClosingAccounts, AreListedAndTheProfileIsPrintedAsItIsStored) {
+    has({{"3002", 40}, {"3001", 55}});
+    edit([&] {
+        type("txtCompany", "Not saved yet");
+        then([&](a_form&) {
+            type("txtRptMemo", "Draft"), press("chkLandscape"), press("cmdPrint");
+        });
+        press("cmdPrint");
+        topic("Closing Accounts");
+        answers.expect("CONTINUE PRINTING CLOSING P&L ACCOUNTS LISTING?", Button::Yes);
+        press("cmdPrintAllocations");
+        EXPECT_EQ(text("txtCompany"), "Not saved yet");
+    });
+    ASSERT_EQ(printers.jobs.size(), 2u);
+    EXPECT_THAT(printers.jobs[0].lines,
+                testing::IsSupersetOf({"CLIENT INFORMATION REPORT", "Miller & Sons - Dec. 31, 2025",
+                                       "Memo:  Draft", "Name | Miller & Sons"}));
+    EXPECT_THAT(
+        printers.jobs[1].lines,
+        testing::IsSupersetOf({"Closing P&L Accounts Listing", "Miller & Sons     Dec. 31, 2025",
+                               "3001 | Capital 3001 | 55.0000", "Total Percent | 95.0000"}));
+}
+
+TEST_F(ClientInformation, EitherDocumentIsOpenedWhileTheScreenWorks) {
+    edit([&] {
+        const QPointer chooser = new FILE_SELECT_EXT_DOC(desk->top(), "/lease.pdf ", "/letter.doc");
+        chooser->show();
+        press("cmdOpen");
+        desktop.result = platform::NoSuchFile;
+        answers.expect("FILE COULD NOT BE OPENED");
+        press("opgDocument_2"), press("cmdOpen");
+        EXPECT_TRUE(chooser->isVisible() && !chooser->isModal());
+    });
+    EXPECT_EQ(desktop.asked,
+              QStringList({"open /lease.pdf", "open /letter.doc", "show /letter.doc"}));
+}
+
+TEST(ClientInformationScreens, HaveRoomForAll) {
+    NewUser user;
+    const QString stem = core::selectedClient().gcFileSelected = user.makeClient("ABC");
+    setField(stem, Member::COPRO, 1, "SETUP", QDate(2025, 9, 24));
+    setField(
+        stem, Member::COPRO, 1, "DOCPATH1",
+        R"(C:\Documents\Clients\Miller & Sons\Year-end 2025\Permanent file\Engagement letter.pdf)");
+    Allocations(stem, Allocations::Use::Shared).add({"3003", {}, Allocations::Whole});
+    expectRoomForAll([] { return std::make_unique<FILE_CLIENT_INFORMATION>(); });
+    NotedPrinters printers;
+    expectRoomForAll([] { return std::make_unique<FILE_CLIENT_INFORMATION_REPORT>(""); });
+    expectRoomForAll([] { return std::make_unique<ACCLOSE_ALLOCATIONS>(); });
+    expectRoomForAll([&] {
+        return std::make_unique<FILE_CLIENT_INFORMATION_ALLOCATIONS>(
+            openMember(stem, Member::COA), Allocation{"3003", "Retained Earnings", {100, 0}});
+    });
+}
+
+}  // namespace
+}  // namespace clientfiles
