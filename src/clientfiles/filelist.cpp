@@ -352,9 +352,7 @@ void FILELIST::removeFolder(const QString& folder) {
 // The wizard has selected the file that it has made.
 void FILELIST::newFile() {
     const Hidden hidden(*this);
-    const QString before = core::selectedClient().gcFileSelected;
-    runProgram("file_new");
-    if (core::selectedClient().gcFileSelected == before)
+    if (file_new().isEmpty())
         redrawHere();
     else
         cancel();
