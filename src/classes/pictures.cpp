@@ -12,8 +12,8 @@ QIcon picture(const QString& name) {
     static QHash<QString, QIcon> known;
     QIcon& icon = known[name];
     if (icon.isNull())
-        for (int size : Sizes)
-            icon.addFile(QString(":/pictures/%1-%2.png").arg(name).arg(size));
+        for (int size : Sizes)  // told their sizes, only those are read that are shown
+            icon.addFile(QString(":/pictures/%1-%2.png").arg(name).arg(size), {size, size});
     Q_ASSERT_X(!icon.availableSizes().isEmpty(), "picture", qPrintable(name));
     return icon;
 }
