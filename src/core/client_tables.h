@@ -63,7 +63,7 @@ bool IS_DATA_FILE(const QString& file);
 // unless somebody has that one open. Another extension than its own gives a table without an index.
 // The closing accounts begin with the single one that older profiles name.
 void Make_B(Member member, const QString& stem, const QString& extension = {});
-// Make_B2_CDX ... Make_B8_CDX: the index, erased and built anew while nobody else has the table open.
+// Make_B2_CDX ... Make_B8_CDX: a new index for the old one, while nobody else has the table open.
 // `llFixPKs` also numbers the accounts from 1 in the order of their types and numbers; deleted ones
 // keep their key.
 void Make_CDX(Member member, const QString& stem, bool llFixPKs = false);
