@@ -11,7 +11,8 @@ namespace {
 constexpr int LongestInFullType = 80;
 }
 
-a_pathbox::a_pathbox(const char* name) : a_textbox(name), fullSize_(font().pointSize()) {
+a_pathbox::a_pathbox(const char* name, const QString& path)
+    : a_textbox(name), fullSize_(font().pointSize()) {
     setReadOnly(true);
     setRoom(maxLength(), QString(50, 'n'));
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
@@ -19,6 +20,7 @@ a_pathbox::a_pathbox(const char* name) : a_textbox(name), fullSize_(font().point
         setToolTip(text());
         fitType();
     });
+    setText(path);
 }
 
 tables::Value a_pathbox::entry() const { return core::storedPath(text()); }

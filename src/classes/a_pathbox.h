@@ -10,7 +10,7 @@ class a_pathbox : public a_textbox {
     Q_OBJECT
 
    public:
-    explicit a_pathbox(const char* name);
+    explicit a_pathbox(const char* name, const QString& path = {});
 
     tables::Value entry() const override;
     void setEntry(const tables::Value& value) override;

@@ -9,7 +9,6 @@
 #include "classes/fields.h"
 #include "classes/look.h"
 #include "classes/queued_options.h"
-#include "classes/screens.h"
 #include "clientfiles/file_commands.h"
 #include "clientfiles/file_list_messages.h"
 #include "clientfiles/file_new.h"
@@ -92,8 +91,8 @@ FILELIST::FILELIST(FileListTable& list)
       grdFiles(new a_grid("grdFiles")),
       cboSortBy(new a_combobox("cboSortBy")),
       chkQuickRefresh(new a_checkbox("chkQuickRefresh", "&Quick Refresh File Listing")),
-      txtFileName(new PathBox("txtFileName")),
-      txtFolder(new PathBox("txtFolder")) {
+      txtFileName(new a_pathbox("txtFileName")),
+      txtFolder(new a_pathbox("txtFolder")) {
     hasCloseBox = false;
     toolbar = std::make_unique<FileListingToolbar>(*this);
     placeControls();
@@ -243,8 +242,8 @@ ListedFile FILELIST::current() const {
 }
 
 void FILELIST::showCurrent() {
-    txtFileName->showPath(current().FILENAME.toUpper());
-    txtFolder->showPath(platform::inCapitals(current().FOLDER));
+    txtFileName->setText(current().FILENAME.toUpper());
+    txtFolder->setText(platform::inCapitals(current().FOLDER));
 }
 
 void FILELIST::set_sortby(int lnNewSortBy) {

@@ -4,11 +4,11 @@
 
 #include "classes/a_form.h"
 #include "classes/a_grid.h"
+#include "classes/a_pathbox.h"
 #include "classes/shown_rows.h"
 #include "classes/toolbars.h"
 #include "clientfiles/file_list_table.h"
 #include "clientfiles/list_layout.h"
-#include "clientfiles/path_box.h"
 
 namespace clientfiles {
 
@@ -72,7 +72,7 @@ class FILELIST : public classes::a_form, public classes::FileListing {
     classes::a_grid* const grdFiles;
     classes::a_combobox* const cboSortBy;
     classes::a_checkbox* const chkQuickRefresh;
-    PathBox *const txtFileName, *const txtFolder;
+    classes::a_pathbox *const txtFileName, *const txtFolder;
 };
 
 }  // namespace clientfiles

@@ -1,7 +1,7 @@
 #include "clientfiles/filelist_ask2remove.h"
 
+#include "classes/a_pathbox.h"
 #include "classes/fields.h"
-#include "clientfiles/path_box.h"
 #include "core/client_tables.h"
 #include "core/dates.h"
 
@@ -21,7 +21,7 @@ FILELIST_ASK2REMOVE::FILELIST_ASK2REMOVE(Ask& lnAsk2Remove, const ListedFile& fi
         box->setText(core::SayDate(date, 4));
         fields->add(caption, box);
     };
-    fields->add("Company", new PathBox("txtCompany", file.COMPANY));
+    fields->add("Company", new a_pathbox("txtCompany", file.COMPANY));
     addDate("Year-End", "txtYr_End", file.YR_END);
     addDate("Last Modified", "txtLast_Modi", file.LAST_MODI);
     addButtons({{{"Remove"}, {"Don't Remove"}, {"Remove All"}, {"Remove None"}}});

@@ -40,7 +40,7 @@ QString startFolder() {
 
 FILELIST_REFRESH::FILELIST_REFRESH()
     : ListDialog("FILELIST_REFRESH", "Refresh File Listing"),
-      txtDataDir(new PathBox("txtDataDir", settings().gcDataDir)) {
+      txtDataDir(new a_pathbox("txtDataDir", settings().gcDataDir)) {
     auto* opgOption = new a_optiongroup("opgOption", {"&Quick refresh!", "&Full Refresh"});
     explain(*opgOption, Quick,
             "Updates the information for those files currently in the file listing.  Quick refresh "
@@ -69,7 +69,7 @@ void FILELIST_REFRESH::changeDataFolder() {
         {"Default Data Folder", "Select Default Data Folder", startFolder(), true});
     if (folder.isEmpty()) return;
     settings().gcDataDir = folder;
-    txtDataDir->showPath(folder);
+    txtDataDir->setText(folder);
     if (!core::putInConfiguration({{"DATADIR", core::storedPath(folder)}}))
         core::asking().tell("DATA FOLDER NOT SAVED!",
                             "The folder " + folder +

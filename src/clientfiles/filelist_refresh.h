@@ -14,7 +14,7 @@ class FILELIST_REFRESH : public ListDialog {
    private:
     void changeDataFolder();
 
-    PathBox* const txtDataDir;
+    classes::a_pathbox* const txtDataDir;
 };
 
 }  // namespace clientfiles

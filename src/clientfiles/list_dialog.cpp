@@ -36,7 +36,7 @@ FileOrFolderDialog::FileOrFolderDialog(const char* name, const QString& caption,
                                        const QString& purpose, const QList<Option>& options)
     : ListDialog(name, caption),
       cmdChoose(new a_dots_button("cmdChoose")),
-      txtFileFolder(new PathBox("txtFileFolder")) {
+      txtFileFolder(new a_pathbox("txtFileFolder")) {
     lines->addWidget(new a_label(purpose));
     lines->addWidget(new a_label("Select one of the following or CANCEL to abort."));
     lines->addSpacing(look::LineGap);
@@ -64,7 +64,7 @@ FileOrFolderDialog::FileOrFolderDialog(const char* name, const QString& caption,
 }
 
 void FileOrFolderDialog::setChosen(const QString& path) {
-    txtFileFolder->showPath(lcFileFolder = path);
+    txtFileFolder->setText(lcFileFolder = path);
 }
 
 QString FileOrFolderDialog::askForFolder(const QString& title) {

@@ -5,7 +5,7 @@
 #include <QVBoxLayout>
 
 #include "classes/a_form.h"
-#include "clientfiles/path_box.h"
+#include "classes/a_pathbox.h"
 
 namespace clientfiles {
 
@@ -51,7 +51,7 @@ class FileOrFolderDialog : public ListDialog {
     classes::a_dots_button* const cmdChoose;
 
    private:
-    PathBox* const txtFileFolder;
+    classes::a_pathbox* const txtFileFolder;
 };
 
 }  // namespace clientfiles

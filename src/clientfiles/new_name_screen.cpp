@@ -32,8 +32,8 @@ void NewNameScreen::addFile(const QString& heading, const QString& folderCaption
     lines->addWidget(new a_line);
     lines->addSpacing(look::SmallGap);
     lines->addLayout(fields_);
-    fields_->add(folderCaption, new PathBox("txtFolder", folder));
-    fields_->add("Current Filename:", new PathBox("txtFileName", file.FILENAME));
+    fields_->add(folderCaption, new a_pathbox("txtFolder", folder));
+    fields_->add("Current Filename:", new a_pathbox("txtFileName", file.FILENAME));
 }
 
 void NewNameScreen::addNewName(const QString& caption, int width) {
@@ -46,7 +46,7 @@ void NewNameScreen::addNewName(const QString& caption, int width) {
 void NewNameScreen::addNewFolder(const QString& folder) {
     auto* cmdFolder = new a_dots_button("cmdFolder");
     fields_->add("Save File in folder:",
-                 {txtNewFolder = new PathBox("txtNewFolder", folder), cmdFolder});
+                 {txtNewFolder = new a_pathbox("txtNewFolder", folder), cmdFolder});
     connect(cmdFolder, &QPushButton::clicked, this, &NewNameScreen::chooseFolder);
 }
 
@@ -67,7 +67,7 @@ void NewNameScreen::addButtons() {
 void NewNameScreen::chooseFolder() {
     const QString start = QFileInfo(file.FOLDER).isDir() ? file.FOLDER : QDir::currentPath();
     const QString folder = asking().chooseFolder({"Save File in Folder", "Select Folder", start});
-    if (!folder.isEmpty()) txtNewFolder->showPath(folder);
+    if (!folder.isEmpty()) txtNewFolder->setText(folder);
 }
 
 ListedFile NewNameScreen::target() const {

@@ -5,9 +5,9 @@
 #include <QVBoxLayout>
 
 #include "classes/a_form.h"
+#include "classes/a_pathbox.h"
 #include "classes/fields.h"
 #include "clientfiles/file_list_table.h"
-#include "clientfiles/path_box.h"
 
 namespace clientfiles {
 
@@ -39,7 +39,7 @@ class NewNameScreen : public classes::a_form {
 
     classes::Fields* const fields_;
     classes::a_textbox* txtNewName = nullptr;
-    PathBox* txtNewFolder = nullptr;
+    classes::a_pathbox* txtNewFolder = nullptr;
 };
 
 }  // namespace clientfiles

@@ -1,7 +1,7 @@
 #include "clientfiles/refresh_question.h"
 
+#include "classes/a_pathbox.h"
 #include "classes/fields.h"
-#include "clientfiles/path_box.h"
 
 namespace clientfiles {
 
@@ -15,7 +15,7 @@ RefreshQuestion::RefreshQuestion(const char* name, const QString& caption, Ask& 
 QVBoxLayout* RefreshQuestion::addFile(const QString& label, const QString& path) {
     auto* lines = new QVBoxLayout(this);
     lines->addWidget(new a_label(label));
-    lines->addWidget(new PathBox("txtFile", path));
+    lines->addWidget(new a_pathbox("txtFile", path));
     return lines;
 }
 
