@@ -9,19 +9,22 @@ namespace {
 
 // A closing parenthesis is a third of an em wide, and hangs in the padding.
 constexpr char Styles[] = R"(
-body { font: 10pt Arial, "Liberation Sans", sans-serif; font-kerning: none; margin: 2em; }
-section { max-width: 8.5in; margin: 0 auto 4em; }
-section.landscape { max-width: 11in; }
+@page { size: letter; margin: .6in; }
+@page across { size: letter landscape; }
+body { font: 10.5pt Arial, "Liberation Sans", sans-serif; font-kerning: none; margin: 2em; }
+@media print { body { font-size: 9pt; margin: 0; } }
+section { margin: 0 auto 4em; }
+section.landscape { page: across; }
 section + section, tr.new-page { break-before: page; }
-h1 { font-size: 15pt; margin: 0 5pt .2em; }
-header p { margin: .2em 5pt; }
+h1 { font-size: 1.5em; margin: 0 .33em .2em; }
+header p { font-size: 1.1em; margin: .2em .45em; white-space: pre-wrap; }
 .statement header, .statement footer { text-align: center; }
-table { width: 100%; border-collapse: collapse; margin-top: 1em; }
-th, td { padding: .15em .5em; white-space: pre-wrap; vertical-align: top; }
-th { vertical-align: bottom; padding-bottom: .3em; }
+table { table-layout: fixed; border-collapse: collapse; margin-top: 1em; }
+th, td { padding: .15em .5em; white-space: pre-wrap; overflow-wrap: anywhere; vertical-align: top; }
+th { font-size: .94em; vertical-align: bottom; padding-bottom: .3em; }
 thead { border-bottom: 1.5px solid; }
 th div { border-bottom: 1px solid #555; padding-bottom: .3em; }
-td.figure, td.negative, td.short { white-space: pre; }
+td.figure, td.negative { white-space: pre; }
 td.negative { padding-right: .167em; }
 td div { border-top: 1px solid; padding-top: .2em; }
 .grand-total div { border-bottom: 3px double; padding-bottom: .2em; }
@@ -29,7 +32,7 @@ td div { border-top: 1px solid; padding-top: .2em; }
 .shaded { background: #f1f1f1; }
 .blank, .write-in { height: 1.6em; }
 .write-in { border-bottom: 1px solid #b4b4b4; }
-footer { border-top: 1px solid #b4b4b4; margin-top: 1em; padding: .4em 5pt; font-size: 8pt; color: #555; }
+footer { border-top: 1px solid #b4b4b4; margin-top: 1em; padding: .4em .6em; font-size: .85em; color: #555; }
 )";
 
 QString stylesOfLines() {
@@ -51,6 +54,34 @@ QString stylesOfLines() {
 
 QString htmlOf(const QString& text) { return text.toHtmlEscaped().replace('\n', "<br>"); }
 
+// The proportions of our pages, in ems so that they hold on a screen as well.
+QString sectionStart(const Paging& paging) {
+    constexpr double UsualSize = 180;
+    const Measures& measures = paging.measures;
+    return QString("<section class=\"%1%2\" style=\"font-size: %3em; width: %4em\">\n")
+        .arg(paging.report.landscape ? "landscape" : "portrait",
+             paging.report.statement ? " statement" : "")
+        .arg(measures.typeSize / UsualSize)
+        .arg(double(measures.body().width()) / measures.typeSize);
+}
+
+QString columnWidths(const Measures& measures) {
+    QString widths;
+    for (std::size_t edge = 1; edge < measures.edges.size(); ++edge)
+        widths += QString("<col width=\"%1%\">")
+                      .arg(100.0 * (measures.edges[edge] - measures.edges[edge - 1]) /
+                               measures.body().width(),
+                           0, 'f', 2);
+    return "<colgroup>" + widths + "</colgroup>\n";
+}
+
+QString indentOf(const PrintedLine& line, const PrintedCell& cell, const Measures& measures) {
+    const Twips indent = measures.roomOf(line, cell).left - measures.edges[cell.column];
+    if (indent == measures.padding()) return {};
+    return QString(" style=\"padding-left: %1em\"")
+        .arg(double(indent) / measures.typeSize, 0, 'f', 2);
+}
+
 QString placementOf(const Slot& slot) {
     constexpr const char* Sides[] = {"left", "center", "right"};
     QString attributes = slot.span > 1 ? QString(" colspan=\"%1\"").arg(slot.span) : QString();
@@ -58,12 +89,14 @@ QString placementOf(const Slot& slot) {
     return attributes;
 }
 
-QString headRow(const PrintedLine& line, const Report& report) {
+QString headRow(const PrintedLine& line, const Paging& paging) {
     QString row = "<tr>";
-    for (const Slot& slot : slotsOf(line, report)) {
+    for (const Slot& slot : slotsOf(line, paging.report)) {
         QString text = slot.cell ? htmlOf(slot.cell->text()) : QString();
         if (slot.cell && slot.cell->align == Align::Center) text = "<div>" + text + "</div>";
-        row += "<th" + placementOf(slot) + '>' + text + "</th>";
+        row += "<th" + placementOf(slot) +
+               (slot.cell ? indentOf(line, *slot.cell, paging.measures) : "") + '>' + text +
+               "</th>";
     }
     return row + "</tr>\n";
 }
@@ -81,26 +114,16 @@ QString figureOf(const PrintedLine& line, const PrintedCell& cell, const Measure
     return (digits.endsWith(')') ? " class=\"negative\">" : " class=\"figure\">") + text;
 }
 
-QString textOf(const PrintedLine& line, const PrintedCell& cell, const Report& report) {
-    constexpr int LongestUnbroken = 25;
-    const QString text = cell.text();
-    QString attributes;
-    if (!report.columns[cell.column].grows && text.size() <= LongestUnbroken)
-        attributes = " class=\"short\"";
-    if (const int steps = line.indentOf(cell))
-        attributes += QString(" style=\"padding-left: %1em\"").arg(0.5 + 1.2 * steps);
-    return attributes + '>' + htmlOf(text);
-}
-
 QString bodyRow(const PrintedLine& line, const Paging& paging) {
     QString row =
         QString("<tr class=\"%1%2%3\">")
             .arg(nameOf(line.style), line.shaded ? " shaded" : "", line.newPage ? " new-page" : "");
     for (const Slot& slot : slotsOf(line, paging.report)) {
         row += "<td" + placementOf(slot);
-        row += !slot.cell            ? QString(">")
-               : slot.cell->figure() ? figureOf(line, *slot.cell, paging.measures)
-                                     : textOf(line, *slot.cell, paging.report);
+        row += !slot.cell ? QString(">")
+               : slot.cell->figure()
+                   ? figureOf(line, *slot.cell, paging.measures)
+                   : indentOf(line, *slot.cell, paging.measures) + '>' + htmlOf(slot.cell->text());
         row += "</td>";
     }
     return row + "</tr>\n";
@@ -116,15 +139,14 @@ class HtmlFormat : public Format {
             put("<!DOCTYPE html>\n<html lang=\"en\">\n<head>\n<meta charset=\"utf-8\">\n<title>" +
                 report.title.toHtmlEscaped() + "</title>\n<style>" + Styles + stylesOfLines() +
                 "</style>\n</head>\n<body>\n");
-        put(QString("<section class=\"%1%2\">\n")
-                .arg(report.landscape ? "landscape" : "portrait",
-                     report.statement ? " statement" : ""));
+        put(sectionStart(part.paging()));
         put("<header>\n<h1>" + htmlOf(report.title) + "</h1>\n");
         for (const QString& heading : report.headings)
             put("<p>" + htmlOf(heading) + "</p>\n");
-        put("</header>\n<table>\n<thead>\n");
+        put("</header>\n<table width=\"100%\">\n" + columnWidths(part.paging().measures) +
+            "<thead>\n");
         for (const PrintedLine& line : headLinesOf(report))
-            put(headRow(line, report));
+            put(headRow(line, part.paging()));
         put("</thead>\n<tbody>\n");
         for (const PrintedLine& line : report.lines)
             put(bodyRow(line, part.paging()));

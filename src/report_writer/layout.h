@@ -104,7 +104,7 @@ struct Cell {
     int span = 1;          // columns that it may take, from its own on
     When when = {};
     std::optional<Kind> kind = {};    // none: that of its column
-    std::optional<Align> align = {};  // of a text; none: left, but right when alone among figures
+    std::optional<Align> align = {};  // none: figures right; texts left, unless alone among figures
 };
 
 enum class Style {
@@ -146,7 +146,7 @@ struct Layout {
     QString title;
     QStringList headings;  // below it: company, book, memo
     QString pageFoot;      // beside date and page number
-    int firstPage = 1;
+    int firstPage = 1;     // from 1 on they are "Page 1 of 2", else "Page 3"
 
     std::vector<Column> columns;
     Lines head;

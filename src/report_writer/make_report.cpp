@@ -220,6 +220,9 @@ class Maker {
                          cell.kind.value_or(column.kind), wholeUnits_);
         if (!shown) return std::nullopt;
         shown->column = place;
+        // A figure that is to stand elsewhere than with the others is a text like any.
+        if (shown->figure() && cell.align.value_or(Align::Right) != Align::Right)
+            shown = PrintedCell{shown->text(), place};
         if (shown->figure()) {
             shown->align = Align::Right;
         } else {

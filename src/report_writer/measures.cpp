@@ -38,11 +38,10 @@ class Survey {
           lead(fraction),
           columns_(report.columns),
           whole_(fraction) {
-        // Figures end where their column does, so a text behind them needs a gap of its own.
-        for (std::size_t column = 1; column < columns_.size(); ++column)
-            if (hasFigures(columns_[column - 1]) && !hasFigures(columns_[column])) lead[column] = 1;
-        for (int column = 0; column < int(columns_.size()); ++column)
+        for (int column = 0; column < int(columns_.size()); ++column) {
+            if (report.followsFigures(column)) lead[column] = 1;
             noteHeading(columns_[column].heading, column, 1);
+        }
         for (const SharedHeading& shared : report.sharedHeadings())
             noteHeading(shared.text, shared.column, shared.span);
         for (const PrintedLine& line : report.lines)

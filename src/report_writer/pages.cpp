@@ -45,9 +45,7 @@ class Printer {
     void paintFoot(int page) {
         rule(measures_.body(), frame_.footTop - Frame::RuleGap, Hairline, LightRule);
         Caption number = frame_.pageNumber;
-        number.rows = QStringList{QString("Page %1 of %2")
-                                      .arg(paging_.report.firstPage + page)
-                                      .arg(paging_.lastPageNumber())};
+        number.rows = QStringList{paging_.numberOf(page)};
         write(frame_.date, frame_.footTop);
         write(frame_.foot, frame_.footTop);
         write(number, frame_.footTop);

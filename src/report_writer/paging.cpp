@@ -229,6 +229,12 @@ Paging::Paging(Report lines)
     Filler(*this).fill();
 }
 
+// A report with a first number of its own is bound with others, whose pages are not known here.
+QString Paging::numberOf(int page) const {
+    const QString number = QString("Page %1").arg(report.firstPage + page);
+    return report.firstPage == 1 ? number + QString(" of %1").arg(pages.size()) : number;
+}
+
 QStringList Paging::rowsOf(const Placed& placed, const PrintedCell& cell) const {
     const QStringList rows = measures.rowsOf(*placed.line, cell);
     return placed.isWhole ? rows : rows.mid(placed.firstRow, placed.rows);

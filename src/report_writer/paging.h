@@ -53,7 +53,7 @@ struct Paging {
     std::map<int, PrintedLine> continued;  // headings as they are repeated, by their line
     std::vector<Page> pages;
 
-    int lastPageNumber() const { return report.firstPage + int(pages.size()) - 1; }
+    QString numberOf(int page) const;  // "Page 2 of 7" for page 1
     QStringList rowsOf(const Placed& placed, const PrintedCell& cell) const;
 };
 

@@ -25,6 +25,10 @@ QStringList Report::headTexts() const {
     return title.isEmpty() ? headings : QStringList{title} + headings;
 }
 
+bool Report::followsFigures(int column) const {
+    return column > 0 && hasFigures(columns[column - 1]) && !hasFigures(columns[column]);
+}
+
 bool Report::hasColumnHeads() const {
     return std::ranges::any_of(columns, [](const Column& column) {
         return !column.heading.isEmpty() || !column.over.isEmpty();

@@ -55,6 +55,8 @@ struct Report {
     std::vector<PrintedLine> lines;
 
     QStringList headTexts() const;  // the title, if it has one, and the headings
+    // Figures end where their column does, so a column of texts behind them needs a gap of its own.
+    bool followsFigures(int column) const;
     bool hasColumnHeads() const;
     std::vector<SharedHeading> sharedHeadings() const;
 };

@@ -61,7 +61,7 @@ QByteArray fieldOf(const QByteArray& instruction, int guess, const Type& type) {
 class TableRow {
    public:
     TableRow(Twips leastHeight, const char* kind = "")
-        : definition_("\\trowd\\trgaph0\\trleft0\\trkeep" + word("trrh", leastHeight) + kind) {}
+        : definition_("\\trowd\\trgaph0\\trleft0" + word("trrh", leastHeight) + kind) {}
 
     // `right` counts from the margin; `content` is the look of a paragraph and its text.
     void add(Twips right, const QByteArray& look, const QByteArray& content) {
@@ -78,25 +78,27 @@ class TableRow {
 
 class Section {
    public:
-    Section(const Paging& paging, QIODevice& file, int number)
+    // `countsOn`: its pages are numbered with those of the whole file, not from its own first number.
+    Section(const Paging& paging, QIODevice& file, bool countsOn)
         : paging_(paging),
           measures_(paging.measures),
           frame_(paging.frame),
           file_(file),
-          endMark_("EndOfPart" + QByteArray::number(number)) {}
+          countsOn_(countsOn) {}
 
     void write() {
         file_.write(setup() + pageHead() + pageFoot());
         const QByteArray heads = columnHeads();
         for (const Page& page : paging_.pages) {
-            file_.write(TinyParagraph +
-                        QByteArray(&page == &paging_.pages.front() ? "" : "\\pagebb") + "\\par\n" +
-                        heads);
-            for (const Placed& placed : page)
-                file_.write(rowOf(placed));
+            // A long text is written whole where it begins, and the word processor breaks it.
+            const auto rest = std::ranges::find_if(page, &Placed::firstRow);
+            const char* const pageBreak = &page == &paging_.pages.front() ? "" : "\\pagebb";
+            if (rest == page.end()) file_.write(TinyParagraph + (pageBreak + ("\\par\n" + heads)));
+            for (auto placed = rest == page.end() ? page.begin() : rest + 1; placed != page.end();
+                 ++placed)
+                file_.write(rowOf(*placed));
         }
-        file_.write(TinyParagraph +
-                    ("{\\*\\bkmkstart " + endMark_ + "}{\\*\\bkmkend " + endMark_ + "}"));
+        file_.write(TinyParagraph);
     }
 
    private:
@@ -107,7 +109,9 @@ class Section {
                word("margtsxn", frame_.columnHeadsTop - 100) +
                word("margbsxn", measures_.paperHeight - frame_.footTop + Frame::RuleGap) +
                word("headery", measures_.topMargin) + word("footery", measures_.bottomMargin - 40) +
-               "\\pgnrestart" + word("pgnstarts", paging_.report.firstPage) + '\n';
+               (countsOn_ ? "\\pgncont"
+                          : "\\pgnrestart" + word("pgnstarts", paging_.report.firstPage)) +
+               '\n';
     }
 
     QByteArray pageHead() const {
@@ -121,7 +125,6 @@ class Section {
         return rtf + "}\n";
     }
 
-    // The last page of a part is where its mark stands; the count of pages is that of the whole file.
     QByteArray pageFoot() const {
         TableRow row(0);
         const auto add = [&](const Caption& caption, Twips right, const QByteArray& text) {
@@ -134,8 +137,9 @@ class Section {
         add(frame_.date, frame_.foot.room.left, rtfOf(frame_.date.text));
         add(frame_.foot, frame_.foot.room.right, rtfOf(frame_.foot.text));
         add(frame_.pageNumber, measures_.body().right,
-            "Page " + fieldOf("PAGE", paging_.report.firstPage, type) + " of " +
-                fieldOf("PAGEREF " + endMark_, paging_.lastPageNumber(), type));
+            "Page " + fieldOf("PAGE", paging_.report.firstPage, type) +
+                (countsOn_ ? " of " + fieldOf("NUMPAGES", int(paging_.pages.size()), type)
+                           : QByteArray()));
         return "{\\footer" + row.rtf() + TinyParagraph + "\\par}\n";
     }
 
@@ -150,7 +154,7 @@ class Section {
             for (const Slot& slot : slotsOf(line, paging_.report)) {
                 const QByteArray spacing =
                     isLast ? word("sa", Frame::RuleGap)
-                           : border("\\brdrb", Hairline, Gray) + word("brsp", 40);
+                           : border("\\brdrb", Hairline, Gray) + word("brsp", 40) + word("sa", 20);
                 row.add(rightOf(slot),
                         "\\clvertalb" + (isLast ? border("\\clbrdrb", Strong, Black) : ""),
                         slot.cell ? textParagraph(line, slot, type) + spacing + rtfOf(type) +
@@ -168,7 +172,9 @@ class Section {
         const QByteArray look = line.shaded ? word("clcbpat", numberOf(Shade))
                                 : isWriteIn ? border("\\clbrdrb", Hairline, LightRule)
                                             : QByteArray();
-        TableRow row(placed.before + placed.height - (isWriteIn ? Hairline : 0));
+        TableRow row(
+            placed.isWhole ? placed.before + placed.height - (isWriteIn ? Hairline : 0) : 0,
+            placed.isWhole ? "\\trkeep" : "");
         for (const Slot& slot : slotsOf(line, paging_.report))
             row.add(rightOf(slot), look, contentOf(placed, slot));
         return row.rtf();
@@ -182,16 +188,16 @@ class Section {
         if (!slot.cell) return word("sl", -std::min(type.leading(), placed.height)) + rtfOf(type);
 
         const PrintedCell& cell = *slot.cell;
-        const QString text = placed.isWhole ? cell.text() : paging_.rowsOf(placed, cell).join('\n');
         QByteArray rtf =
             cell.figure() ? figureParagraph(line, slot, type) : textParagraph(line, slot, type);
         if (cell.figure() && isTotal(line.style)) {
-            rtf += word("sb", placed.before) + border("\\brdrt", Thin, Black) + word("brsp", 20);
-            if (line.style == Style::GrandTotal) rtf += border("\\brdrb", Thin, Black, "\\brdrdb");
+            rtf += word("sb", placed.before) + border("\\brdrt", Thin, Black) + word("brsp", air);
+            if (line.style == Style::GrandTotal)
+                rtf += border("\\brdrb", Thin, Black, "\\brdrdb") + word("brsp", 10);
         } else {
             rtf += word("sb", placed.before + air);
         }
-        return rtf + rtfOf(type) + rtfOf(text);
+        return rtf + rtfOf(type) + rtfOf(cell.text());
     }
 
     // With a little more room than on our pages, so that no other program wraps it sooner.
@@ -223,7 +229,7 @@ class Section {
     const Measures& measures_;
     const Frame& frame_;
     QIODevice& file_;
-    const QByteArray endMark_;
+    const bool countsOn_;
 };
 
 class RtfFormat : public Format {
@@ -239,15 +245,17 @@ class RtfFormat : public Format {
     }
 
     void add(const Pages& part) override {
-        if (parts_ > 0) file_.write("\\sect");
-        Section(part.paging(), file_, ++parts_).write();
+        if (std::exchange(isBegun_, true)) file_.write("\\sect");
+        countsOn_ = countsOn_ && part.report().firstPage == 1;
+        Section(part.paging(), file_, countsOn_).write();
     }
 
     void finish() override { file_.write("\\par}\n"); }
 
    private:
     QIODevice& file_;
-    int parts_ = 0;
+    bool isBegun_ = false;
+    bool countsOn_ = true;
 };
 
 }  // namespace

@@ -48,6 +48,7 @@ class TextPart {
 
    private:
     void writeLine(const PrintedLine& line) {
+        if (line.style == Style::Blank) return leaveRoom();
         if (isHeading(line.style) && &line != &report_.lines.front()) leaveRoom();
         if (isTotal(line.style)) writeRules(line, '-');
         writeCells(line, false);

@@ -31,6 +31,7 @@ enum RecordId {
     SheetSize = 0x0200,
     EmptyCell = 0x0201,
     NumberCell = 0x0203,
+    RowHeight = 0x0208,
     View = 0x023E,
     NamedStyle = 0x0293,
     Picture = 0x041E,
@@ -116,6 +117,15 @@ QByteArray beforeCells(const SheetSetup& setup, int rows) {
                                            0, std::max<std::size_t>(1, setup.widths.size()), 0));
 }
 
+QByteArray heightRecords(const std::map<int, Twips>& heights, std::size_t columns) {
+    constexpr int Usual = 0x100;  // it is measured anew when the row is edited
+    QByteArray records;
+    for (const auto& [row, height] : heights)
+        records +=
+            record(RowHeight, Bytes().u16(row, 0, columns, height, 0, 0, Usual, PlainFormat));
+    return records;
+}
+
 QByteArray behindCells(const SheetSetup& setup, bool isFirst) {
     // Only one sheet is selected: what is typed would go into all that are.
     constexpr int Usual = 0x00B6, Frozen = 0x0108, Selected = 0x0600;
@@ -172,6 +182,13 @@ void Workbook::putNumber(int row, int column, const CellFormat& format, double n
 
 void Workbook::putEmpty(int row, int column, const CellFormat& format) {
     sheets_.back().cells += record(EmptyCell, cellAt(row, column, format));
+}
+
+void Workbook::needHeight(Twips height) {
+    constexpr Twips Usual = 255, Highest = 8180;
+    if (height <= Usual) return;
+    Twips& known = sheets_.back().heights[sheets_.back().rows - 1];
+    known = std::clamp(height, known, Highest);
 }
 
 QByteArray Workbook::formatRecords() const {
@@ -238,8 +255,10 @@ void Workbook::write(QIODevice& file) const {
         position += sheetEntry(sheet.setup, 0).size();
     for (const Sheet& sheet : sheets_) {
         front += sheetEntry(sheet.setup, position);
-        for (const QByteArray& piece : {beforeCells(sheet.setup, sheet.rows), sheet.cells,
-                                        behindCells(sheet.setup, &sheet == &sheets_.front())}) {
+        for (const QByteArray& piece :
+             {beforeCells(sheet.setup, sheet.rows),
+              heightRecords(sheet.heights, sheet.setup.widths.size()), sheet.cells,
+              behindCells(sheet.setup, &sheet == &sheets_.front())}) {
             pieces << piece;
             position += piece.size();
         }

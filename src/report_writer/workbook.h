@@ -5,6 +5,7 @@
 #include <QHash>
 #include <QIODevice>
 #include <QStringList>
+#include <map>
 #include <vector>
 
 #include "report_writer/little_endian.h"
@@ -50,12 +51,16 @@ class Workbook {
     void putNumber(int row, int column, const CellFormat& format, double number);
     void putEmpty(int row, int column, const CellFormat& format);
 
+    // Spreadsheets don't measure the rows of a file that they open.
+    void needHeight(Twips height);  // for the row of the last cell
+
     void write(QIODevice& file) const;
 
    private:
     struct Sheet {
         SheetSetup setup;
         int rows = 0;
+        std::map<int, Twips> heights = {};
         QByteArray cells = {};
     };
 

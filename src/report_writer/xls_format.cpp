@@ -27,6 +27,8 @@ QStringList piecesOf(const QString& text) {
     return wrapped(text, [](QStringView piece) { return piece.size() <= LongestInCell; });
 }
 
+Twips heightOf(qsizetype rows, const Type& type) { return Twips(rows) * type.size * 51 / 40; }
+
 QString pictureOf(const PrintedCell& cell) {
     QString digits = "#,##0";
     if (const int decimals = cell.figure()->decimals()) digits += '.' + QString(decimals, '0');
@@ -45,9 +47,10 @@ std::optional<double> numberOf(const PrintedCell& cell) {
 class Sheets {
    public:
     Sheets(const Report& report, Workbook& book)
-        : report_(report),
-          book_(book),
-          widths_(naturalWidths(report, digitsFor, WidestColumn, 0)) {}
+        : report_(report), book_(book), widths_(naturalWidths(report, digitsFor, WidestColumn, 0)) {
+        for (int column = 0; column < int(widths_.size()); ++column)
+            if (report.followsFigures(column)) widths_[column] += 2;
+    }
 
     void write() {
         beginSheet();
@@ -83,6 +86,7 @@ class Sheets {
 
     void writeCaption(const QString& text, const Type& type) {
         book_.putText(row_++, 0, {.type = type}, text.left(Workbook::LongestText));
+        book_.needHeight(heightOf(1, type));
     }
 
     void writeHeads(const PrintedLine& line, bool isLast) {
@@ -121,7 +125,12 @@ class Sheets {
     // A text runs on into the empty cells beside it.
     void putText(const PrintedCell& cell, const CellFormat& format, const QString& text) {
         const int last = cell.column + cell.span - 1;
-        book_.putText(row_, cell.align == Align::Right ? last : cell.column, format, text);
+        const int own = cell.align == Align::Right ? last : cell.column;
+        book_.putText(row_, own, format, text);
+        if (format.wraps) {
+            const Twips width = (widths_[own] - 2) * Type{PlainSize}.widthOf(u"0");
+            book_.needHeight(heightOf(format.type.wrapped(text, width).size(), format.type));
+        }
         for (int column = cell.column + 1; cell.align == Align::Center && column <= last; ++column)
             book_.putEmpty(row_, column, format);
     }
@@ -132,6 +141,7 @@ class Sheets {
         CellFormat format{.type = lookOf(line.style).type(PlainSize),
                           .side = Sides[int(cell.align)],
                           .indent = line.indentOf(cell)};
+        if (cell.align == Align::Left && report_.followsFigures(cell.column)) ++format.indent;
         if (cell.figure()) {
             format.picture = pictureOf(cell);
             if (isTotal(line.style)) format.above = CellFormat::Single;
@@ -151,7 +161,7 @@ class Sheets {
 
     const Report& report_;
     Workbook& book_;
-    const std::vector<int> widths_;
+    std::vector<int> widths_;
     int firstRow_ = 0;  // below the head
     int row_ = 0;
 };
