@@ -4,8 +4,8 @@ set -euo pipefail
 to_build="g++ cmake ninja-build pkg-config ccache mold qt6-base-dev libzip-dev fonts-liberation
     breeze-icon-theme librsvg2-bin libqpdf-dev libcurl4-openssl-dev libsodium-dev"
 to_test="libgtest-dev libgmock-dev libdbd-xbase-perl python3-dbfread python3-aiosmtpd
-    openssl poppler-utils python3-xlrd"
-to_compare="libbenchmark-dev libsqlite3-dev"
+    openssl poppler-utils python3-xlrd qpdf"
+to_compare="libbenchmark-dev libsqlite3-dev libreoffice-calc poppler-utils"
 
 say() { echo "$@" >&2; }
 

@@ -7,12 +7,11 @@
 #include <QJsonArray>
 #include <QJsonDocument>
 #include <QJsonObject>
-#include <QProcess>
-#include <QStandardPaths>
 #include <QTemporaryDir>
 #include <numeric>
 
 #include "folders.h"
+#include "support/other_programs.h"
 #include "tables/file.h"
 #include "tables/structure.h"
 #include "tables/table.h"
@@ -24,25 +23,7 @@ namespace {
 
 constexpr char Scripts[] = TEST_DATA "/../tables/other_programs/";
 
-struct Answer {
-    bool isFine;
-    QByteArray output;
-    std::string errors;
-};
-
-Answer run(const QString& program, const QStringList& arguments) {
-    QProcess process;
-    process.start(program, arguments);
-    const bool ended = process.waitForFinished(60000);
-    return {ended && process.exitStatus() == QProcess::NormalExit && process.exitCode() == 0,
-            process.readAllStandardOutput(), process.readAllStandardError().toStdString()};
-}
-
-// Debian's own interpreters have Debian's modules; others of that name often have not.
-QString interpreter(const QString& name) {
-    const QString system = "/usr/bin/" + name;
-    return QFile::exists(system) ? system : QStandardPaths::findExecutable(name);
-}
+using namespace other_programs;
 
 using Content =
     std::vector<QJsonObject>;  // the records in the order of entry; "*" tells deleted ones
