@@ -41,6 +41,8 @@ void measure(benchmark::State& state, const Line& line, double seconds) {
             }
             if (answers[0] != answers[1]) return state.SkipWithError("the two sides differ");
         }
+        if (line.haveLeftTheSame && !line.haveLeftTheSame())
+            return state.SkipWithError("the two sides differ");
         state.SetIterationTime(secondsSince(begin));
     }
     state.counters["ours"] = median(times[0]);
@@ -51,7 +53,7 @@ void measure(benchmark::State& state, const Line& line, double seconds) {
 class Printer : public benchmark::BenchmarkReporter {
    public:
     bool ReportContext(const Context&) override {
-        std::fprintf(stderr, "%-44s %11s %11s %5s %9s\n", "kind of work", "ours", "SQLite", "aim",
+        std::fprintf(stderr, "%-44s %11s %11s %5s %9s\n", "kind of work", "ours", "theirs", "aim",
                      "ratio/aim");
         return true;
     }

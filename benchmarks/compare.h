@@ -21,6 +21,8 @@ struct Line {
     double aim;  // our time divided by the other's should not be above this
     Work ours;
     Work theirs;
+    // For work that leaves files, which take too long to read within the measured time.
+    std::function<bool()> haveLeftTheSame = {};
 };
 
 // What was met on a walk, and in which order.

@@ -1,11 +1,13 @@
 // Are our tables and the ledger as quick as a good database at the same work, with the same promises?
+// And are reports quicker than an office program that prints the same table?
 //
-// Prints a line for each kind of work: its name, our time, SQLite's, the aim for our time divided by
+// Prints a line for each kind of work: its name, our time, theirs, the aim for our time divided by
 // theirs, and how that ratio stands to the aim (1.00 or less is good). `--quick` takes less than a
 // minute; options of Google Benchmark, such as --benchmark_filter=find, work too.
 #include <benchmark/benchmark.h>
 
 #include <QFileInfo>
+#include <QGuiApplication>
 #include <QTemporaryDir>
 #include <algorithm>
 #include <cstdio>
@@ -13,6 +15,7 @@
 
 #include "core/client_tables.h"
 #include "ledger_lines.h"
+#include "report_lines.h"
 #include "repost_lines.h"
 #include "selection_lines.h"
 #include "start_lines.h"
@@ -34,6 +37,10 @@ int main(int argc, char** argv) {
         std::fprintf(stderr, "%s\n", qPrintable(folder.errorString()));
         return 1;
     }
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    const QGuiApplication application(argc, argv);  // for the fonts
+    if (!quick) bench::printReportMemory(folder.path());
+
     static const core::ClientTableRules rules;
     tables::setTableRules(&rules);
     std::vector<bench::Line> lines = bench::tablesLines(folder.path());
@@ -42,5 +49,7 @@ int main(int argc, char** argv) {
     std::ranges::move(bench::ledgerLines(folder.path()), std::back_inserter(lines));
     std::ranges::move(bench::repostLines(folder.path()), std::back_inserter(lines));
     std::ranges::move(bench::startLines(program, folder.path()), std::back_inserter(lines));
+    std::ranges::move(bench::reportLines(folder.path(), quick ? 2'000 : bench::Accounts),
+                      std::back_inserter(lines));
     return bench::compare(lines, quick ? 12 : 60) ? 0 : 1;
 }
