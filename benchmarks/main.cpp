@@ -13,6 +13,7 @@
 #include <cstdio>
 #include <string_view>
 
+#include "client.h"
 #include "core/client_tables.h"
 #include "ledger_lines.h"
 #include "report_lines.h"

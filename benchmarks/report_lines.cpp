@@ -54,11 +54,14 @@ QByteArray outputOf(const QString& program, const QStringList& arguments) {
     return process.readAllStandardOutput();
 }
 
-// The lines of the accounts, whatever the pages that they stand on.
+// Number and four amounts of each account; its name may be wrapped.
 QByteArrayList accountsIn(const QString& pdf) {
     QByteArrayList accounts;
-    for (const QByteArray& line : outputOf("pdftotext", {"-layout", pdf, "-"}).split('\n'))
-        if (line.trimmed().startsWith("No1")) accounts << line.simplified();
+    for (const QByteArray& line : outputOf("pdftotext", {"-layout", pdf, "-"}).split('\n')) {
+        const QByteArrayList words = line.simplified().split(' ');
+        if (words.size() > 4 && words[0].startsWith("No1"))
+            accounts << words[0] + words.last(4).join(' ');
+    }
     return accounts;
 }
 
