@@ -151,7 +151,8 @@ class Maker {
                 isBegun = true;
                 report_.lines.back().shaded =
                     layout_.shaded && llShade &&
-                    (line.style == Style::Plain || line.style == Style::Note);
+                    (line.style == Style::Plain || line.style == Style::Note ||
+                     line.style == Style::WriteIn);
             }
             if (isBegun) ShadeOnOff();
         }

@@ -57,8 +57,7 @@ class Printer {
         const Twips bottom = top + placed.height;
         if (line.shaded)
             painter_.fillRect(body.left, top, body.width(), placed.height, QColor(Shade));
-        if (line.style == Style::WriteIn)
-            rule(measures_.padded(body), bottom - measures_.ems(0.25), Hairline, LightRule);
+        if (line.style == Style::WriteIn) rule(body, bottom - Hairline / 2, Hairline, LightRule);
 
         const Type type = measures_.typeOf(line.style);
         const Twips textTop = top + (placed.height - placed.rows * type.leading()) / 2;

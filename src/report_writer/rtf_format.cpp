@@ -169,9 +169,8 @@ class Section {
     QByteArray rowOf(const Placed& placed) const {
         const PrintedLine& line = *placed.line;
         const bool isWriteIn = line.style == Style::WriteIn;
-        const QByteArray look = line.shaded ? word("clcbpat", numberOf(Shade))
-                                : isWriteIn ? border("\\clbrdrb", Hairline, LightRule)
-                                            : QByteArray();
+        QByteArray look = isWriteIn ? border("\\clbrdrb", Hairline, LightRule) : QByteArray();
+        if (line.shaded) look += word("clcbpat", numberOf(Shade));
         TableRow row(
             placed.isWhole ? placed.before + placed.height - (isWriteIn ? Hairline : 0) : 0,
             placed.isWhole ? "\\trkeep" : "");
