@@ -72,7 +72,7 @@ void addSections(Layout& layout, const Values& values) {
             return totals(layout, style,
                           textOf([of](const Row& row) { return "Total " + of(row); }));
         };
-        section.foot = {total(Style::Subtotal, sectionOf)};
+        section.foot = {total(isByDepartment ? Style::Subtotal : Style::Total, sectionOf)};
         department.foot = {total(Style::Total, departmentOf)};
         layout.foot = {totals(layout, Style::GrandTotal,
                               text(isByDepartment ? "Total All Departments" : "Total"))};
