@@ -38,8 +38,11 @@ int main(int argc, char** argv) {
         std::fprintf(stderr, "%s\n", qPrintable(folder.errorString()));
         return 1;
     }
-    qputenv("QT_QPA_PLATFORM", "offscreen");
-    const QGuiApplication application(argc, argv);  // for the fonts
+    // For the fonts of reports. Not through the environment, which the programs that are started get.
+    char option[] = "-platform", platform[] = "offscreen";
+    char* arguments[] = {argv[0], option, platform, nullptr};
+    int count = 3;
+    const QGuiApplication application(count, arguments);
     if (!quick) bench::printReportMemory(folder.path());
 
     static const core::ClientTableRules rules;
