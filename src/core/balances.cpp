@@ -98,12 +98,23 @@ bool Balances::settle(Record& account) const {
 
 void Balances::correct(RecordNumber number) {
     if (Record account = accounts_.record(number); !settle(account)) return;  // nothing to write
-    Unit::run(accounts_, [&](Unit& unit) {
-        const Record before = unit.record(accounts_, number);
-        Record after = before;
-        settle(after);
-        unit.change(accounts_, before, after);
-    });
+    Unit::run(accounts_, [&](Unit& unit) { settle(unit, number); });
+}
+
+void Balances::settle(Unit& unit, RecordNumber number) const {
+    const Record before = unit.record(accounts_, number);
+    Record after = before;
+    if (settle(after)) unit.change(accounts_, before, after);
+}
+
+// Hardly any is wrong, and the unit need not remember the others.
+void Balances::settleAll(Unit& unit) const {
+    for (tables::Cursor account(accounts_); account.next();) {
+        const auto isWrong = [&](const BookFields& book) {
+            return account.money(book.EB) != book.balance(account.record());
+        };
+        if (std::ranges::any_of(books_, isWrong)) settle(unit, account.number());
+    }
 }
 
 Written Balances::enter(const Field& balances, const std::vector<Typed>& typed) {
@@ -127,6 +138,7 @@ Written Balances::enter(const Field& balances, const std::vector<Typed>& typed) 
         if (isTypedElsewhere) return;
         for (const auto& [before, after] : changes)
             unit.change(accounts_, before, after);
+        if (isCurrentYear) settleAll(unit);
     });
     return isTypedElsewhere ? Written::ChangedMeanwhile : written;
 }

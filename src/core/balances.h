@@ -52,7 +52,7 @@ class Balances {
     };
     // ChangedMeanwhile: another workstation has typed something else; nothing was written. Accounts that
     // were deleted meanwhile are left out. With beginning balances, EB is corrected in all books of all
-    // these accounts, whether anything was typed there or not.
+    // accounts, whether anything was typed there or not.
     tables::Written enter(const tables::Field& balances, const std::vector<Typed>& typed);
 
     // Into the beginning balances of another book, numbered as the screens offer them.
@@ -73,6 +73,8 @@ class Balances {
    private:
     const BookFields& book(int number) const { return books_[std::size_t(number - 1)]; }
     bool settle(tables::Record& account) const;  // corrects EB; was it wrong?
+    void settle(tables::Unit& unit, tables::RecordNumber account) const;
+    void settleAll(tables::Unit& unit) const;
 
     tables::Table accounts_;
     std::vector<BookFields> books_;  // those that the client keeps
