@@ -1,0 +1,223 @@
+#include "classification/file_journals_add_edit.h"
+
+#include "classes/look.h"
+#include "classes/lookup.h"
+#include "classes/screens.h"
+#include "classification/journals.h"
+#include "core/accounts.h"
+#include "core/asking.h"
+#include "core/clock.h"
+
+namespace classification {
+
+using namespace classes;
+using core::asking;
+using core::EntryKind;
+using core::Icon;
+
+namespace {
+
+QString effectOf(EntryKind kind) {
+    const bool isReceipt = kind == EntryKind::Receipt;
+    return QString(
+               "By selecting a cash account, any CASH %1 entered using this Journal Code will "
+               "automatically be %2 this account's balance.")
+        .arg(isReceipt ? "RECEIPTS" : "DISBURSEMENTS", isReceipt ? "added to" : "subtracted from");
+}
+
+void tellLimit() {
+    asking().tell("JOURNAL LIMIT REACHED",
+                  "Unable to add any more journals. The journal limit of 99 has been reached.",
+                  Icon::Stop);
+}
+
+}  // namespace
+
+FILE_JOURNALS_ADD_EDIT::FILE_JOURNALS_ADD_EDIT(const QString& stem)
+    : EntryScreen("FILE_JOURNALS_ADD_EDIT", "Journals", core::openMember(stem, core::Member::JRLS),
+                  {{"JCODE", "Journal Code"}, {"DESC", "Description"}}),
+      ledger_(stem) {
+    table_description = "journal";
+    others = Others::Never;
+    addList();
+
+    Fields* fields = addFields();
+    fields->add("Date Added", shows("SETUP", new a_datebox("txtSetup")));
+    fields->add("Journal Code", txtJCode = shows("JCODE", new a_textbox("txtJCode", 2)));
+    fields->add("Description", txtDesc = edits("DESC", new a_textbox("txtDesc", 40)));
+    cboTransType = edits("TYPE", new a_combobox("cboTransType"));
+    cboTransType->add("Cash Receipts", int(EntryKind::Receipt));
+    cboTransType->add("Cash Disbursements", int(EntryKind::Disbursement));
+    cboTransType->add("Journal Entries", int(EntryKind::JournalEntry));
+    cboTransType->changed = [this] { tryTo([this] { show_assoc_acno(); }); };
+    fields->add("Trans Type", cboTransType);
+    fields->addWide(makeCashAccount());
+
+    addButtons("AENPDTC");
+    addToolbar();
+}
+
+// --- The bank account
+
+QWidget* FILE_JOURNALS_ADD_EDIT::makeCashAccount() {
+    cntCashAccount = new QGroupBox("[  Associated Cash Account  ]");
+    cntCashAccount->setObjectName("cntCashAccount");
+    txtACNO = edits("ACNO", new a_textbox("txtACNO"));
+    txtACNO->setAccountNumbers();
+    txtACNO->valid = [this](LeftBy) { return isAccount(); };
+    txtACNA = new a_textbox("txtACNA", 40);
+    txtACNA->setReadOnly(true);
+
+    auto* fields = new Fields(cntCashAccount);
+    fields->add(
+        "Acct No",
+        {txtACNO, looksUp("cmdLU_ACNO", txtACNO, [this] { return pickAccount(); }), txtACNA});
+    // The longer of its texts decides how much room it gets.
+    lblEffect = new a_label(effectOf(EntryKind::Disbursement), "lblEffect");
+    auto* lblNeeded = new a_label(
+        "If you do NOT enter an account number here, you will NOT be able to enter cash "
+        "transactions using this journal code.");
+    for (a_label* text : {lblEffect, lblNeeded}) {
+        text->setWordWrap(true);
+        text->setMinimumHeight(2 * look::fieldHeight(*text));
+        fields->addWide(text);
+    }
+    return cntCashAccount;
+}
+
+void FILE_JOURNALS_ADD_EDIT::refreshed() {
+    // Also when the edit goes on with what another user has saved.
+    if (de_status == Status::EDIT) prior_cash_acct = txtACNO->text();
+    show_assoc_acno();
+    aca_on_off();
+}
+
+void FILE_JOURNALS_ADD_EDIT::show_assoc_acno() {
+    const auto kind = EntryKind(cboTransType->id());
+    cntCashAccount->setVisible(core::isCash(kind));
+    if (core::isCash(kind))
+        lblEffect->setText(effectOf(kind));
+    else
+        txtACNO->setText({});
+    update_assoc_acno();
+}
+
+void FILE_JOURNALS_ADD_EDIT::update_assoc_acno() {
+    const tables::Table& COA = ledger_.accounts();
+    if (const auto account = core::findAccount(COA, txtACNO->text()))
+        txtACNA->setText(account->text(COA.field("ACNA")));
+    else
+        txtACNA->setText(txtACNO->isEmpty() ? "" : "Account number not found!");
+}
+
+void FILE_JOURNALS_ADD_EDIT::aca_on_off() { txtACNO->setEnabled(de_status != Status::DEFAULT); }
+
+// An account that has gone since it was entered does not keep the description from being changed.
+bool FILE_JOURNALS_ADD_EDIT::isAccount() {
+    const QString ACNO = txtACNO->text();
+    if (de_status == Status::EDIT && core::isSameAccount(ACNO, prior_cash_acct)) {
+        update_assoc_acno();
+        return true;
+    }
+    const tables::Table& COA = ledger_.accounts();
+    auto account = core::findAccount(COA, ACNO);
+    if (!account) account = core::findAccount(COA, ACNO.trimmed());
+    const bool isMissing = !account && !txtACNO->isEmpty();
+    if (isMissing)
+        asking().tell("ACCOUNT NOT FOUND!", "The account number you entered ( " + ACNO.trimmed() +
+                                                " ) was NOT found in the Chart of Accounts file!");
+    txtACNO->setText(account ? account->text(COA.field("ACNO")) : QString());
+    update_assoc_acno();
+    return !isMissing;
+}
+
+QString FILE_JOURNALS_ADD_EDIT::pickAccount() const {
+    QString start = txtACNO->text().trimmed();
+    if (start.size() == 5 || start.size() == 1) start.chop(1);
+    return runScreen("TRANSACTIONS_LOOKUP_ACNO_JE", {start}).value<LOOKUP::Account>().first;
+}
+
+// --- Adding and editing
+
+bool FILE_JOURNALS_ADD_EDIT::mayAdd() {
+    if (!get_jcode(ledger_.journals()).isEmpty()) return true;
+    tellLimit();
+    return false;
+}
+
+void FILE_JOURNALS_ADD_EDIT::setDefaults(tables::Record& journal) {
+    const tables::Table& JRLS = ledger_.journals();
+    journal.set(JRLS.field("SETUP"), core::today());
+    journal.set(JRLS.field("JCODE"), get_jcode(JRLS));
+    journal.set(JRLS.field("TYPE"), int(EntryKind::JournalEntry));
+}
+
+void FILE_JOURNALS_ADD_EDIT::begun() {
+    if (de_status == Status::ADD || !isReserved(txtJCode->text())) return cboTransType->setFocus();
+    cboTransType->setEnabled(false);
+    (cntCashAccount->isHidden() ? txtDesc : txtACNO)->setFocus();
+}
+
+bool FILE_JOURNALS_ADD_EDIT::verify_data() {
+    if (!txtDesc->isEmpty()) return true;
+    asking().tell("DESCRIPTION NOT ENTERED!", "A description MUST be entered!");
+    txtDesc->setFocus();
+    return false;
+}
+
+tables::RecordNumber FILE_JOURNALS_ADD_EDIT::writeRecord() {
+    if (de_status == Status::EDIT) return EntryScreen::writeRecord();
+    const tables::RecordNumber number = appendJournal(ledger_.journals(), record());
+    if (!number) tellLimit();
+    return number;
+}
+
+void FILE_JOURNALS_ADD_EDIT::saved(Status was) {
+    aca_on_off();
+    if (was == Status::ADD || txtACNO->isEmpty() ||
+        core::isSameAccount(txtACNO->text(), prior_cash_acct))
+        return;
+    if (asking().agree("UPDATE TRANSACTIONS?",
+                       "You have changed the associated cash account for this journal.  Do you "
+                       "want to update any previously entered transactions to use this account?"))
+        tryTo([this] { update_transactions(); });
+}
+
+void FILE_JOURNALS_ADD_EDIT::update_transactions() {
+    const int moved = ledger_.moveBankLines(txtJCode->text(), prior_cash_acct, txtACNO->text());
+    if (moved == 0)
+        return asking().tell("NOTHING TO UPDATE",
+                             "There were no cash transactions found to update!", Icon::Information);
+    asking().tell("TRANSACTIONS UPDATED!",
+                  QString::number(moved) +
+                      (moved == 1 ? " transaction was " : " transactions were ") +
+                      "sucessfully updated to the new cash account!",
+                  Icon::Information);
+}
+
+// --- Deleting and printing
+
+bool FILE_JOURNALS_ADD_EDIT::mayDelete() {
+    if (!isReserved(txtJCode->text())) return true;
+    asking().tell("RESERVED JOURNAL CODE!",
+                  "This journal can not be edited or deleted because it is reserved!");
+    return false;
+}
+
+bool FILE_JOURNALS_ADD_EDIT::mayStillDelete() {
+    const int cash = entriesIn(ledger_.headers(EntryKind::Receipt), txtJCode->text());
+    const int entries = entriesIn(ledger_.headers(EntryKind::JournalEntry), txtJCode->text());
+    if (cash == 0 && entries == 0) return true;
+    asking().tell("UNABLE TO DELETE JOURNAL CODE!",
+                  QString("Unable to delete the journal.  It is used in the following: \n\n"
+                          "%1 Cash Transactions\n%2 Journal Entries")
+                      .arg(cash)
+                      .arg(entries));
+    return false;
+}
+
+void FILE_JOURNALS_ADD_EDIT::print() {
+    runScreen("RPT_JOURNALS_LISTING", {"Journal Listing", "false", "true"});
+}
+
+}  // namespace classification

@@ -1,0 +1,49 @@
+// The journals of a client. Each cash journal names the bank account to which its transactions go; when
+// it gets another one, those that were entered before may follow.
+#pragma once
+
+#include "classes/entry_screen.h"
+#include "core/ledger.h"
+
+namespace classification {
+
+class FILE_JOURNALS_ADD_EDIT : public classes::EntryScreen {
+    Q_OBJECT
+
+   public:
+    explicit FILE_JOURNALS_ADD_EDIT(const QString& stem);
+
+   private:
+    void refreshed() override;
+    void doubleClicked() override { press('E'); }
+    bool mayAdd() override;
+    void setDefaults(tables::Record& journal) override;
+    void begun() override;
+    bool verify_data() override;
+    tables::RecordNumber writeRecord() override;
+    void saved(Status was) override;
+    bool mayDelete() override;
+    bool mayStillDelete() override;
+    void print() override;
+
+    QWidget* makeCashAccount();
+    void show_assoc_acno();
+    void update_assoc_acno();
+    void aca_on_off();
+    bool isAccount();
+    QString pickAccount() const;
+    void update_transactions();
+
+    core::Ledger ledger_;
+    QString prior_cash_acct;  // when the edit began
+
+    classes::a_textbox* txtJCode;
+    classes::a_textbox* txtDesc;
+    classes::a_combobox* cboTransType;
+    QGroupBox* cntCashAccount;
+    classes::a_textbox* txtACNO;
+    classes::a_textbox* txtACNA;
+    classes::a_label* lblEffect;
+};
+
+}  // namespace classification

@@ -1,0 +1,189 @@
+#include "classification/journals.h"
+
+#include "at_chart.h"
+#include "classes/screens.h"
+#include "classification/file_journals_add_edit.h"
+#include "core/clock.h"
+#include "support/sizes.h"
+#include "tables/cursor.h"
+#include "transactions/screens.h"
+
+namespace classification {
+
+namespace {
+
+using core::EntryKind;
+using testing::HasSubstr;
+
+struct Journals : AtChart {
+    Journals() {
+        addAccount("1000", "Cash in Bank");
+        addAccount("100", "Petty Cash");
+        addAccount("4000", "Sales", 130);
+    }
+    void inScreen(const std::function<void()>& steps) {
+        FILE_JOURNALS_ADD_EDIT screen(stem);
+        in(screen, steps);
+    }
+    tables::RecordNumber addJournal(int code) {
+        tables::Record journal = JRLS.newRecord();
+        journal.set(JRLS.field("JCODE"), QString("%1").arg(code, 2, 10, QChar('0')));
+        journal.set(JRLS.field("TYPE"), 3);
+        journal.set(JRLS.field("DESC"), "Other");
+        return appendJournal(JRLS, journal);
+    }
+    std::string journal(tables::RecordNumber number) {
+        QStringList all;
+        for (const char* field : {"JCODE", "TYPE", "DESC", "ACNO"})
+            all << JRLS.record(number).text(JRLS.field(field));
+        return all.join('|').toStdString();
+    }
+    void receive(const char* amount) {
+        core::Ledger ledger(stem);
+        core::Entry entry = ledger.proposal(EntryKind::Receipt, "02");
+        entry.DATE = QDate(2025, 6, 30);
+        entry.POST2BOOK = "110";
+        entry.AMT = money(amount);
+        core::distribute(entry, ledger.cashAccount("02"), {{"4000", entry.AMT}});
+        EXPECT_FALSE(ledger.add(entry));
+    }
+    void agreeToDelete() {
+        answers.expect("DELETE JOURNAL?", Button::Yes);
+        answers.expect("DELETE JOURNAL?", Button::Yes);
+    }
+
+    const Quickly quickly;
+    const tables::Table JRLS = core::openMember(stem, Member::JRLS);
+};
+
+TEST_F(Journals, CodesCountOnAndGapsAreFilledLast) {
+    for (int code = 4; code <= 10; ++code)
+        addJournal(code);
+    tables::erase(JRLS, 5);
+    EXPECT_EQ(get_jcode(JRLS), "11");
+    tables::erase(JRLS, 10);
+    EXPECT_EQ(get_jcode(JRLS), "10");
+    for (int code = 10; code <= 99; ++code)
+        addJournal(code);
+    EXPECT_EQ(get_jcode(JRLS), "05");
+
+    inScreen([&] {
+        alt('A'), key(Qt::Key_Backtab), type("Too late");
+        addJournal(5);  // on another workstation
+        answers.expect("JOURNAL LIMIT REACHED");
+        alt('S'), alt('C');
+        answers.expect("JOURNAL LIMIT REACHED");
+        alt('A');
+        EXPECT_EQ(text("cmdAdd"), "&Add");
+    });
+}
+
+TEST_F(Journals, ACashJournalIsAddedWithItsAccount) {
+    transactions::nameScreens();
+    inScreen([&] {
+        alt('A');
+        EXPECT_EQ(at() + text("txtJCode"), "cboTransType04");
+        EXPECT_FALSE(control("txtACNO")->isVisible());
+        key(Qt::Key_Up);
+        EXPECT_THAT(text("lblEffect").toStdString(), HasSubstr("be subtracted from this"));
+        answers.expect("ACCOUNT NOT FOUND!");
+        type("\t10\t");
+        EXPECT_EQ(at() + text("txtACNO"), "txtACNO");
+        type("100\t");
+        EXPECT_EQ(text("txtACNA"), "Petty Cash");
+        then([&](classes::a_form&) { type("1000\r"); });
+        type(" ");
+        EXPECT_EQ(text("txtACNO") + text("txtACNA"), "1000Cash in Bank");
+        answers.expect("DESCRIPTION NOT ENTERED!");
+        alt('S'), type("Payroll");
+        addJournal(4);  // a colleague is faster
+        alt('S');
+        EXPECT_EQ(text("txtJCode"), "05");
+        EXPECT_FALSE(control("txtACNO")->isEnabled());
+        EXPECT_EQ(journal(5), "05|2|Payroll|1000");
+        EXPECT_EQ(JRLS.record(5).date(JRLS.field("SETUP")), core::today());
+
+        alt('E'), key(Qt::Key_Down), alt('S');
+        EXPECT_EQ(journal(5), "05|3|Payroll|");
+    });
+}
+
+TEST_F(Journals, ReceiptsFollowTheirJournalToAnotherAccount) {
+    setField(stem, Member::JRLS, 2, "ACNO", "1000");
+    receive("70.00"), receive("5.25");
+    inScreen([&] {
+        alt('E');
+        EXPECT_EQ(at(), "txtDesc");
+        alt('C'), alt('N');
+        const auto change = [&](const char* ACNO, Button answer, const char* told = nullptr) {
+            answers.expect("UPDATE TRANSACTIONS?", answer);
+            if (told) answers.expect(told);
+            alt('E');
+            EXPECT_FALSE(control("cboTransType")->isEnabled());
+            type(ACNO), alt('S');
+        };
+        change("100", Button::Yes, "TRANSACTIONS UPDATED!");
+        EXPECT_EQ(answers.texts.back(),
+                  "2 transactions were sucessfully updated to the new cash account!");
+        EXPECT_EQ(stored("100", "TR1 EB2") + " " + stored("1000", "TR1 EB2"),
+                  "75.25 75.25 0.00 0.00");
+        change("1000", Button::No);
+        change("4000", Button::Yes, "NOTHING TO UPDATE");
+        EXPECT_EQ(stored("100", "TR1"), "75.25");
+        alt('E'), key(Qt::Key_Delete), alt('S');  // nothing is asked
+        EXPECT_EQ(journal(2), "02|1|CASH RECEIPTS|");
+    });
+}
+
+TEST_F(Journals, AColleaguesAccountIsNotWrittenOver) {
+    setField(stem, Member::JRLS, 2, "ACNO", "1000");
+    receive("70.00");
+    inScreen([&] {
+        alt('N'), alt('E'), type("100");
+        setField(stem, Member::JRLS, 2, "ACNO", "9999");
+        answers.expect("UNABLE TO SAVE!", Button::No);
+        alt('S');
+        EXPECT_EQ(text("cmdEdit") + text("txtACNO"), "&Save100");
+        answers.expect("UNABLE TO SAVE!", Button::Yes);
+        alt('S');
+        EXPECT_EQ(text("txtACNA"), "Account number not found!");
+        alt('S');  // this edit has not changed the account
+        EXPECT_EQ(text("cmdEdit"), "&Edit");
+    });
+    EXPECT_EQ(journal(2), "02|1|CASH RECEIPTS|9999");
+    EXPECT_EQ(stored("1000", "TR1"), "70.00");
+}
+
+TEST_F(Journals, OnlyAnUnusedOneIsDeleted) {
+    addJournal(4), addJournal(5);
+    core::Ledger ledger(stem);
+    core::Entry entry = ledger.proposal(EntryKind::JournalEntry, "04");
+    entry.REFNO = "AJE1";
+    entry.DATE = QDate(2025, 6, 30);
+    entry.lines = {{"1000", money("1.00")}, {"4000", money("-1.00")}};
+    ASSERT_FALSE(ledger.add(entry));
+    inScreen([&] {
+        answers.expect("RESERVED JOURNAL CODE!");
+        type("03"), alt('D');
+        agreeToDelete(), answers.expect("UNABLE TO DELETE JOURNAL CODE!");
+        alt('N'), alt('D');
+        EXPECT_EQ(answers.texts.back(),
+                  "Unable to delete the journal.  It is used in the following: \n\n"
+                  "0 Cash Transactions\n1 Journal Entries");
+        agreeToDelete(), answers.expect("END OF FILE!");
+        alt('N'), alt('D');
+        EXPECT_TRUE(answers.texts.contains("Delete the following journal?\n\n05 - Other"));
+        EXPECT_EQ(rowOf("grdLookUp"), "04|Other");
+    });
+    EXPECT_TRUE(JRLS.record(5).isDeleted());
+}
+
+TEST_F(Journals, HaveRoomInEverySize) {
+    setField(stem, Member::JRLS, 1, "TYPE", 2);
+    setField(stem, Member::JRLS, 1, "ACNO", "1000");
+    expectRoomForAll([&] { return std::make_unique<FILE_JOURNALS_ADD_EDIT>(stem); });
+}
+
+}  // namespace
+
+}  // namespace classification
