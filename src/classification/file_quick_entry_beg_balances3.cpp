@@ -1,0 +1,303 @@
+#include "classification/file_quick_entry_beg_balances3.h"
+
+#include <QKeyEvent>
+#include <QScopeGuard>
+
+#include "classes/column_totals.h"
+#include "classes/fields.h"
+#include "classes/look.h"
+#include "classification/file_quick_entry_add_account.h"
+#include "classification/file_quick_entry_beg_balances_copy_bal.h"
+#include "classification/file_quick_entry_edit_account.h"
+#include "core/amount_text.h"
+#include "core/asking.h"
+#include "core/client_tables.h"
+#include "core/selected_client.h"
+
+namespace classification {
+
+using namespace classes;
+using core::asking;
+using core::Button;
+using core::Icon;
+using tables::Money;
+
+namespace {
+
+enum Column { Number, Name, Type, Debit, Credit };
+
+// No more lines than a message has room for.
+QString listed(const QStringList& lines) {
+    constexpr qsizetype Most = 20;
+    const QString first = lines.mid(0, Most).join('\n');
+    return lines.size() <= Most ? first
+                                : first + QString("\n... and %1 more").arg(lines.size() - Most);
+}
+
+QString withSide(Money balance) {
+    const char* side = balance.isZero() ? "" : balance > Money() ? " debit" : " credit";
+    return core::amountText(balance.absolute()) + side;
+}
+
+}  // namespace
+
+FILE_QUICK_ENTRY_BEG_BALANCES3::FILE_QUICK_ENTRY_BEG_BALANCES3(const QString& stem)
+    : a_form("FILE_QUICK_ENTRY_BEG_BALANCES3", "Quick Entry - Beginning / Prior Year Balances"),
+      COA(core::openMember(stem, core::Member::COA)),
+      balances_(COA),
+      cboBook(new a_books("cboBook")),
+      cboYear(new a_period("cboYear")),
+      grdCOA(new a_entrygrid("grdCOA", balances_.ACCOUNTS,
+                             {{"ACNO", "Account No."},
+                              {"ACNA", "Account Name"},
+                              {"ACTYPE", "Account Type"},
+                              {"D_AMT", "Debit Amount"},
+                              {"C_AMT", "Credit Amount"}})) {
+    grdCOA->rowsInSight = 15;
+    enterAmounts("D_AMT", "txtDebit");
+    enterAmounts("C_AMT", "txtCredit");
+
+    auto* sums = new QHBoxLayout;
+    sums->addWidget(makeNetIncome());
+    sums->addLayout(makeTotals(), 1);
+    auto* parts = new QVBoxLayout(this);
+    parts->addLayout(makePickers());
+    parts->addWidget(grdCOA, 1);
+    parts->addLayout(sums);
+    parts->addLayout(makeButtons());
+
+    cboBook->setId(core::selectedClient().gnDefBook);
+    if (cboBook->id() == 0) cboBook->setId(1);  // a book that the client keeps no longer
+    refresh_cursor();
+}
+
+// --- Controls
+
+// Tab passes over the pickers and the buttons; their access keys lead there.
+QLayout* FILE_QUICK_ENTRY_BEG_BALANCES3::makePickers() {
+    auto* line = new QHBoxLayout;
+    const auto add = [&](const QString& caption, a_combobox* picker) {
+        picker->setFocusPolicy(Qt::ClickFocus);
+        picker->changed = [this] { picked(); };
+        picker->view()->installEventFilter(this);
+        line->addWidget(new a_label_right_justified(caption, picker));
+        line->addWidget(picker);
+        line->addSpacing(2 * look::Gap);
+    };
+    add("&Book", cboBook);
+    add("&Year", cboYear);
+    line->addStretch();
+    return line;
+}
+
+void FILE_QUICK_ENTRY_BEG_BALANCES3::enterAmounts(const char* column, const char* name) {
+    auto* box = new a_numberbox(name);
+    a_entrygrid::Cell& cell = grdCOA->enter(column, box);
+    cell.enterGoesDown = true;
+    cell.valid = [this, box](LeftBy) {
+        if (box->money() >= Money()) return true;
+        asking().tell("AMOUNT ENTERED LESS THAN 0!", "The AMOUNT entered can NOT be less than 0!",
+                      Icon::Stop);
+        box->setEntry(grdCOA->before());
+        return false;
+    };
+    cell.left = [this, box](LeftBy) {
+        if (box->entry() != grdCOA->before()) showTotals();
+    };
+}
+
+QWidget* FILE_QUICK_ENTRY_BEG_BALANCES3::makeNetIncome() {
+    auto* frame = new QGroupBox("[  Net Income for Beginning / Prior Year Balances  ]");
+    auto* fields = new Fields(frame);
+    const auto add = [&](const QString& caption, const char* name) {
+        auto* box = new a_numberbox(name, a_numberbox::Total);
+        box->setReadOnly(true);
+        fields->add(caption, box);
+        return box;
+    };
+    txtBSNI = add("Balance Sheet", "txtBSNI");
+    txtISNI = add("Income Statement", "txtISNI");
+    txtDiffNetIncome = add("Difference", "txtDiffNetIncome");
+    frame->setMinimumWidth(frame->minimumSizeHint().width() * 12 / 10);  // its title grows, too
+    return frame;
+}
+
+QLayout* FILE_QUICK_ENTRY_BEG_BALANCES3::makeTotals() {
+    auto* totals = new ColumnTotals(*grdCOA, "Totals");
+    txtDebits = totals->add(Debit, "txtDebits");
+    txtCredits = totals->add(Credit, "txtCredits");
+    auto* difference = new ColumnTotals(*grdCOA, "Difference");
+    txtDiffDebits = difference->add(Debit, "txtDiffDebits");
+    txtDiffCredits = difference->add(Credit, "txtDiffCredits");
+    auto* lines = new QVBoxLayout;
+    lines->setSpacing(look::LineGap);
+    lines->addWidget(totals);
+    lines->addWidget(difference);
+    lines->addStretch();
+    return lines;
+}
+
+QLayout* FILE_QUICK_ENTRY_BEG_BALANCES3::makeButtons() {
+    using Screen = FILE_QUICK_ENTRY_BEG_BALANCES3;
+    auto* row = new Buttons({});
+    const auto add = [&](const char* name, const QString& caption, void (Screen::*work)()) {
+        auto* button = new a_commandbutton(name, caption);
+        button->setFocusPolicy(Qt::NoFocus);
+        connect(button, &QPushButton::clicked, this,
+                [this, work] { tryTo([&] { (this->*work)(); }); });
+        row->addWidget(button);
+        return button;
+    };
+    add("cmdNew", "&Add New Account", &Screen::addAccount)->setToolTip("Add new account number.");
+    add("cmdEdit", "&Edit Account", &Screen::editAccount);
+    add("cmdCopyBalances", "&Copy Balances", &Screen::copyBalances)
+        ->setEnabled(core::selectedClient().gnNO_BOOKS > 1);
+    add("cmdDone", "&Done", &Screen::QueryUnload);
+    return row;
+}
+
+// --- The grid
+
+void FILE_QUICK_ENTRY_BEG_BALANCES3::refresh_cursor() {
+    balances_.load(cboBook->id(), cboYear->id() - 1);
+    grdCOA->refresh();
+    showTotals();
+}
+
+void FILE_QUICK_ENTRY_BEG_BALANCES3::showTotals() {
+    const auto [debits, credits, income] = balances_.totals();
+    txtDebits->setMoney(debits);
+    txtCredits->setMoney(credits);
+    txtDiffDebits->setMoney(std::max(credits - debits, Money()));
+    txtDiffCredits->setMoney(std::max(debits - credits, Money()));
+    txtBSNI->setMoney(income.balanceSheet);
+    txtISNI->setMoney(income.incomeStatement);
+    txtDiffNetIncome->setMoney(income.balanceSheet - income.incomeStatement);
+}
+
+void FILE_QUICK_ENTRY_BEG_BALANCES3::enterGrid() {
+    if (balances_.ACCOUNTS.isEmpty()) grdCOA->setFocus();
+    grdCOA->go(int(balances_.ACCOUNTS.current()));
+}
+
+// A choice from the open list leads back into the grid; the arrows go on from year to year.
+bool FILE_QUICK_ENTRY_BEG_BALANCES3::eventFilter(QObject*, QEvent* event) {
+    if (event->type() == QEvent::Hide) grdCOA->setFocus();
+    return false;
+}
+
+void FILE_QUICK_ENTRY_BEG_BALANCES3::picked() {
+    QWidget* const cursor = focusWidget();
+    if (update_accounts()) tryTo([this] { refresh_cursor(); });
+    // Whatever has failed, they name what the grid shows.
+    cboBook->setId(balances_.book());
+    cboYear->setId(balances_.year() + 1);
+    enterGrid();
+    if (cursor == cboBook || cursor == cboYear) cursor->setFocus();
+}
+
+// --- Saving
+
+bool FILE_QUICK_ENTRY_BEG_BALANCES3::update_accounts(bool llConfirm) {
+    if (!balances_.accounts_changed()) return true;
+    if (llConfirm &&
+        !asking().agree("UPDATE ACCOUNTS WITH BALANCES ENTERED?",
+                        "UPDATE ACCOUNTS WITH ANY CHANGES MADE?\n\nIf you entered a debit and "
+                        "credit balance for the same account, the net amount will be entered as "
+                        "the beginning balance."))
+        return true;
+    bool isWritten = false;
+    return tryTo([&] { isWritten = write(); }) && isWritten;
+}
+
+bool FILE_QUICK_ENTRY_BEG_BALANCES3::write() {
+    const auto save = [this] {
+        asking().notice(" UPDATING ACCOUNTS ", core::Asking::Notice::Staying);
+        const auto cleared = qScopeGuard([] { asking().clearNotice(); });
+        return balances_.save();
+    };
+    TypedBalances::Saved saved = save();
+    for (; !saved.contested.empty(); saved = save())
+        if (!settle(saved.contested)) return false;
+    if (!saved.gone.isEmpty())
+        asking().tell("BALANCES NOT SAVED!",
+                      "Another user has deleted or renumbered the following accounts, so the "
+                      "balances you entered for them were NOT saved:\n\n" +
+                          listed(saved.gone));
+    return true;
+}
+
+bool FILE_QUICK_ENTRY_BEG_BALANCES3::settle(
+    const std::vector<TypedBalances::Contested>& contested) {
+    QStringList lines;
+    for (const TypedBalances::Contested& balance : contested)
+        lines << QString("%1:  now %2, you entered %3")
+                     .arg(balance.ACNO, withSide(balance.stored), withSide(balance.typed));
+    const Button answer = asking().show(
+        {"BALANCES CHANGED!",
+         "Another user has changed the following balances since you began:\n\n" + listed(lines) +
+             "\n\nDo you wish to save yours all the same?\n\nYes  saves them over the other "
+             "user's.\nNo  keeps these as they are now, and saves your other changes.\nCancel  "
+             "returns to what you have entered.",
+         Icon::Question, core::Buttons::YesNoCancel, Button::Cancel});
+    if (answer == Button::Cancel) return false;
+    using Keep = TypedBalances::Keep;
+    balances_.settle(contested, answer == Button::Yes ? Keep::Typed : Keep::Stored);
+    showTotals();
+    enterGrid();
+    return true;
+}
+
+void FILE_QUICK_ENTRY_BEG_BALANCES3::QueryUnload() {
+    if (write_buffer() && update_accounts()) release();
+}
+
+void FILE_QUICK_ENTRY_BEG_BALANCES3::keyPressEvent(QKeyEvent* event) {
+    // A second Esc would answer the question with No, and throw all that was typed away.
+    if (event->key() == Qt::Key_Escape && (!write_buffer() || balances_.accounts_changed())) return;
+    a_form::keyPressEvent(event);
+}
+
+// --- Buttons
+
+void FILE_QUICK_ENTRY_BEG_BALANCES3::addAccount() {
+    FILE_QUICK_ENTRY_ADD_ACCOUNT dialog(FILE_QUICK_ENTRY_ADD_ACCOUNT::Type::AddedLast);
+    {
+        const Hidden hidden(*this);
+        dialog.run();
+    }
+    if (dialog.added) balances_.add(*dialog.added);
+    enterGrid();
+}
+
+void FILE_QUICK_ENTRY_BEG_BALANCES3::editAccount() {
+    if (balances_.ACCOUNTS.isEmpty())
+        return asking().tell("NO ACCOUNTS IN FILE!",
+                             "There are currently NO accounts in your file to edit!", Icon::Stop);
+    const std::optional<tables::Record> account = balances_.currentAccount();
+    if (!account)
+        return asking().tell("RECORD NOT FOUND!",
+                             "Another user has deleted or renumbered this account.");
+    FILE_QUICK_ENTRY_EDIT_ACCOUNT dialog(*account);
+    {
+        const Hidden hidden(*this);
+        dialog.run();
+    }
+    if (dialog.llSaveChanges) balances_.edited(COA.record(account->number()));
+    showTotals();
+    enterGrid();
+}
+
+// The grid stays as it is: the copy goes into another book than the one that it shows.
+void FILE_QUICK_ENTRY_BEG_BALANCES3::copyBalances() {
+    if (balances_.year() == 0 && balances_.accounts_changed()) {
+        asking().tell("CHANGES WILL BE COPIED TO BOOK!",
+                      "Because you have made changes to the book you have selected, it will need "
+                      "to be updated before you can copy this book to one of your other books!",
+                      Icon::Information);
+        if (!update_accounts(false)) return;
+    }
+    FILE_QUICK_ENTRY_BEG_BALANCES_COPY_BAL(COA, balances_.book()).run();
+}
+
+}  // namespace classification

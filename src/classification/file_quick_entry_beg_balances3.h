@@ -1,0 +1,52 @@
+// The beginning balances of a book, or those of one of its prior years, typed into one grid over all
+// accounts. They are saved when the person leaves, turns to another book or year, or copies them.
+#pragma once
+
+#include "classes/a_entrygrid.h"
+#include "classes/a_form.h"
+#include "classification/typed_balances.h"
+
+namespace classification {
+
+class FILE_QUICK_ENTRY_BEG_BALANCES3 : public classes::a_form {
+    Q_OBJECT
+
+   public:
+    explicit FILE_QUICK_ENTRY_BEG_BALANCES3(const QString& stem);
+
+   private:
+    void shown() override { enterGrid(); }
+    void QueryUnload() override;
+    void keyPressEvent(QKeyEvent* event) override;
+    bool eventFilter(QObject* list, QEvent* event) override;
+
+    QLayout* makePickers();
+    void enterAmounts(const char* column, const char* name);
+    QWidget* makeNetIncome();
+    QLayout* makeTotals();
+    QLayout* makeButtons();
+
+    void refresh_cursor();
+    void showTotals();
+    void enterGrid();
+    void picked();
+    // False: what was typed is neither saved nor given up, and has to stay.
+    bool update_accounts(bool llConfirm = true);
+    bool write();
+    bool settle(const std::vector<TypedBalances::Contested>& contested);
+
+    void addAccount();
+    void editAccount();
+    void copyBalances();
+
+    const tables::Table COA;
+    TypedBalances balances_;
+
+    classes::a_books* const cboBook;
+    classes::a_period* const cboYear;
+    classes::a_entrygrid* const grdCOA;
+    classes::a_numberbox *txtDebits, *txtCredits, *txtDiffDebits, *txtDiffCredits;
+    classes::a_numberbox *txtBSNI, *txtISNI, *txtDiffNetIncome;
+};
+
+}  // namespace classification

@@ -1,0 +1,64 @@
+// The balances of one book and one year while a person types them: a copy of the chart, in the order of
+// its numbers, with a debit and a credit for each account. Only what he has changed is written, so what
+// other workstations save meanwhile stays.
+#pragma once
+
+#include <QStringList>
+
+#include "core/balances.h"
+#include "tables/row_list.h"
+
+namespace classification {
+
+class TypedBalances {
+   public:
+    explicit TypedBalances(tables::Table COA);  // of the selected client
+
+    // ACNO, ACNA, ACTYPE, D_AMT, C_AMT and ACTNO; D_AMT and C_AMT are typed into it.
+    tables::RowList ACCOUNTS;
+
+    // Year 0 is this year's beginning, 1 to 10 are the prior years. What was typed is dropped.
+    void load(int book, int year);
+    int book() const { return book_; }
+    int year() const { return year_; }
+
+    struct Totals {
+        tables::Money debits, credits;
+        core::NetIncome income;
+    };
+    Totals totals() const;
+    bool accounts_changed() const;
+
+    // The account of the current row as it is now; nothing when its number is no longer in the chart.
+    std::optional<tables::Record> currentAccount() const;
+    // An account that was added, or that of the current row after an edit. Its row is the current one.
+    void add(const tables::Record& account);
+    void edited(const tables::Record& account);
+
+    // A balance that both this person and another have changed.
+    struct Contested {
+        std::size_t row;
+        QString ACNO;
+        tables::Money typed, stored;
+    };
+    struct Saved {
+        std::vector<Contested> contested;  // any: nothing was written
+        QStringList gone;                  // numbers and names of accounts that could not be saved
+    };
+    Saved save();
+    enum class Keep { Typed, Stored };
+    void settle(const std::vector<Contested>& contested, Keep keep);  // for the next save
+
+   private:
+    using Row = tables::RowList::Row;
+    const tables::Field& balances() const;
+    std::optional<tables::Record> accountOf(const Row& row) const;
+    Row& insertInOrder(const tables::Record& account);
+    std::vector<core::Balances::Typed> changes(
+        Saved& saved) const;  // notes what stands in their way
+
+    const tables::Table COA;
+    int book_ = 1, year_ = 0;
+};
+
+}  // namespace classification
