@@ -3,7 +3,7 @@
 //
 // Prints a line for each kind of work: its name, our time, theirs, the aim for our time divided by
 // theirs, and how that ratio stands to the aim (1.00 or less is good). `--quick` takes less than a
-// minute; options of Google Benchmark, such as --benchmark_filter=find, work too.
+// minute, without the reports; options of Google Benchmark, such as --benchmark_filter=find, work too.
 #include <benchmark/benchmark.h>
 
 #include <QFileInfo>
@@ -13,7 +13,6 @@
 #include <cstdio>
 #include <string_view>
 
-#include "client.h"
 #include "core/client_tables.h"
 #include "ledger_lines.h"
 #include "report_lines.h"
@@ -53,7 +52,6 @@ int main(int argc, char** argv) {
     std::ranges::move(bench::ledgerLines(folder.path()), std::back_inserter(lines));
     std::ranges::move(bench::repostLines(folder.path()), std::back_inserter(lines));
     std::ranges::move(bench::startLines(program, folder.path()), std::back_inserter(lines));
-    std::ranges::move(bench::reportLines(folder.path(), quick ? 2'000 : bench::Accounts),
-                      std::back_inserter(lines));
+    if (!quick) std::ranges::move(bench::reportLines(folder.path()), std::back_inserter(lines));
     return bench::compare(lines, quick ? 12 : 60) ? 0 : 1;
 }

@@ -69,13 +69,13 @@ QString withCommas(int number) { return QLocale(QLocale::English).toString(numbe
 
 }  // namespace
 
-std::vector<Line> reportLines(const QString& folder, int accounts) {
+std::vector<Line> reportLines(const QString& folder) {
     const QString office = QStandardPaths::findExecutable("soffice");
     if (office.isEmpty()) {
         std::fprintf(stderr, "Reports are not compared: LibreOffice is not installed.\n");
         return {};
     }
-    const auto rows = std::make_shared<const RowList>(trialBalance(accounts));
+    const auto rows = std::make_shared<const RowList>(trialBalance(Accounts));
     const QString ours = folder + "/ours.pdf", table = folder + "/theirs.xls";
     print(*rows, table, FileType::Xls);
     const QStringList conversion = {
@@ -86,14 +86,14 @@ std::vector<Line> reportLines(const QString& folder, int accounts) {
         "--outdir",
         folder,
         table};
-    return {{.name = withCommas(accounts).toStdString() + " accounts into a PDF (LibreOffice)",
+    return {{.name = withCommas(Accounts).toStdString() + " accounts into a PDF (LibreOffice)",
              .aim = 0.5,
              .ours = [=] { return print(*rows, ours, FileType::Pdf), 0; },
              .theirs = [=] { return outputOf(office, conversion), 0; },
              .haveLeftTheSame =
                  [=] {
                      const QByteArrayList printed = accountsIn(ours);
-                     return printed.size() == accounts &&
+                     return printed.size() == Accounts &&
                             printed == accountsIn(folder + "/theirs.pdf");
                  }}};
 }

@@ -8,7 +8,7 @@
 namespace bench {
 
 // None where LibreOffice is not installed.
-std::vector<Line> reportLines(const QString& folder, int accounts);
+std::vector<Line> reportLines(const QString& folder);
 
 // Prints the most memory that the program has had after reports of more and more rows, so it comes
 // before all other work.
