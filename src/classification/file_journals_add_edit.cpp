@@ -1,6 +1,5 @@
 #include "classification/file_journals_add_edit.h"
 
-#include "classes/look.h"
 #include "classes/lookup.h"
 #include "classes/screens.h"
 #include "classification/journals.h"
@@ -72,14 +71,13 @@ QWidget* FILE_JOURNALS_ADD_EDIT::makeCashAccount() {
     fields->add(
         "Acct No",
         {txtACNO, looksUp("cmdLU_ACNO", txtACNO, [this] { return pickAccount(); }), txtACNA});
-    // The longer of its texts decides how much room it gets.
-    lblEffect = new a_label(effectOf(EntryKind::Disbursement), "lblEffect");
+    lblEffect = new a_label({}, "lblEffect");
     auto* lblNeeded = new a_label(
         "If you do NOT enter an account number here, you will NOT be able to enter cash "
         "transactions using this journal code.");
     for (a_label* text : {lblEffect, lblNeeded}) {
         text->setWordWrap(true);
-        text->setMinimumHeight(2 * look::fieldHeight(*text));
+        text->setFixedHeight(text->fontMetrics().lineSpacing() * 5 / 2);
         fields->addWide(text);
     }
     return cntCashAccount;

@@ -133,7 +133,9 @@ TEST_F(QuickEntry, PriorYearsLeaveThisOneAlone) {
         answers.expect(Update, Button::No);
         type("11"), alt('Y'), key(Qt::Key_Down), key(Qt::Key_Down), type("\t22");
         answers.expect(Update, Button::Yes);
-        alt('Y'), key(Qt::Key_End), type("\r");
+        alt('Y'), type(" ");  // from the open list the cursor goes back by itself
+        for (const Qt::Key each : {Qt::Key_End, Qt::Key_Return})
+            QTest::keyClick(control<classes::a_period>("cboYear")->view(), each);
         EXPECT_EQ(row(), "1000|Cash|Assets - Current|0.00|3.00");
         type("10"), done();
     });
