@@ -163,7 +163,8 @@ QLayout* FILESELECTED::books() {
     lblOutOfBalance->setText("Amounts in red indicate the trial balance is OUT OF BALANCE!");
     lblOutOfBalance->setAlignment(Qt::AlignCenter);
     lblOutOfBalance->setMargin(look::Gap);
-    lblOutOfBalance->setPalette(QPalette(Qt::white, QColor(0xfc, 0xee, 0xee)));
+    // Not opaque: Qt would paint nothing behind it, and a faded panel would show what was there before.
+    lblOutOfBalance->setPalette(QPalette(Qt::white, QColor(0xd9, 0x26, 0x26, 20)));
     lblOutOfBalance->setAutoFillBackground(true);
     colour(*lblOutOfBalance, look::Red);
     grid->addWidget(lblOutOfBalance, books_.count + 1, 0, 1, 4);
