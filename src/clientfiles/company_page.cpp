@@ -51,6 +51,9 @@ void CompanyPage::addDepartments(Fields& fields, ProfileEdit& profile) {
     chkDept = new a_checkbox("chkDept", "Account Number contains &Department Numbers");
     spnDeptLen = profile.edits("DEPTLEN", new a_spinner("spnDeptLen", 0, AnyStored));
     spnDeptStart = profile.edits("DEPTSTART", new a_spinner("spnDeptStart", 0, AnyStored));
+    for (a_spinner* spinner :
+         {spnDeptLen, spnDeptStart})  // room for two digits, whatever the limit
+        spinner->setMinimumWidth(static_cast<QWidget*>(spinner)->sizeHint().width());
     chkDept->setChecked(spnDeptLen->value() != 0);
     chkDept->changed = [this] { switchDepartments(); };
     spnDeptLen->changed = spnDeptStart->changed = [this] { fitDepartments(); };

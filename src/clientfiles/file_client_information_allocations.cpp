@@ -3,6 +3,7 @@
 #include "classes/fields.h"
 #include "core/asking.h"
 #include "core/selected_client.h"
+#include "lookups/accounts.h"
 #include "lookups/lookups.h"
 #include "tables/query.h"
 
@@ -53,10 +54,10 @@ void FILE_CLIENT_INFORMATION_ALLOCATIONS::shown() {
 }
 
 void FILE_CLIENT_INFORMATION_ALLOCATIONS::lookUp() {
-    const lookups::Choice choice =
-        lookups::LOOKUP_TWO_FIELDS("Accounts Lookup", tables::select(accounts_, {"ACNO, ACNA, PK"}),
-                                   {"ACNO", "Account Number", core::selectedClient().gnACLEN},
-                                   {"ACNA", "Account Name", 40}, txtACNO->text());
+    const lookups::Choice choice = lookups::LOOKUP_TWO_FIELDS(
+        lookups::AccountsLookup, tables::select(accounts_, {"ACNO, ACNA, PK"}),
+        {"ACNO", "Account Number", core::selectedClient().gnACLEN}, {"ACNA", "Account Name", 40},
+        txtACNO->text());
     if (!choice) return;
     txtACNO->setText(choice.lcNewValue1);
     txtACNA->setText(choice.lcNewValue2);

@@ -31,6 +31,7 @@ class StartNumbers : public QWidget {
             if (n == 0 || n == FirstOfIncomeStatement) {
                 columns->addLayout(column = new QFormLayout);
                 column->setLabelAlignment(Qt::AlignRight | Qt::AlignVCenter);
+                column->setFieldGrowthPolicy(QFormLayout::FieldsStayAtSizeHint);
                 column->setHorizontalSpacing(look::Gap);
                 column->setVerticalSpacing(look::LineGap);
             }
