@@ -1,6 +1,7 @@
 #include "core/ledger.h"
 
 #include <algorithm>
+#include <span>
 
 #include "core/accounts.h"
 #include "core/posted_totals.h"
@@ -25,13 +26,24 @@ constexpr int LastNumber = 99999;  // as many as five digits can hold
 
 QString inFiveDigits(std::int64_t number) { return QString("%1").arg(number, 5, 10, QChar('0')); }
 
-// The next number of a line. Once the highest one is taken, numbers that deleted entries have left
-// free serve again.
-QString drawNumber(Unit& unit, const Table& table, const Field& field) {
-    std::int64_t number = unit.highest(table, field, Unit::Deleted::Ignore) + 1;
-    if (number > LastNumber) number = unit.lowestFree(table, field, LastNumber);
-    if (number == 0) throw noNumberLeft();
-    return inFiveDigits(number);
+// Gives the lines of an entry rising numbers, by which they keep their order. Where there is no room
+// behind the highest one, they take those of the lines that they replace; and where these are too few,
+// the table is read for numbers that deleted entries have left free.
+void appendLines(Unit& unit, const Table& table, std::vector<Record> lines,
+                 std::span<const Record> replaced) {
+    const Field& DTNO = table.field("DTNO");
+    std::int64_t number = unit.highest(table, DTNO, Unit::Deleted::Ignore);
+    const bool hasRoom = number + std::ssize(lines) <= LastNumber;
+    for (std::size_t place = 0; place < lines.size(); ++place) {
+        if (!hasRoom && lines.size() <= replaced.size()) {
+            lines[place].set(DTNO, replaced[place].text(DTNO));
+        } else {
+            number = hasRoom ? number + 1 : unit.lowestFree(table, DTNO, LastNumber);
+            if (number == 0) throw noNumberLeft();
+            lines[place].set(DTNO, inFiveDigits(number));
+        }
+        unit.append(table, lines[place]);
+    }
 }
 
 // That of a new header. A broken-off command of an older release may have left lines without a header:
@@ -223,21 +235,22 @@ void Ledger::putIn(Unit& unit, const StoredEntry* stored, Entry& entry, Postings
     else
         entry.header = unit.append(headers, header);
 
-    const Field *desc = lines.findField("DESC"), &dtno = lines.field("DTNO");
+    const Field* desc = lines.findField("DESC");
+    std::vector<Record> written;
     for (const EntryLine& typed : entry.lines) {
         if (typed.AMT.isZero() && !isCash(entry.kind)) continue;  // left empty
         const auto account = findAccount(typed.ACNO);
         if (!account) throw accountNotFound(entry.kind, typed.ACNO);
-        Record line = lines.newRecord();
+        Record& line = written.emplace_back(lines.newRecord());
         line.set(lines.field("HTNO"), entry.HTNO);
-        line.set(dtno, drawNumber(unit, lines, dtno));
         // As the chart has it, whatever the letter case in which it was typed.
         line.set(lines.field("ACNO"), account->text(accounts_.field("ACNO")));
         line.set(lines.field("AMT"), typed.AMT);
         if (desc) line.set(*desc, typed.DESC.left(desc->width));
-        unit.append(lines, line);
         postings.add(account->number(), typed.AMT, entry);
     }
+    appendLines(unit, lines, std::move(written),
+                stored ? stored->lines_ : std::span<const Record>());
 }
 
 Numbered<Money, 3> Ledger::balancesWith(const QString& ACNO, Money amount, const QString& POST2BOOK,

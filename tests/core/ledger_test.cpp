@@ -190,6 +190,21 @@ TEST_F(LedgerTest, NumbersFollowTheLastEntryThatIsThere) {
               "00007 99999 6000 5.00; 00008 00001 6000 2.00; 00008 00002 2000 -2.00; ");
 }
 
+TEST_F(LedgerTest, LinesKeepTheirOrderAtTheEndOfTheNumbers) {
+    append(Member::JTD, {{"HTNO", "00007"}, {"DTNO", "99998"}, {"ACNO", "6000"}, {"AMT", "5.00"}});
+    const auto rent = [](const char* first, const char* second) {
+        return journalEntry("AJE1", {{"6000", money(first)}, {"6000", money(second)}});
+    };
+    const StoredEntry first = add(rent("1.00", "-1.00"));
+    EXPECT_EQ(first.entry().lines, rent("1.00", "-1.00").lines);
+
+    const StoredEntry second = add(rent("2.00", "-2.00"));
+    EXPECT_FALSE(ledger.remove(first));
+    EXPECT_FALSE(ledger.replace(second, rent("3.00", "-3.00")));
+    EXPECT_EQ(lines(EntryKind::JournalEntry),
+              "00007 99998 6000 5.00; 00009 00003 6000 3.00; 00009 00004 6000 -3.00; ");
+}
+
 TEST(LedgerFull, TakesFreeNumbersAndThenNoMore) {
     const Quickly quickly;
     NewUser user;
