@@ -58,6 +58,7 @@ void JournalGrid::placeControls() {
     belowColumns->addWidget(totals, 1);
 
     balances_ = new QHBoxLayout;
+    balances_->setSpacing(look::Gap);
     balances_->addWidget(lblAcctBalance);
     const core::SelectedClient& client = core::selectedClient();
     for (int book = 1; book <= txtAcctBalance.count; ++book) {

@@ -143,7 +143,7 @@ void TRANSACTIONS_JOURNAL_ENTRIES::addBooks(Fields& fields) {
         if (book > ledger_.bookCount()) chkBT[book]->hide();
     }
     // Enter leads from field to field, and would press a button that lay on its way.
-    cmdAllBooks = new a_commandbutton("cmdAllBooks", "A&ll");
+    cmdAllBooks = new a_dots_button("cmdAllBooks", "A&ll");
     cmdAllBooks->setFocusPolicy(Qt::NoFocus);
     connect(cmdAllBooks, &QPushButton::clicked, this, [this] { tickAllBooks(); });
     QList<QWidget*> row(chkBT.begin(), chkBT.end());
@@ -396,7 +396,12 @@ bool TRANSACTIONS_JOURNAL_ENTRIES::erase() {
         pgfrefresh();
         return false;
     }
-    pgfOne->setActivePage(ListPage);
+    records.refresh();
+    {
+        const QSignalBlocker byTheProgram(pgfOne);  // or all entries would be read again
+        pgfOne->setActivePage(ListPage);
+    }
+    enterList();
     return true;
 }
 

@@ -404,6 +404,22 @@ TEST_F(JournalEntries, ClosingAsksBeforeANewEntryIsLost) {
     });
 }
 
+TEST_F(JournalEntries, ADoubleClickOnAddSavesNoEmptyEntry) {
+    const auto twice = [&](const char* name) {
+        const QWidget& button = *control(name);
+        QTest::mouseDClick(window.windowHandle(), Qt::LeftButton, {},
+                           button.mapTo(&window, button.rect().center()));
+    };
+    for (const char* REFNO : {"AJE001", "AJE002", "AJE003"})
+        store(rent(REFNO));
+    inScreen([&] {
+        twice("cmdNext");  // which is the same button both times
+        EXPECT_EQ(text("txtRefNo"), "AJE003");
+        twice("cmdAdd");
+        EXPECT_EQ(text("cmdAdd"), "&Save");
+    });
+}
+
 TEST_F(JournalEntries, AnotherWorkstationsChangeIsToldAndStays) {
     store(rent("AJE001"));
     const auto changeElsewhere = [&](const char* amount) {
@@ -617,6 +633,7 @@ TEST_F(JournalEntries, AFullFileKeepsNobodyWaiting) {
         });
     };
     constexpr qint64 OneEntry = 200'000;  // bytes; the smallest of the three tables has 4,700,000
+    constexpr qint64 OneSave = 1'000'000;
     const auto measure = [&](const std::string& client) {
         QElapsedTimer clock;
         const auto timed = [&](const char* step, const std::function<void()>& work) {
@@ -639,12 +656,12 @@ TEST_F(JournalEntries, AFullFileKeepsNobodyWaiting) {
             toLines();
             then([&](a_form&) { timed("line's lookup", {}), alt('C'); });
             clock.start(), alt('K');
-            timed("save an edit", [&] { alt('S'); });
+            EXPECT_LT(timed("save an edit", [&] { alt('S'); }), OneSave);
             EXPECT_TRUE(isBrowsing());
             const core::Entry entry = core::Ledger(file).read(Kind, screen.currentrecord()).entry();
             answers.expect("DELETE JOURNAL ENTRY?", Button::Yes);
             answers.expect("DELETE JOURNAL ENTRY?", Button::Yes);
-            timed("delete", [&] { alt('D'); });
+            EXPECT_LT(timed("delete", [&] { alt('D'); }), OneSave);
             EXPECT_LT(timed("add", [&] { alt('A'); }), OneEntry);
             toLines();
             type(qPrintable(entry.lines[0].ACNO + "\t5\t" + entry.lines[1].ACNO + "\t\t\t"));
