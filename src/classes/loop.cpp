@@ -1,7 +1,10 @@
 #include "classes/loop.h"
 
 #include <QAbstractButton>
+#include <QPointer>
 #include <QShortcutEvent>
+
+#include "classes/type_ahead.h"
 
 namespace classes {
 
@@ -18,6 +21,21 @@ bool pressesAtOnce(QObject* receiver, const QEvent& event) {
     return true;
 }
 
+// The first click of a double click may have made a Save of an Add, or brought another screen's button
+// under the mouse. The second one is not meant for that.
+bool isStrayClick(QObject* receiver, const QEvent& event) {
+    const bool isFirst = event.type() == QEvent::MouseButtonPress;
+    if (!receiver->isWidgetType() || (!isFirst && event.type() != QEvent::MouseButtonDblClick))
+        return false;
+    static QPointer<const QAbstractButton> pressed;
+    static QString caption;
+    const auto* button = qobject_cast<const QAbstractButton*>(receiver);
+    if (!isFirst) return button && (button != pressed || button->text() != caption);
+    pressed = button;
+    if (button) caption = button->text();
+    return false;
+}
+
 }  // namespace
 
 Loop* Loop::innermost = nullptr;
@@ -26,11 +44,14 @@ Loop::Loop() : outer_(innermost) { innermost = this; }
 Loop::~Loop() { innermost = outer_; }
 
 void Loop::run() {
+    const type_ahead::Waiting waiting(loop_);
     if (!thrown_) loop_.exec();  // a question before it may have failed
     if (thrown_) std::rethrow_exception(std::exchange(thrown_, nullptr));
 }
 
 bool Application::notify(QObject* receiver, QEvent* event) {
+    const type_ahead::Handling handling;
+    if (type_ahead::keeps(*receiver, *event) || isStrayClick(receiver, *event)) return true;
     try {
         if (refuse && refuse(*receiver, *event)) return true;
         return pressesAtOnce(receiver, *event) || QApplication::notify(receiver, event);

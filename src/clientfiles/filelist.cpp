@@ -9,6 +9,7 @@
 #include "classes/fields.h"
 #include "classes/look.h"
 #include "classes/queued_options.h"
+#include "classes/type_ahead.h"
 #include "clientfiles/file_commands.h"
 #include "clientfiles/file_list_messages.h"
 #include "clientfiles/file_new.h"
@@ -174,9 +175,9 @@ void FILELIST::connectGrid() {
         {"&Select", &FILELIST::select},        {"&Copy", &FILELIST::FL_COPYFILE},
         {"&Delete", &FILELIST::FL_DELETEFILE}, {"&Remove", &FILELIST::remove},
         {"Re&name", &FILELIST::renameFile},    {"Sa&ve As", &FILELIST::saveAs}};
-    // Queued: the menu is done with its key or click before a screen wants the cursor.
     for (const auto& [text, command] : bars)
-        connect(menu->addAction(text), &QAction::triggered, this, command, Qt::QueuedConnection);
+        connect(menu->addAction(text), &QAction::triggered, this,
+                [this, work = command] { classes::runLater(*this, std::bind_front(work, this)); });
     connect(grdFiles, &a_grid::menuWanted, menu, [menu](int, int column, const QPoint& where) {
         if (column == CompanyColumn) menu->popup(where);
     });

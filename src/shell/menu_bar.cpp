@@ -2,6 +2,7 @@
 
 #include <QShortcut>
 
+#include "classes/type_ahead.h"
 #include "core/selected_client.h"
 
 namespace shell {
@@ -31,8 +32,7 @@ QAction* MenuBar::add(QMenu& menu, const MenuItem& bar) {
     }
     const auto send = [this, code = bar.code] { APP_MENU_(code); };
     QAction* action = menu.addAction(bar.prompt);
-    // Queued: the menu is done with its key or click before a screen wants the cursor.
-    connect(action, &QAction::triggered, this, send, Qt::QueuedConnection);
+    connect(action, &QAction::triggered, this, [this, send] { classes::runLater(*this, send); });
     if (!bar.shortcut.isEmpty()) {
         // The key belongs to the window, since the menu is disabled while a screen is open.
         action->setText(bar.prompt + '\t' + bar.shortcut);

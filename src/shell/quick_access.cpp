@@ -12,6 +12,7 @@
 #include "classes/buttons.h"
 #include "classes/look.h"
 #include "classes/pictures.h"
+#include "classes/type_ahead.h"
 #include "core/asking.h"
 #include "core/configuration.h"
 #include "core/selected_client.h"
@@ -273,7 +274,7 @@ void QUICK_ACCESS::later(std::function<void()> command) {
         command();
         if (wasFloating && pane && pane->isFloating()) pane->setGeometry(place);
     };
-    QMetaObject::invokeMethod(&window_, run, Qt::QueuedConnection);
+    classes::runLater(window_, run);
 }
 
 void QUICK_ACCESS::toggleDisplay() {

@@ -1,0 +1,121 @@
+#include "classes/type_ahead.h"
+
+#include <QBasicTimer>
+#include <QGuiApplication>
+#include <QKeyEvent>
+#include <QPointer>
+#include <QWindow>
+#include <deque>
+#include <memory>
+
+namespace classes {
+
+namespace {
+
+const QEventLoop* screensLoop = nullptr;  // none: that of the main window
+thread_local int handlers = 0;            // at work within that loop, one inside the other
+std::weak_ptr<bool> chosenCommand;        // until it begins
+
+// The event at hand comes from the loop itself, not from the middle of some work.
+bool isAtRest() { return handlers == 1; }
+bool isChangingScreens() {
+    return !chosenCommand.expired() || (screensLoop && !screensLoop->isRunning());
+}
+
+bool isModifier(int key) {
+    return key == Qt::Key_Shift || key == Qt::Key_Control || key == Qt::Key_Alt ||
+           key == Qt::Key_AltGr || key == Qt::Key_Meta;
+}
+
+class KeptKeys : public QObject {
+   public:
+    bool isEmpty() const { return keys_.empty(); }
+    void clear() { keys_.clear(); }
+    void add(QWindow& window, const QKeyEvent& key) {
+        keys_.push_back({key.key(), key.modifiers(), key.text()});
+        window_ = &window;
+        timer_.start(1, this);
+    }
+
+   private:
+    struct Key {
+        int key;
+        Qt::KeyboardModifiers modifiers;
+        QString text;
+    };
+
+    // When a question has closed, the system takes a moment to give the keys to the window below.
+    QWindow* receiver() const {
+        for (QWindow* window : {window_.data(), QGuiApplication::focusWindow()})
+            if (window && window->isVisible()) return window;
+        return nullptr;
+    }
+
+    // One key at a time: it may open or close a screen itself.
+    void timerEvent(QTimerEvent*) override {
+        if (keys_.empty()) return timer_.stop();
+        const QPointer window = receiver();
+        if (!window || !isAtRest() || isChangingScreens()) return;
+        const Key key = keys_.front();
+        keys_.pop_front();
+        timer_.start(1, this);  // anew, or it would not run in a screen that this key opens
+        for (const auto type : {QEvent::KeyPress, QEvent::KeyRelease}) {
+            QKeyEvent event(type, key.key, key.modifiers, key.text);
+            if (window) QCoreApplication::sendEvent(window, &event);
+        }
+    }
+
+    std::deque<Key> keys_;
+    QPointer<QWindow> window_;  // to which the last of them came
+    QBasicTimer timer_;
+};
+
+KeptKeys& keptKeys() {
+    static QPointer<KeptKeys> keys;
+    if (!keys) (keys = new KeptKeys)->setParent(qApp);
+    return *keys;
+}
+
+}  // namespace
+
+void runLater(QObject& context, std::function<void()> command) {
+    auto chosen = std::make_shared<bool>();
+    chosenCommand = chosen;
+    const auto run = [chosen, command = std::move(command)] {
+        chosenCommand.reset();
+        command();
+    };
+    QMetaObject::invokeMethod(&context, run, Qt::QueuedConnection);
+}
+
+namespace type_ahead {
+
+Handling::Handling() { ++handlers; }
+Handling::~Handling() { --handlers; }
+
+Waiting::Waiting(const QEventLoop& loop)
+    : outerLoop_(std::exchange(screensLoop, &loop)), outerHandlers_(std::exchange(handlers, 0)) {}
+
+Waiting::~Waiting() {
+    screensLoop = outerLoop_;
+    handlers = outerHandlers_;
+}
+
+bool keeps(QObject& receiver, QEvent& event) {
+    if (!receiver.isWindowType()) return false;
+    if (event.type() == QEvent::WindowBlocked) keptKeys().clear();
+    if (event.type() != QEvent::KeyPress && event.type() != QEvent::ShortcutOverride) return false;
+    auto& window = static_cast<QWindow&>(receiver);
+    const bool isEarly = isAtRest() && (isChangingScreens() || !keptKeys().isEmpty());
+    if (window.isVisible() && !isEarly) return false;
+
+    // An access key that is taken here comes again as an ordinary key. Alt alone would call the menu.
+    event.accept();
+    const auto& key = static_cast<QKeyEvent&>(event);
+    if (event.type() == QEvent::KeyPress && !isModifier(key.key())) keptKeys().add(window, key);
+    return true;
+}
+
+}  // namespace type_ahead
+
+}  // namespace classes

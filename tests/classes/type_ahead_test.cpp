@@ -1,0 +1,95 @@
+#include "classes/type_ahead.h"
+
+#include <QElapsedTimer>
+#include <QKeyEvent>
+#include <QTest>
+#include <QTimer>
+#include <QWindow>
+
+#include "classes/box.h"
+#include "classes/fields.h"
+#include "support/at_desk.h"
+
+namespace classes {
+
+namespace {
+
+// All at once, as keys come that have gathered. Capitals are typed with Alt.
+void burst(QWidget& window, std::string_view keys) {
+    for (const char typed : keys) {
+        const QChar letter = QChar::fromLatin1(typed);
+        QCoreApplication::postEvent(
+            window.windowHandle(),
+            new QKeyEvent(QEvent::KeyPress,
+                          typed == '\r' ? int(Qt::Key_Return) : letter.toUpper().unicode(),
+                          letter.isUpper() ? Qt::AltModifier : Qt::NoModifier, letter));
+    }
+}
+
+// Enter closes it. Alt+K takes over the text of another one, Alt+Q the answer to a question.
+struct Notes : a_form {
+    explicit Notes(const char* inQuestion = "") : a_form("NOTES", ""), inQuestion(inQuestion) {
+        auto* cmdPick = new a_commandbutton("cmdPick", "Pic&k");
+        auto* cmdAsk = new a_commandbutton("cmdAsk", "&Question");
+        (new Fields(this))->add("Text", {box, cmdPick, cmdAsk});
+        connect(box, &QLineEdit::returnPressed, this, &a_form::release);
+        connect(cmdPick, &QPushButton::clicked, this, [this] { pick(); });
+        connect(cmdAsk, &QPushButton::clicked, this, [this] { ask(); });
+        QTimer::singleShot(10'000, this, &a_form::release);  // the Enter was lost
+    }
+    void pick() {
+        Notes other;
+        other.run();
+        QElapsedTimer work;  // that shows its progress
+        for (work.start(); work.elapsed() < 10;)
+            QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
+        note("(" + other.box->text() + ")");
+    }
+    void ask() {
+        Box question(window(), {"", "", core::Icon::None, {core::Button::Yes, core::Button::No}});
+        QTimer::singleShot(20, &question, [&] { burst(question, inQuestion); });
+        question.exec();
+        window()->activateWindow();  // as a window manager does
+        note(question.pressed() == core::Button::Yes ? "[yes]" : "[no]");
+    }
+    void note(const QString& text) {
+        box->end(false);
+        box->insert(text);
+    }
+
+    a_textbox* const box = new a_textbox("txtText", 60);
+    const char* const inQuestion;
+};
+
+struct TypeAhead : AtDesk {};
+
+}  // namespace
+
+TEST_F(TypeAhead, KeysGoWhereTheTypistExpectsThem) {
+    const struct {
+        const char *keys, *inQuestion, *noted;
+    } cases[] = {
+        {"aKb\rcd\r", "", "a(b)cd"},
+        {"Ka\rbKcKd\re\rf\r", "", "(a)b(c(d)e)f"},
+        {"aQ", "nyz\r", "a[no]yz"},
+        {"Ka\rQy\r", "nb\r", "(a)[no]b"},  // the y was typed before there was a question
+    };
+    for (const auto& [keys, inQuestion, noted] : cases) {
+        Notes notes(inQuestion);
+        burst(window, keys);
+        notes.run();
+        EXPECT_EQ(notes.box->text().toStdString(), noted);
+    }
+}
+
+TEST_F(TypeAhead, KeysWaitForTheScreenOfAChosenCommand) {
+    Notes first, second;
+    QObject::connect(first.box, &QLineEdit::textEdited, [&] {
+        if (first.box->text() == "m") runLater(first, [&] { second.run(); });
+    });
+    burst(window, "mab\r\r");
+    first.run();
+    EXPECT_EQ(first.box->text() + " " + second.box->text(), "m ab");
+}
+
+}  // namespace classes
