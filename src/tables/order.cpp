@@ -94,10 +94,12 @@ void Order::Entries::build() {
         const std::uint64_t size = sameType ? roughly(list[i].key) : 0;
         rough[i] = {descending ? ~size : size, i};
     }
-    std::ranges::sort(rough, [&](const Rough& a, const Rough& b) {
+    const auto isLess = [&](const Rough& a, const Rough& b) {
         if (a.key != b.key) return a.key < b.key;
         return isBefore(list[a.place].key, a.place, list[b.place].key, b.place);
-    });
+    };
+    // References and account numbers are often entered in their order.
+    if (!std::ranges::is_sorted(rough, isLess)) std::ranges::sort(rough, isLess);
     inOrder.resize(rough.size());
     std::ranges::transform(rough, inOrder.begin(), &Rough::place);
 }
