@@ -45,6 +45,14 @@ bool isSame(const Record& a, const Record& b) {
                                [&](const tables::Field& field) { return sameValue(a, b, field); });
 }
 
+// On whichever page of the screen it lies.
+void putCursorIn(QWidget& box, const QWidget& screen) {
+    for (QTabWidget* pages : screen.findChildren<QTabWidget*>())
+        for (int page = 0; page < pages->count(); ++page)
+            if (pages->widget(page)->isAncestorOf(&box)) pages->setCurrentIndex(page);
+    box.setFocus();
+}
+
 }  // namespace
 
 EntryScreen::EntryScreen(const char* name, const QString& caption, tables::Table table,
@@ -356,7 +364,7 @@ bool EntryScreen::store() {
             asking().tell(
                 "UNABLE TO SAVE!",
                 "What you have entered in this field can not be saved.\n\n" + error.detail);
-            binding.widget->setFocus();
+            putCursorIn(*binding.widget, *this);
             return false;
         }
         binding.shown = typed;

@@ -83,6 +83,20 @@ TEST_F(AccountGroups, APickedCodeKeepsOnlyASubGroupOfItsOwn) {
         "1053");
 }
 
+TEST_F(AccountGroups, WhatCanNotBeSavedIsShownOnItsPage) {
+    onScreen(
+        [&] {
+            alt('G');
+            control<classes::a_textbox>("txtG2")->put("КАССА");
+            alt('L');
+            answers.expect("UNABLE TO SAVE!");
+            alt('S');
+            EXPECT_EQ(cursorIn(), "txtG2");
+            EXPECT_TRUE(control("txtG2")->isVisible());
+        },
+        "1053");
+}
+
 TEST_F(AccountGroups, TheirHelpShipsWithTheProgram) {
     showGroupCodesHelp();
     EXPECT_EQ(desktop.asked,
