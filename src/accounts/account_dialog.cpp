@@ -1,6 +1,7 @@
 #include "accounts/account_dialog.h"
 
 #include "classes/fields.h"
+#include "classes/storable_texts.h"
 #include "core/asking.h"
 #include "core/client_tables.h"
 #include "core/selected_client.h"
@@ -46,7 +47,8 @@ bool AccountDialog::isFilledIn() {
         box->setFocus();
         return false;
     };
-    return has(txtACNO, "account number") && has(txtACName, "account name");
+    return has(txtACNO, "account number") && has(txtACName, "account name") &&
+           canBeStored({txtACNO, txtACName});
 }
 
 std::optional<core::AccountType> AccountDialog::type() const {

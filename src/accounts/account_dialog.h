@@ -19,7 +19,7 @@ class AccountDialog : public classes::a_form {
 
     virtual void confirm() = 0;
 
-    bool isFilledIn();  // number and name; has said which one is missing
+    bool isFilledIn();  // number and name; has said what is wrong with them
     std::optional<core::AccountType> type() const;  // the chosen one
     // Asks whether a number that is taken is to be typed again; the dialog closes if not.
     void offerToReenter(const QString& title, const QString& question);

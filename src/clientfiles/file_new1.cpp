@@ -4,7 +4,7 @@
 
 #include "classes/a_pathbox.h"
 #include "classes/look.h"
-#include "clientfiles/storable_texts.h"
+#include "classes/storable_texts.h"
 #include "core/client_tables.h"
 #include "core/files.h"
 #include "core/settings.h"

@@ -1,8 +1,8 @@
 #include "clientfiles/file_new2.h"
 
+#include "classes/storable_texts.h"
 #include "clientfiles/book_rows.h"
 #include "clientfiles/file_new1.h"
-#include "clientfiles/storable_texts.h"
 
 namespace clientfiles {
 

@@ -52,6 +52,9 @@ TEST_F(QuickAdd, WhatIsMissingOrTakenAddsNothing) {
         refused("ACCOUNT NUMBER NOT ENTERED!", Button::Ok, "txtACNO");
         type("a1001");
         refused("ACCOUNT NAME NOT ENTERED!", Button::Ok, "txtACName");
+        control<classes::a_textbox>("txtACName")->put("Касса");
+        refused("UNABLE TO SAVE!", Button::Ok, "txtACName");
+        control<classes::a_textbox>("txtACName")->clear();
         type("Cash");
         refused("ACCOUNT NUMBER EXISTS - RE-ENTER?", Button::Yes, "txtACNO");
         answers.expect("ACCOUNT NUMBER EXISTS - RE-ENTER?", Button::No);

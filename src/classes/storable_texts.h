@@ -5,11 +5,11 @@
 #include "core/asking.h"
 #include "tables/text.h"
 
-namespace clientfiles {
+namespace classes {
 
 // False: one of the boxes holds others. Says so, and sets the cursor there.
-inline bool canBeStored(const QList<classes::a_textbox*>& boxes) {
-    for (classes::a_textbox* box : boxes) {
+inline bool canBeStored(const QList<a_textbox*>& boxes) {
+    for (a_textbox* box : boxes) {
         if (!box->isEnabled() || tables::CodePage::windows().has(box->text())) continue;
         core::asking().tell(
             "UNABLE TO SAVE!",
@@ -20,4 +20,4 @@ inline bool canBeStored(const QList<classes::a_textbox*>& boxes) {
     return true;
 }
 
-}  // namespace clientfiles
+}  // namespace classes
