@@ -6,8 +6,8 @@
 //     FILE_ACCOUNT_ADD_EDIT_GRID    gets  lcDefaultAccount, lnVTB_Book, llVTB_Filter, VTB_FIELD, VTB_VALUE
 //                                   answers a ChartRun
 //     ..._GRID_ADJMTS               gets  lcDefaultAccount, lnVTB_Book
-//                                   answers reference and journal of the entry to be edited, in a list
-//     TRANSACTIONS_JOURNAL_ENTRIES  gets  "ADD" and an account, or "EDIT", a reference and a journal
+//                                   answers REFNO, JCODE and HTNO of the entry to be edited, in a list
+//     TRANSACTIONS_JOURNAL_ENTRIES  gets  "ADD" and an account, or "EDIT" and that list
 //                                   answers lcCallForm: the text COA_GRID, when it leads back
 //
 // A screen that answers nothing ends the run.

@@ -5,6 +5,7 @@
 #include "classes/screens.h"
 #include "core/clock.h"
 #include "support/sizes.h"
+#include "support/stand_in.h"
 
 namespace accounts {
 
@@ -183,13 +184,6 @@ TEST_F(AccountScreen, TheDocumentBelongsToTheEdit) {
     EXPECT_EQ(desktop.asked, QStringList("open " + file));
     EXPECT_EQ(stored("1002", "DOCNOTES1"), "Statement");
 }
-
-// Stands in for a screen of another folder, and answers at once.
-struct Answering : classes::a_form {
-    explicit Answering(QVariant given) : a_form("Answering", {}), given(given) { release(); }
-    QVariant answer() const override { return given; }
-    const QVariant given;
-};
 
 TEST_F(AccountScreen, TheScreensOfTheChartLeadToEachOther) {
     selectSample();
