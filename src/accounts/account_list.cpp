@@ -15,6 +15,7 @@ AccountList::AccountList(classes::RecordList& accounts)
     setModel(&accounts);
     horizontalHeader()->hide();
     setShowGrid(false);
+    setGrowingColumn(0);
 }
 
 void AccountList::keyboardSearch(const QString& typed) {
