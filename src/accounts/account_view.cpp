@@ -19,7 +19,7 @@ AccountView::AccountView(const char* name, const QString& caption, const QString
       chosen(std::move(rows)) {
     std::vector<ShownRows::Column> shown;
     for (const Column& column : columns)
-        shown.push_back({column.name, column.caption});
+        shown.push_back({column.name, column.caption, column.text});
     grid->setModel(model = new ShownRows(chosen, std::move(shown), this));
     int whole = grid->verticalScrollBar()->sizeHint().width() + 2 * grid->frameWidth();
     for (int place = 0; const Column& column : columns) {

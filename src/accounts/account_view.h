@@ -17,12 +17,13 @@ class AccountView : public classes::a_form {
         QByteArray name;
         QString caption;
         int characters;  // that it has room for; the widest one takes what is left, too
+        decltype(classes::ShownRows::Column::text) text = {};  // instead of the row's own value
     };
     // The columns are among those of `rows`, which it begins with.
     AccountView(const char* name, const QString& caption, const QString& lcAcctInfo,
                 tables::RowList rows, const std::vector<Column>& columns);
 
-    classes::a_books* makeBooks();  // on the client's default book
+    static classes::a_books* makeBooks();  // on the client's default book
     static classes::a_numberbox* makeTotal(const char* name);
     void addButtons(std::initializer_list<QWidget*> buttons);  // the last one closes the view
     void choose(tables::RowList rows);                         // and goes to the first row

@@ -1,12 +1,9 @@
 #include "accounts/behind_account.h"
 
-#include <QHash>
-
 #include "accounts/group_codes.h"
 #include "core/account_numbers.h"
 #include "core/accounts.h"
 #include "core/book_fields.h"
-#include "core/entry.h"
 #include "core/selected_client.h"
 #include "tables/query.h"
 
@@ -27,14 +24,6 @@ namespace {
 
 Table open(Member member) { return core::openMember(selectedClient().gcFileSelected, member); }
 
-QString postedTo(const QString& POST2BOOK) {
-    if (POST2BOOK == "000") return "Unposted";
-    QStringList books;
-    for (int book = 1; book <= selectedClient().gcBT.count; ++book)
-        if (core::isPostedTo(POST2BOOK, book)) books += selectedClient().gcBT[book];
-    return "Posted to: " + books.join(", ");
-}
-
 // As it is stored, without blanks at either end.
 QByteArrayView codeIn(const Record& account, const Field& field) {
     return QByteArrayView(account.stored(field)).trimmed();
@@ -49,53 +38,27 @@ QString numberAndName(const Record& account) {
 RowList cashLinesOf(const Record& account) {
     const Table CTD = open(Member::CTD);
     Cursor line(CTD);
-    const Link header(line, "HTNO", open(Member::CTH)),
-        journal(header, "JCODE", open(Member::JRLS));
-    RowList lines = select(line,
-                           {"HTNO, ACNO, AMT, DESC",
-                            {"JCODE, DATE, REFNO, PAYEE, POST2BOOK", header},
-                            {"DESC AS JDESC", journal}},
+    const Link header(line, "HTNO", open(Member::CTH));
+    RowList lines = select(line, {"AMT, DESC", {"JCODE, DATE, REFNO, PAYEE, POST2BOOK", header}},
                            core::namesAccount(CTD, textOf(account, "ACNO")));
     lines.sort("DATE, REFNO");
     return lines;
 }
 
 RowList journalLinesOf(const Record& account) {
-    const Table JTH = open(Member::JTH), JTD = open(Member::JTD);
-    const Field &AMT = JTD.field("AMT"), &JCODE = JTH.field("JCODE"), &REFNO = JTH.field("REFNO"),
-                &DESC = JTH.field("DESC"), &POST2BOOK = JTH.field("POST2BOOK");
-    QHash<QString, QString> journals;
-    for (const RowList::Row& journal : entryJournals())
-        journals[journal.text("JCODE")] = journal.text("DESC");
-    const QString ACNA = textOf(account, "ACNA");
-    const tables::Decimal ACTNO = account.number(account.layout().field("ACTNO"));
-
+    const Table JTD = open(Member::JTD);
+    const Field& AMT = JTD.field("AMT");
     Cursor line(JTD);
-    const Link entry(line, "HTNO", JTH);
-    const auto threeLines = [&](const Record&) {
-        return QString(entry->text(REFNO).trimmed() + '\n' + entry->text(DESC).trimmed() + '\n' +
-                       postedTo(entry->text(POST2BOOK)));
-    };
+    const Link entry(line, "HTNO", open(Member::JTH));
     RowList lines = select(
         line,
-        {"HTNO, ACNO, AMT",
+        {"HTNO",
          {"REFNO, DESC, DATE, JCODE, POST2BOOK, NOTES", entry},
-         {"JDESC C(40)", [&](const Record&) { return journals.value(entry->text(JCODE)); }},
-         {"JE C(250)", threeLines},
-         {"ACNA C(40)", [&](const Record&) { return ACNA; }},
-         {"ACTNO N(3)", [&](const Record&) { return ACTNO; }},
          {"DEBIT N(17,2)", [&](const Record& r) { return std::max(r.money(AMT), Money()); }},
          {"CREDIT N(17,2)", [&](const Record& r) { return std::max(-r.money(AMT), Money()); }}},
         core::namesAccount(JTD, textOf(account, "ACNO")));
     lines.sort("HTNO");
     return lines;
-}
-
-RowList entryJournals() {
-    const Table JRLS = open(Member::JRLS);
-    Cursor journal(JRLS, "JCODE");
-    return select(journal, {"JCODE, DESC"},
-                  isEqual(JRLS.field("TYPE"), tables::valueOf(int(core::EntryKind::JournalEntry))));
 }
 
 RowList groupedWith(const Record& account, int set) {

@@ -13,14 +13,12 @@ inline QString textOf(const tables::Record& account, QByteArrayView field) {
 QString numberAndName(const tables::Record& account);  // "1001 - Cash in Bank"
 
 // TRANS: its cash lines of all books, by date and reference.
-// HTNO, ACNO, AMT, DESC, JCODE, DATE, REFNO, PAYEE, POST2BOOK, JDESC.
+// AMT, DESC, JCODE, DATE, REFNO, PAYEE, POST2BOOK.
 tables::RowList cashLinesOf(const tables::Record& account);
 
 // JE_CURSOR: its lines in journal entries, posted or not, by the numbers of the entries.
-// HTNO, REFNO, DESC, DATE, JCODE, POST2BOOK, NOTES, JDESC, JE, ACNO, ACNA, ACTNO, AMT, DEBIT, CREDIT.
+// HTNO, REFNO, DESC, DATE, JCODE, POST2BOOK, NOTES, DEBIT, CREDIT.
 tables::RowList journalLinesOf(const tables::Record& account);
-tables::RowList
-entryJournals();  // JCODE and DESC of the journals for journal entries, by their codes
 
 // SAMEGROUPS: the other accounts that have its code in this set, or like it none, by their numbers.
 // ACNO, ACNA, ACTYPE, and BBn, TBn and EBn of the client's books.

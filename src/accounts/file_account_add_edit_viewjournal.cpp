@@ -2,14 +2,18 @@
 
 #include "accounts/behind_account.h"
 #include "accounts/file_account_add_edit_viewjournal_rpt.h"
+#include "classes/a_journals.h"
 #include "classes/column_totals.h"
 #include "core/asking.h"
+#include "core/client_tables.h"
 #include "core/entry.h"
+#include "core/selected_client.h"
 
 namespace accounts {
 
 using namespace classes;
 using core::asking;
+using core::selectedClient;
 using tables::RowList;
 
 namespace {
@@ -24,6 +28,19 @@ bool isAmong(const QString& POST2BOOK, int choice) {
     return choice == AnyBookOrUnposted || (POST2BOOK == "000") == (choice == Unposted);
 }
 
+QString postedTo(const QString& POST2BOOK) {
+    if (POST2BOOK == "000") return "Unposted";
+    QStringList books;
+    for (int book = 1; book <= selectedClient().gcBT.count; ++book)
+        if (core::isPostedTo(POST2BOOK, book)) books += selectedClient().gcBT[book];
+    return "Posted to: " + books.join(", ");
+}
+
+QString threeLines(const RowList::Row& line) {
+    return line.text("REFNO").trimmed() + '\n' + line.text("DESC").trimmed() + '\n' +
+           postedTo(line.text("POST2BOOK"));
+}
+
 }  // namespace
 
 FILE_ACCOUNT_ADD_EDIT_VIEWJOURNAL::FILE_ACCOUNT_ADD_EDIT_VIEWJOURNAL(const tables::Record& account,
@@ -31,16 +48,16 @@ FILE_ACCOUNT_ADD_EDIT_VIEWJOURNAL::FILE_ACCOUNT_ADD_EDIT_VIEWJOURNAL(const table
     : AccountView("FILE_ACCOUNT_ADD_EDIT_VIEWJOURNAL",
                   "View Journal Entries for " + textOf(account, "ACNO").trimmed(),
                   numberAndName(account), RowList(JE_CURSOR.columns()),
-                  {{"JE", "Journal Reference", 68},
+                  {{"REFNO", "Journal Reference", 68, threeLines},
                    {"NOTES", "Notes", 36},
                    {"DEBIT", "Debit", 19},
                    {"CREDIT", "Credit", 19}}),
       lines_(std::move(JE_CURSOR)),
       account_(account),
-      cboJRL(new a_combobox("cboJRL")),
+      cboJRL(new a_journals("cboJRL",
+                            core::openMember(selectedClient().gcFileSelected, core::Member::JRLS),
+                            core::EntryKind::JournalEntry)),
       cboBook(makeBooks()) {
-    for (const RowList::Row& journal : entryJournals())
-        cboJRL->add(journal.text("JCODE") + " - " + journal.text("DESC"), journal.text("JCODE"));
     cboBook->add("UNPOSTED", Unposted);
     cboBook->add("ANY BOOK", AnyBook);
     cboBook->add("ANY BOOK OR UNPOSTED", AnyBookOrUnposted);

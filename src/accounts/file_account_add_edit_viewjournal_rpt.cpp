@@ -10,6 +10,7 @@ FILE_ACCOUNT_ADD_EDIT_VIEWJOURNAL_RPT::FILE_ACCOUNT_ADD_EDIT_VIEWJOURNAL_RPT(
     : ReportScreen("FILE_ACCOUNT_ADD_EDIT_VIEWJOURNAL_RPT",
                    "JOURNAL ENTRIES FOR " + numberAndName(account).toUpper(), "_Journal_Entries"),
       PRINREPORT(lines),
+      lcAcctInfo_(numberAndName(account)),
       lcJournal_(lcJournal),
       lcBook_(lcBook) {
     addMemo();
@@ -23,6 +24,7 @@ void FILE_ACCOUNT_ADD_EDIT_VIEWJOURNAL_RPT::gen_report(printing::ReportRun& run)
     // Beside the client's files, wherever his other reports go.
     run.file.lcPTF_Folder = printing::clientFolder();
     run.setHeadings("Journal Entries by Account");
+    run.values.set("lcAcctInfo", lcAcctInfo_);
     run.values.set("lcRT_BOOK", lcBook_);
     run.values.set("lcRT_CRITERIA", lcJournal_);
     run.values.set("lcRT_MEMO", txtRptMemo->text().trimmed());

@@ -19,7 +19,7 @@ class FILE_ACCOUNT_ADD_EDIT_VIEWJOURNAL_RPT : public printing::ReportScreen {
     void gen_report(printing::ReportRun& run) override;
 
     const tables::RowList& PRINREPORT;
-    const QString lcJournal_, lcBook_;
+    const QString lcAcctInfo_, lcJournal_, lcBook_;
     classes::a_checkbox *chkSubtotals, *chkTotals;
 };
 

@@ -1,6 +1,9 @@
 #include "accounts/file_account_add_edit_viewtrans.h"
 
+#include "core/client_tables.h"
 #include "core/entry.h"
+#include "core/selected_client.h"
+#include "tables/cursor.h"
 
 namespace accounts {
 
@@ -18,6 +21,7 @@ FILE_ACCOUNT_ADD_EDIT_VIEWTRANS::FILE_ACCOUNT_ADD_EDIT_VIEWTRANS(const QString& 
                    {"AMT", "Amount", 19},
                    {"DESC", "Description", 36}}),
       lines_(std::move(TRANS)),
+      JRLS(core::openMember(core::selectedClient().gcFileSelected, core::Member::JRLS)),
       cboBook(makeBooks()),
       txtJournalDesc(new a_textbox("txtJournalDesc", 40)),
       txtTotal(makeTotal("txtTotal")) {
@@ -46,7 +50,9 @@ void FILE_ACCOUNT_ADD_EDIT_VIEWTRANS::showBook() {
 
 void FILE_ACCOUNT_ADD_EDIT_VIEWTRANS::showJournal() {
     const auto row = std::size_t(grid->currentRow());
-    txtJournalDesc->setText(row < chosen.size() ? chosen[row].text("JDESC") : QString());
+    tables::Cursor journal(JRLS, "JCODE");
+    const bool isKnown = row < chosen.size() && journal.seekWhole(chosen[row].text("JCODE"));
+    txtJournalDesc->setText(isKnown ? journal.text(JRLS.field("DESC")) : QString());
 }
 
 }  // namespace accounts

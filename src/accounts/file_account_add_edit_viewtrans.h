@@ -2,6 +2,7 @@
 #pragma once
 
 #include "accounts/account_view.h"
+#include "tables/table.h"
 
 namespace accounts {
 
@@ -16,6 +17,7 @@ class FILE_ACCOUNT_ADD_EDIT_VIEWTRANS : public AccountView {
     void showJournal();
 
     const tables::RowList lines_;
+    const tables::Table JRLS;
     classes::a_books* const cboBook;
     classes::a_textbox* const txtJournalDesc;
     classes::a_numberbox* const txtTotal;

@@ -18,15 +18,13 @@ Layout linesOfOneAccount(const Values& values) {
                       {.name = "DESC", .heading = "Description", .grows = true},
                       {"DEBIT", "Debit", Kind::Amount},
                       {"CREDIT", "Credit", Kind::Amount}};
-    const Content account = textOf([](const Row& row) {
-        return row.text("ACNO").trimmed() + " - " + row.text("ACNA").trimmed();
-    });
+    const Content account = text(values.text("lcAcctInfo"));
     const Content reference =
         textOf([](const Row& row) { return "Total " + row.text("REFNO").trimmed(); });
     const auto isFirst = [](const Scope& scope) { return scope.isFirst(); };
 
-    layout.groups = {{.by = "ACNA", .head = {across(layout, Style::Heading, account)}},
-                     {.by = "HTNO"}};
+    // All rows are one group, whose heading stands on every page.
+    layout.groups = {{.by = "", .head = {across(layout, Style::Heading, account)}}, {.by = "HTNO"}};
     layout.lines = {
         {.cells = {{"DATE"}, {"REFNO"}, {"DESC"}, unlessZero("DEBIT"), unlessZero("CREDIT")}},
         {Style::Note, {{"DESC", field("NOTES")}}, isFirst}};

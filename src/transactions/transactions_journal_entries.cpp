@@ -3,11 +3,11 @@
 #include <QKeyEvent>
 
 #include "accounts/chart_run.h"
+#include "classes/a_journals.h"
 #include "classes/look.h"
 #include "classes/screens.h"
 #include "core/entry_numbers.h"
 #include "core/selected_client.h"
-#include "tables/cursor.h"
 #include "transactions/archive_choice.h"
 
 namespace transactions {
@@ -59,19 +59,8 @@ TRANSACTIONS_JOURNAL_ENTRIES::TRANSACTIONS_JOURNAL_ENTRIES(const QString& stem, 
 
 // --- Controls
 
-a_combobox* TRANSACTIONS_JOURNAL_ENTRIES::makeJournals() const {
-    auto* journals = new a_combobox("cboJRL");
-    const tables::Table& JRLS = ledger_.journals();
-    for (tables::Cursor journal(JRLS, "JCODE"); journal.next();) {
-        if (journal.integer(JRLS.field("TYPE")) != int(Kind)) continue;
-        const QString JCODE = journal.text(JRLS.field("JCODE"));
-        journals->add(JCODE + " - " + journal.text(JRLS.field("DESC")), JCODE);
-    }
-    return journals;
-}
-
 void TRANSACTIONS_JOURNAL_ENTRIES::addJournalChoice() {
-    cboListJRL = makeJournals();
+    cboListJRL = new a_journals("cboJRL", ledger_.journals(), Kind);
     cboListJRL->turn_on_off = false;
     cboListJRL->setCurrentIndex(std::max(0, cboListJRL->findData(start_.JCODE)));
     cboListJRL->changed = [this] {
@@ -101,7 +90,7 @@ void TRANSACTIONS_JOURNAL_ENTRIES::addDetails() {
     auto* page = new QVBoxLayout(pgfOne->addPage("Details"));
     auto* header = new Fields;
     page->addLayout(header);
-    header->add("&Journal Code", cboJRL = makeJournals());
+    header->add("&Journal Code", cboJRL = new a_journals("cboJRL", ledger_.journals(), Kind));
     txtRefNo = edits("REFNO", new a_textbox("txtRefNo", core::ReferenceWidth));
     txtRefNo->setCapitals();
     header->add("&Reference No", txtRefNo);

@@ -28,7 +28,6 @@ class TRANSACTIONS_JOURNAL_ENTRIES : public classes::EntryScreen {
     void addDetails();
     void addBooks(classes::Fields& fields);
     void addOwnButtons();
-    classes::a_combobox* makeJournals() const;
 
     void shown() override;
     void editRequested();
