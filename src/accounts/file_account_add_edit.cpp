@@ -75,19 +75,21 @@ QLayout* FILE_ACCOUNT_ADD_EDIT::makeLists() {
     auto* lists = new QGridLayout;
     lists->setVerticalSpacing(look::SmallGap);
     lists->setHorizontalSpacing(look::Gap);
-    // All the orders are in sight.
-    const QSize size(fontMetrics().horizontalAdvance('0') * 21,
-                     lstSortBy->sizeHintForRow(0) * (lstSortBy->count() + 2));
-    int column = 0;
-    for (const auto& [list, text] : {std::pair(lstSortBy, "Sor&t By"), {lstJumpTo, "Ju&mp To"}}) {
+    // All the orders are in sight, and the whole names of the types.
+    const int height = lstSortBy->sizeHintForRow(0) * (lstSortBy->count() + 2);
+    const int digit = fontMetrics().horizontalAdvance('0');
+    int column = 0, whole = look::Gap;
+    for (const auto& [list, text, width] :
+         {std::tuple(lstSortBy, "Sor&t By", 20 * digit), {lstJumpTo, "Ju&mp To", 31 * digit}}) {
         auto* caption = new a_label(text);
         caption->setBuddy(list);
         list->turn_on_off = false;
-        list->setFixedSize(size);
+        list->setFixedSize(width, height);
+        whole += width;
         lists->addWidget(caption, 0, column);
         lists->addWidget(list, 1, column++);
     }
-    lstAccounts->setFixedWidth(2 * size.width() + look::Gap);
+    lstAccounts->setFixedWidth(whole);
     lists->setRowMinimumHeight(2, look::SmallGap);
     lists->addWidget(lstAccounts, 3, 0, 1, 2);
     lists->setRowStretch(3, 1);
