@@ -36,7 +36,8 @@ class CurlLines {
 // One connection. Each attempt has its own, so that no password sticks to the next one.
 class Exchange {
    public:
-    explicit Exchange(const QString& trustedCertificates) {
+    Exchange(const QString& trustedCertificates, const std::atomic<bool>& hasGivenUp)
+        : hasGivenUp_(hasGivenUp) {
         [[maybe_unused]] static const CURLcode once = curl_global_init(CURL_GLOBAL_DEFAULT);
         curl_ = curl_easy_init();
         if (!curl_) throw std::bad_alloc();
@@ -53,6 +54,11 @@ class Exchange {
         set(CURLOPT_ERRORBUFFER, error_);
         set(CURLOPT_HEADERFUNCTION, &Exchange::hear);
         set(CURLOPT_HEADERDATA, this);
+        set(CURLOPT_NOPROGRESS, 0L);
+        set(CURLOPT_XFERINFOFUNCTION, &Exchange::isToStop);
+        set(CURLOPT_XFERINFODATA, this);
+        set(CURLOPT_FORBID_REUSE, 1L);  // so that the farewell can be given up, too
+        set(CURLOPT_QUICK_EXIT, 1L);    // and the search for the server's name
     }
     Exchange(const Exchange&) = delete;
     ~Exchange() {
@@ -91,12 +97,11 @@ class Exchange {
 
     // In a thread of its own, so that this one goes on drawing.
     MailResult run() {
+        if (hasGivenUp_) return {false, reason(CURLE_ABORTED_BY_CALLBACK)};
         if (body_) set(CURLOPT_MIMEPOST, body_);
         CURLcode code = CURLE_OK;
-        const std::unique_ptr<QThread> thread(QThread::create([&] {
-            code = curl_easy_perform(curl_);
-            curl_easy_cleanup(std::exchange(curl_, nullptr));  // waits for the server's farewell
-        }));
+        const std::unique_ptr<QThread> thread(
+            QThread::create([&] { code = curl_easy_perform(curl_); }));
         QEventLoop loop;
         QObject::connect(thread.get(), &QThread::finished, &loop, &QEventLoop::quit);
         thread->start();
@@ -106,6 +111,11 @@ class Exchange {
     }
 
    private:
+    // libcurl asks at least once in a second.
+    static int isToStop(void* exchange, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
+        return static_cast<Exchange*>(exchange)->hasGivenUp_;
+    }
+
     // libcurl's own texts are bare: "RCPT failed: 550".
     static std::size_t hear(char* bytes, std::size_t, std::size_t count, void* exchange) {
         const QByteArray line = QByteArray(bytes, qsizetype(count)).trimmed();
@@ -127,6 +137,7 @@ class Exchange {
         return theirs.isEmpty() ? ours : ours + '\n' + theirs;
     }
 
+    const std::atomic<bool>& hasGivenUp_;
     CURL* curl_ = nullptr;
     curl_mime* body_ = nullptr;
     MailLogin login_;
@@ -176,7 +187,7 @@ MailResult InternetMail::send(const MailServer& server, const Mail& mail,
     if (addresses.isEmpty()) return {false, "There is no valid email address to send to."};
     const CurlLines recipients(addresses), head(headOf(mail));
 
-    Exchange exchange(trustedCertificates_);
+    Exchange exchange(trustedCertificates_, hasGivenUp_);
     if (!exchange.aimAt(server, "smtp", 465)) return noServer(server);
     if (login) exchange.logIn(*login);
     exchange.set(CURLOPT_MAIL_FROM, inBrackets(mail.senderAddress).constData());
@@ -192,7 +203,7 @@ MailResult InternetMail::send(const MailServer& server, const Mail& mail,
 MailResult InternetMail::logInToPop3(const MailServer& server, const MailLogin& login) {
     // Without one libcurl would not log in at all.
     if (login.user.isEmpty()) return {false, "There is no user name to log in with."};
-    Exchange exchange(trustedCertificates_);
+    Exchange exchange(trustedCertificates_, hasGivenUp_);
     if (!exchange.aimAt(server, "pop3", 995)) return noServer(server);
     exchange.logIn(login);
     exchange.set(CURLOPT_CUSTOMREQUEST, "NOOP");

@@ -5,6 +5,7 @@
 
 #include <QString>
 #include <QStringList>
+#include <atomic>
 #include <optional>
 
 namespace platform {
@@ -42,6 +43,12 @@ class MailClient {
                             const std::optional<MailLogin>& login) = 0;
     // Reads and deletes nothing there.
     virtual MailResult logInToPop3(const MailServer& server, const MailLogin& login) = 0;
+
+    // The program is being ended: what waits for a server fails within a second, and all else at once.
+    void giveUp() { hasGivenUp_ = true; }
+
+   protected:
+    std::atomic<bool> hasGivenUp_ = false;
 };
 
 MailClient& mailClient();  // the real one, unless a test has put another in its place

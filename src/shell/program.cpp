@@ -4,6 +4,7 @@
 
 #include "core/settings.h"
 #include "platform/first_instance.h"
+#include "platform/mail.h"
 #include "shell/command.h"
 #include "shell/error_log.h"
 #include "shell/running_marker.h"
@@ -28,7 +29,7 @@ Program::Program(classes::Application& application)
     connect(&endSignals_, &platform::EndSignals::received, this, &Program::endUnasked);
     application.installEventFilter(this);
     connect(&application, &QCoreApplication::aboutToQuit, this, [this] {
-        answering_.end();
+        stopWaiting();
         window_.shutDown();
     });
 }
@@ -72,8 +73,14 @@ bool Program::isTheOnlyCopy() {
     return isFirst;
 }
 
-void Program::endUnasked() {
+// Neither for a person nor for a mail server.
+void Program::stopWaiting() {
     answering_.end();
+    platform::mailClient().giveUp();
+}
+
+void Program::endUnasked() {
+    stopWaiting();
     window_.end();
 }
 

@@ -23,6 +23,7 @@ class Program : public QObject {
 
    private:
     bool isTheOnlyCopy();
+    void stopWaiting();
     void endUnasked();
 
     classes::Application& application_;

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include <QElapsedTimer>
 #include <QFile>
 #include <QTimer>
 
@@ -118,4 +119,19 @@ TEST(InternetMail, SendsNothingAndSaysWhy) {
         EXPECT_THAT(errorOf(client.send({address}, Note, {})), HasSubstr("not the name of"));
     EXPECT_EQ(servers.mails().size(), 0);
     EXPECT_THAT(errorOf(client.send(servers.smtp, Note, {})), HasSubstr("connect"));
+}
+
+TEST(InternetMail, DoesNotWaitForASilentServerWhenTheProgramEnds) {
+    for (const QString command : {"MAIL", "DATA", "QUIT"}) {
+        SCOPED_TRACE(command.toStdString());
+        MailServers servers({"hangs-at-" + command});
+        InternetMail client;
+        QTimer::singleShot(1000, [&] { client.giveUp(); });
+        QElapsedTimer time;
+        time.start();
+        const bool isSent = bool(client.send(servers.smtp, Note, {}));
+        EXPECT_FALSE(client.send(servers.smtp, Note, {}));
+        EXPECT_LT(time.elapsed(), 20'000);  // a server has a minute otherwise
+        EXPECT_EQ(servers.mails().size(), isSent ? 1 : 0);
+    }
 }

@@ -1,6 +1,6 @@
 """An SMTP and a POP3 server on loopback, for the tests of mail. Their one user is ann, "s3cret pw".
 
-    mail_servers.py FOLDER [login] [pop3-first] [starttls]
+    mail_servers.py FOLDER [login] [pop3-first] [starttls] [hangs-at-MAIL | -DATA | -QUIT]
 
 Prints both ports, then one line of JSON for each mail, as Python's own parser reads it; ends with its
 input. The certificate is FOLDER/certificate.pem, made for 127.0.0.1.
@@ -32,7 +32,21 @@ def check_login(server, session, envelope, mechanism, login):
     return AuthResult(success=False, handled=False, message="535 Wrong: " + login.password.decode())
 
 
+async def hang_at(command):
+    if "hangs-at-" + command in habits:
+        await asyncio.sleep(3600)
+
+
 class Mailbox:
+    async def handle_MAIL(self, server, session, envelope, address, options):
+        await hang_at("MAIL")
+        envelope.mail_from = address
+        return "250 OK"
+
+    async def handle_QUIT(self, server, session, envelope):
+        await hang_at("QUIT")
+        return "221 Bye"
+
     async def handle_RCPT(self, server, session, envelope, address, options):
         if "pop3-first" in habits and not has_fetched_mail:
             return "554 Fetch your mail first"
@@ -42,6 +56,7 @@ class Mailbox:
         return "250 OK"
 
     async def handle_DATA(self, server, session, envelope):
+        await hang_at("DATA")
         mail = email.message_from_bytes(envelope.content, policy=email.policy.default)
         print(json.dumps({
             "sender": envelope.mail_from,
