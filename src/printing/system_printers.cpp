@@ -49,7 +49,8 @@ Result writePdf(const PrintJob& job, const QString& path, const std::vector<int>
         QPdfWriter pdf(&file);
         pdf.setTitle(job.title);
         pdf.setPageLayout(job.pages.paper());
-        if (paint(pdf, job.pages, sheets) && file.commit()) return Result::Printed;
+        // commit() alone overlooks that the last bytes have found no room.
+        if (paint(pdf, job.pages, sheets) && file.flush() && file.commit()) return Result::Printed;
     }
     tellNotWritten(path, file.errorString());
     return Result::Failed;

@@ -9,6 +9,7 @@
 #include <qpdf/QPDF.hh>
 #include <qpdf/QPDFExc.hh>
 #include <qpdf/QPDFPageDocumentHelper.hh>
+#include <qpdf/QPDFSystemError.hh>
 #include <qpdf/QPDFWriter.hh>
 
 #include "report_writer/format.h"
@@ -57,6 +58,8 @@ class IntoDevice : public Pipeline {
     QIODevice& device_;
 };
 
+constexpr char Damaged[] = "The existing file is not a PDF file, or it is damaged.";
+
 class ContinuedPdf : public Format {
    public:
     ContinuedPdf(const QString& oldPdf, QIODevice& file) : oldPdf_(oldPdf), file_(file) {
@@ -72,9 +75,11 @@ class ContinuedPdf : public Format {
         } catch (const QPDFExc& error) {
             throw NotWritten(error.getErrorCode() == qpdf_e_password
                                  ? "The existing PDF file is protected by a password."
-                                 : "The existing file is not a PDF file, or it is damaged.");
-        } catch (const std::runtime_error& error) {
-            throw NotWritten(QString::fromUtf8(error.what()));
+                                 : Damaged);
+        } catch (const QPDFSystemError& error) {
+            throw NotWritten(qt_error_string(error.getErrno()));
+        } catch (const std::exception&) {
+            throw NotWritten(Damaged);
         }
     }
 
@@ -84,6 +89,8 @@ class ContinuedPdf : public Format {
         QPDF all, added;
         all.setSuppressWarnings(true);
         all.processFile(oldPdf_.toUtf8().constData());
+        // qpdf would add pages to a list that isn't there, without a word.
+        if (all.getAllPages().empty()) throw NotWritten(Damaged);
         added.processMemoryFile("report", newBytes_.data().constData(), size_t(newBytes_.size()));
         QPDFPageDocumentHelper pages(all);
         for (const QPDFPageObjectHelper& page : QPDFPageDocumentHelper(added).getAllPages())

@@ -6,6 +6,7 @@
 #include "printing/page_view.h"
 #include "printing/system_printers.h"
 #include "support/files.h"
+#include "support/full_disk.h"
 #include "support/reports.h"
 
 namespace {
@@ -91,6 +92,13 @@ TEST_F(LongReport, PdfFileIsAPrinterThatAsksWhereToWrite) {
     answers.expect(classes::PdfPrinter, user.path("new"));
     EXPECT_EQ(system.print(printed, false), Printers::Result::Printed);
     EXPECT_EQ(readFile(user.path("new.pdf")).count("/Type /Page\n"), printed.pages.count());
+
+    const FullDisk disk(readFile(user.path("new.pdf")).size() - 1);
+    answers.expect(classes::PdfPrinter, printed.file);
+    answers.expect("OVERWRITE FILE?", Button::Yes);
+    answers.expect("FILE COULD NOT BE WRITTEN!");
+    EXPECT_EQ(system.print(printed, false), Printers::Result::Failed);
+    EXPECT_TRUE(readFile(printed.file) == "old");
 }
 
 }  // namespace

@@ -1,12 +1,11 @@
 // How a file comes into its place, and what happens to the one that was there.
 #include <gmock/gmock.h>
-#include <sys/resource.h>
 
 #include <QRegularExpression>
-#include <csignal>
 
 #include "samples.h"
 #include "support/files.h"
+#include "support/full_disk.h"
 
 namespace report_writer {
 namespace {
@@ -31,24 +30,6 @@ endstream endobj
 trailer <</Root 1 0 R/Size 5>>
 %%EOF
 )";
-
-// No file grows beyond this size while it lives.
-class FullDisk {
-   public:
-    explicit FullDisk(qint64 bytes) : handler_(std::signal(SIGXFSZ, SIG_IGN)) {
-        getrlimit(RLIMIT_FSIZE, &before_);
-        const rlimit limit = {rlim_t(bytes), before_.rlim_max};
-        EXPECT_EQ(setrlimit(RLIMIT_FSIZE, &limit), 0);
-    }
-    ~FullDisk() {
-        setrlimit(RLIMIT_FSIZE, &before_);
-        std::signal(SIGXFSZ, handler_);
-    }
-
-   private:
-    void (*const handler_)(int);
-    rlimit before_;
-};
 
 struct ReportFiles : WithFiles {
     // The size and the first line of each page.
@@ -101,6 +82,19 @@ TEST_F(ReportFiles, WhatCannotBeContinuedStaysAsItIs) {
     EXPECT_THAT([&] { written(name, FileType::Pdf, {across}, true); },
                 ThrowsMessage<NotWritten>(HasSubstr("not a PDF")));
     EXPECT_EQ(contentOf(folder.path()), before);
+}
+
+TEST_F(ReportFiles, APdfWhosePagesCannotBeFoundIsNotContinued) {
+    const std::pair<const char*, const char*> damages[] = {
+        {"/Pages 2 0 R", "/Pages 9 0 R"}, {"/Kids", "/Kins"}, {"/Count 1", "/Count 4"}};
+    for (const auto& [sound, damaged] : damages) {
+        const QByteArray old = QByteArray(ForeignPdf).replace(sound, damaged);
+        writeFile(path, old);
+        EXPECT_THAT([&] { written(name, FileType::Pdf, {across}, true); },
+                    ThrowsMessage<NotWritten>(HasSubstr("damaged")))
+            << damaged;
+        EXPECT_TRUE(readFile(path) == old);
+    }
 }
 
 TEST_F(ReportFiles, OneThatIsNotFinishedLeavesNoTrace) {
