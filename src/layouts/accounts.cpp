@@ -11,18 +11,11 @@ Column growing(Column column) {
     return column;
 }
 
-Line wholeRow(const Layout& layout) {
-    Line line;
-    for (const Column& column : layout.columns)
-        line.cells.push_back({column.name});
-    return line;
-}
-
 Layout accounts(const Values& values, const std::vector<Column>& columns) {
     Layout layout;
     layout.columns = {AccountNumber, AccountName};
     layout.columns.insert(layout.columns.end(), columns.begin(), columns.end());
-    layout.lines = {wholeRow(layout)};
+    layout.lines = {wholeRow(layout.columns)};
     if (values.flag("llExtraLine")) layout.lines.push_back({Style::WriteIn});
     layout.shaded = true;
     addSections(layout, values);

@@ -63,9 +63,7 @@ Layout clientFiles(const Values& values) {
 Layout clientFilesInDetail(const Values& values) {
     Layout layout = clientFiles(values);
     layout.landscape = false;
-    layout.lines = {{}};
-    for (const Column& column : layout.columns)
-        layout.lines.front().cells.push_back({column.name});
+    layout.lines = {wholeRow(layout.columns)};
     const std::pair<QString, const char*> details[] = {{"File Name:  ", "FILENAME"},
                                                        {"Folder:  ", "FOLDER"},
                                                        {"Business Activity:  ", "ENTITY"},

@@ -7,10 +7,6 @@ namespace layouts {
 
 namespace {
 
-bool isAmount(const Column& column) {
-    return column.kind == Kind::Amount || column.kind == Kind::RoundAmount;
-}
-
 QString sectionOf(const Row& row) {
     return row.text("ACCOUNT_TYPE") == "BS" ? "Balance Sheet Accounts"
                                             : "Income Statement Accounts";
@@ -51,10 +47,10 @@ Line across(const Layout& layout, Style style, Content content, When when) {
 
 Line totals(const Layout& layout, Style style, Content caption) {
     const auto& columns = layout.columns;
-    const int before = int(std::ranges::find_if(columns, isAmount) - columns.begin());
+    const int before = int(std::ranges::find_if(columns, &Column::holdsAmounts) - columns.begin());
     Line line{style, {{columns.front().name, std::move(caption), before}}};
     for (const Column& column : columns)
-        if (isAmount(column)) line.cells.push_back({column.name, sum(column.name)});
+        if (column.holdsAmounts()) line.cells.push_back({column.name, sum(column.name)});
     return line;
 }
 
@@ -67,7 +63,7 @@ void addSections(Layout& layout, const Values& values) {
                   .head = {across(layout, isByDepartment ? Style::Subheading : Style::Heading,
                                   textOf(sectionOf))}};
 
-    if (std::ranges::any_of(layout.columns, isAmount)) {
+    if (std::ranges::any_of(layout.columns, &Column::holdsAmounts)) {
         const auto total = [&](Style style, QString (*of)(const Row&)) {
             return totals(layout, style,
                           textOf([of](const Row& row) { return "Total " + of(row); }));

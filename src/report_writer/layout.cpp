@@ -34,6 +34,13 @@ int Values::integer(QByteArrayView name) const { return int(tables::integerOf(va
 
 bool Values::flag(QByteArrayView name) const { return value(name) == Value(true); }
 
+Line wholeRow(const std::vector<Column>& columns) {
+    Line line;
+    for (const Column& column : columns)
+        line.cells.push_back({column.name});
+    return line;
+}
+
 Content field(const QByteArray& column) {
     return [column](const Scope& scope) { return scope.row().value(column); };
 }

@@ -92,6 +92,8 @@ struct Column {
     bool grows = false;  // takes the room that is left, and its texts wrap when they need more
     QString over =
         {};  // a heading above its own, which it shares with neighbours that have the same
+
+    bool holdsAmounts() const { return kind == Kind::Amount || kind == Kind::RoundAmount; }
 };
 
 enum class Align { Left, Center, Right };
@@ -128,6 +130,7 @@ struct Line {
     int indent = 0;  // steps, of its first cell
 };
 using Lines = std::vector<Line>;
+Line wholeRow(const std::vector<Column>& columns);  // each shows its field
 
 // Rows that follow each other and have the same values in the columns `by`. The headings of its head
 // are repeated on each page that it goes on to. When all its rows are hidden it is left out, unless its
@@ -151,7 +154,7 @@ struct Layout {
     std::vector<Column> columns;
     Lines head;
     std::vector<Group> groups;  // from the outermost
-    Lines lines;                // for each row; none: one with every column
+    Lines lines;                // for each row; none: the whole row
     Lines foot;
 
     tables::RowList::Condition hidden;  // rows that are not printed, but count in all sums

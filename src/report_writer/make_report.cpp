@@ -31,14 +31,6 @@ Report withoutLines(const Layout& layout) {
     return report;
 }
 
-Lines linesOfRow(const Layout& layout) {
-    if (!layout.lines.empty()) return layout.lines;
-    Line line;
-    for (const Column& column : layout.columns)
-        line.cells.push_back({column.name});
-    return {line};
-}
-
 QByteArrayList namesIn(const QByteArray& list) {
     QByteArrayList names;
     for (const QByteArray& name : list.split(','))
@@ -55,7 +47,7 @@ class Maker {
    public:
     Maker(const Layout& layout, const RowList& rows, bool wholeUnits)
         : layout_(layout),
-          rowLines_(linesOfRow(layout)),
+          rowLines_(layout.lines.empty() ? Lines{wholeRow(layout.columns)} : layout.lines),
           wholeUnits_(wholeUnits),
           walk_(rows),
           report_(withoutLines(layout)) {
@@ -123,8 +115,7 @@ class Maker {
     bool showsAmount(const Lines& foot, const Stretch& rows) {
         walk_.place = rows.end - 1;
         const auto isAmount = [&](const PrintedCell& cell) {
-            const Kind kind = layout_.columns[cell.column].kind;
-            return (kind == Kind::Amount || kind == Kind::RoundAmount) && cell.figure() &&
+            return layout_.columns[cell.column].holdsAmounts() && cell.figure() &&
                    cell.figure()->units() != 0;
         };
         return std::ranges::any_of(foot, [&](const Line& line) {

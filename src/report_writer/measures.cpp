@@ -129,21 +129,17 @@ class Survey {
         std::for_each(first, first + span, [&](double& width) { width += lacking / span; });
     }
 
-    bool holdsAmounts(std::size_t column) const {
-        return columns_[column].kind == Kind::Amount || columns_[column].kind == Kind::RoundAmount;
-    }
-
     void makeAmountsEven(Widths& widths, double least) const {
         double widest = least;
         for (std::size_t column = 0; column < widths.size(); ++column)
-            if (holdsAmounts(column)) widest = std::max(widest, widths[column]);
+            if (columns_[column].holdsAmounts()) widest = std::max(widest, widths[column]);
         for (std::size_t column = 0; column < widths.size(); ++column)
-            if (holdsAmounts(column)) widths[column] = widest;
+            if (columns_[column].holdsAmounts()) widths[column] = widest;
     }
 
     void addAir(Widths& widths) const {
         for (std::size_t column = 0; column < widths.size(); ++column)
-            widths[column] += holdsAmounts(column) ? 2.5 : 2;
+            widths[column] += columns_[column].holdsAmounts() ? 2.5 : 2;
     }
 
     const std::vector<Column>& columns_;
