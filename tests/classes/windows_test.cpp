@@ -12,22 +12,12 @@
 #include <QTimer>
 
 #include "core/errors.h"
+#include "support/real_windows.h"
 
 using core::Button;
 using core::Buttons;
 
 namespace {
-
-// The screens are not the business of these windows.
-class Answering : public classes::Windows {
-   public:
-    using Windows::Windows;
-    bool FILE_ASK2UPDATE(const QString&) override { return false; }
-    void FILE_CLIENT_INFORMATION() override {}
-    bool FILE_ARCHIVE_TEMP_MSG() override { return false; }
-    void showStatusPanel(bool) override {}
-    void updateStatusPanel() override {}
-};
 
 class Windows : public testing::Test {
    protected:
@@ -48,7 +38,7 @@ class Windows : public testing::Test {
     }
 
     QMainWindow window;
-    Answering answering{window};
+    RealWindows answering{window};
 };
 
 void press(Qt::Key key) { QTest::keyClick(QApplication::activeModalWidget(), key); }

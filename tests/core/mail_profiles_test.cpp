@@ -1,6 +1,5 @@
 #include "core/mail_profiles.h"
 
-#include "platform/internet_mail.h"
 #include "support/mail.h"
 #include "support/mail_servers.h"
 
@@ -8,25 +7,13 @@ namespace {
 
 const platform::Mail ToBob{.to = {"bob@client.example"}};
 
-// A profile names no port for POP3, and the usual one is not to be had for a test.
-struct MailOnLoopback : platform::InternetMail {
-    explicit MailOnLoopback(int port) : pop3Port(port) {}
-    ~MailOnLoopback() override { platform::setMailClient(before); }
-    platform::MailResult logInToPop3(const platform::MailServer& server,
-                                     const platform::MailLogin& login) override {
-        return InternetMail::logInToPop3({server.address, pop3Port}, login);
-    }
-    const int pop3Port;
-    platform::MailClient* const before = platform::setMailClient(this);
-};
-
 }  // namespace
 
 TEST(FourWays, EachServerGetsTheMailOnceInItsOwnWay) {
     const QStringList habits[] = {{}, {"login"}, {"pop3-first"}, {"login", "pop3-first"}};
     for (int way = 1; way <= 4; ++way) {
         MailServers servers(habits[way - 1]);
-        const MailOnLoopback client(servers.pop3.port);
+        MailOnLoopback client(servers);
         const core::MailProfile profile{"",    servers.smtp, "ann@firm.example",
                                         "Ann", servers.ann,  servers.pop3.address};
         EXPECT_EQ(core::send_email(profile, ToBob).way, way);

@@ -3,13 +3,16 @@
 #include <QDir>
 
 #include "classes/screens.h"
-#include "classes/windows.h"
 #include "core/accounts.h"
+#include "core/configuration.h"
 #include "core/errors.h"
 #include "printing/blank_form_report_specification.h"
 #include "printing/preview.h"
 #include "printing/report_form.h"
+#include "printing/screens.h"
 #include "support/files.h"
+#include "support/mail_servers.h"
+#include "support/real_windows.h"
 #include "support/reports.h"
 #include "support/sizes.h"
 #include "tables/query.h"
@@ -42,15 +45,6 @@ struct Parts : ReportScreen {
     }
     const QStringList names;
     std::function<void()> afterPart;
-};
-
-struct RealWindows : classes::Windows {
-    using Windows::Windows;
-    bool FILE_ASK2UPDATE(const QString&) override { return false; }
-    void FILE_CLIENT_INFORMATION() override {}
-    bool FILE_ARCHIVE_TEMP_MSG() override { return false; }
-    void showStatusPanel(bool) override {}
-    void updateStatusPanel() override {}
 };
 
 struct Report : WithReports {
@@ -171,6 +165,26 @@ TEST_F(Report, PartsMakeOneFileWhichIsOpenedAndMailedOnce) {
     const QString file = stem + "_Parts.txt";
     EXPECT_THAT(readFile(file).toStdString(), ContainsRegex("First.*Second"));
     EXPECT_EQ(desktop.asked, (QStringList{"open " + file, "mail " + file}));
+}
+
+TEST_F(Report, ReachesTheMailServerAsItWasWritten) {
+    MailServers servers;
+    MailOnLoopback client(servers);
+    core::MAKE_CFG();
+    ASSERT_TRUE(core::putInConfiguration(
+        {{"SMTP_A1", servers.smtp.address}, {"SMTP_R1", QString("ann@firm.example")}}));
+    printing::nameScreens();
+    answers.expect("EMAIL SENT!");
+    Parts screen;
+    EXPECT_TRUE(toFile(screen, [&] {
+        control<classes::a_textbox>("txtPTFFilename")->put("Smith, John");
+        then([&](classes::a_form&) { type("edtTo", "bob@client.example"), press("cmdSend"); });
+        press("cmdEmail");
+    }));
+    const QByteArray sent = readFile(core::settings().gcDataDir + "Smith, John.pdf");
+    EXPECT_EQ(sent.count("/Type /Page\n"), 2);
+    EXPECT_TRUE(servers.mails().value(0)["files"].toObject() ==
+                (QJsonObject{{"Smith, John.pdf", QString(sent.toBase64())}}));
 }
 
 TEST_F(Report, NextPartAsksAgainForAFileThatWasCancelled) {

@@ -9,7 +9,7 @@
 #include <QTemporaryDir>
 
 #include "folders.h"
-#include "platform/mail.h"
+#include "platform/internet_mail.h"
 
 class MailServers {
    public:
@@ -51,4 +51,24 @@ class MailServers {
 
     QTemporaryDir folder_;
     QProcess process_;
+};
+
+// The real mail client while it lives, but at these servers' ports: a profile has no room for them.
+class MailOnLoopback : public platform::InternetMail {
+   public:
+    explicit MailOnLoopback(const MailServers& servers) : servers_(servers) {}
+    ~MailOnLoopback() override { platform::setMailClient(before_); }
+
+    platform::MailResult send(const platform::MailServer& server, const platform::Mail& mail,
+                              const std::optional<platform::MailLogin>& login) override {
+        return InternetMail::send({server.address, servers_.smtp.port}, mail, login);
+    }
+    platform::MailResult logInToPop3(const platform::MailServer& server,
+                                     const platform::MailLogin& login) override {
+        return InternetMail::logInToPop3({server.address, servers_.pop3.port}, login);
+    }
+
+   private:
+    const MailServers& servers_;
+    platform::MailClient* const before_ = platform::setMailClient(this);
 };
