@@ -145,7 +145,8 @@ a_label::a_label(const QString& text, const char* name) : QLabel(text) {
 a_label_right_justified::a_label_right_justified(const QString& text, QWidget* field)
     : a_label(text) {
     setAlignment(Qt::AlignRight | Qt::AlignVCenter);
-    setBuddy(field);
+    // A date with its calendar takes no cursor itself.
+    setBuddy(field && field->focusProxy() ? field->focusProxy() : field);
 }
 
 }  // namespace classes

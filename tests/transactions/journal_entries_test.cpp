@@ -404,6 +404,20 @@ TEST_F(JournalEntries, ClosingAsksBeforeANewEntryIsLost) {
     });
 }
 
+TEST_F(JournalEntries, AccessKeysLeadToTheFields) {
+    inScreen([&] {
+        alt('A');
+        for (const auto& [letter, field] : {std::pair('T', "txtDate"),
+                                            {'J', "cboJRL"},
+                                            {'I', "txtDesc"},
+                                            {'O', "edtNotes"},
+                                            {'R', "txtRefNo"}}) {
+            alt(letter);
+            EXPECT_EQ(at().toStdString(), field);
+        }
+    });
+}
+
 TEST_F(JournalEntries, ADoubleClickOnAddSavesNoEmptyEntry) {
     const auto twice = [&](const char* name) {
         const QWidget& button = *control(name);
