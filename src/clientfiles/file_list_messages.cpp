@@ -39,12 +39,6 @@ void tellMissing(const QString& whoseExtension) {
 
 QString countText(qint64 count) { return core::numberText(tables::Decimal(count, 0)); }
 
-ProgressNote::ProgressNote(const QString& text) {
-    asking().notice(text, core::Asking::Notice::Staying);
-}
-
-ProgressNote::~ProgressNote() { asking().clearNotice(); }
-
 void tellAfterFilling(const ChartTroubles& met) {
     if (met.damaged)
         tellDamaged(

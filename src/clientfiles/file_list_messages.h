@@ -3,16 +3,13 @@
 
 #include <QStringList>
 
+#include "core/progress_note.h"
+
 namespace clientfiles {
 
 QString countText(qint64 count);  // "2,000"
 
-// Stands in the corner while it lives.
-struct ProgressNote {
-    explicit ProgressNote(const QString& text);
-    ~ProgressNote();
-    ProgressNote(const ProgressNote&) = delete;
-};
+using core::ProgressNote;
 
 // What was met among the charts of accounts.
 struct ChartTroubles {

@@ -1,13 +1,12 @@
 #include "printing/report_run.h"
 
-#include <QScopeGuard>
-
 #include "classes/own_window.h"
 #include "classes/screens.h"
 #include "core/asking.h"
 #include "core/dates.h"
 #include "core/documents.h"
 #include "core/files.h"
+#include "core/progress_note.h"
 #include "core/selected_client.h"
 #include "core/settings.h"
 #include "layouts/layouts.h"
@@ -23,12 +22,6 @@ using Result = ReportRun::Result;
 namespace {
 
 const QString Finalizing = " FINALIZING PRINTING REPORT TO DISK ";
-
-// It stands until the end of the caller's block.
-[[nodiscard]] auto notice(const QString& text) {
-    core::asking().notice(text, core::Asking::Notice::Staying);
-    return qScopeGuard([] { core::asking().clearNotice(); });
-}
 
 bool showsAny(const Layout& layout, const tables::RowList& rows) {
     return layout.hidden ? !std::ranges::all_of(rows, layout.hidden) : !rows.isEmpty();
@@ -81,8 +74,8 @@ Result ReportRun::REPORT_FORM(const QString& lcFRX, const tables::RowList& PRINR
     if (beforeOutput) beforeOutput();
 
     const bool isToFile = lcPrintPrev == Output::File;
-    const auto working =
-        notice(isToFile ? Finalizing : " PRINTING " + values.text("lcRT_TITLE") + " ");
+    const core::ProgressNote working(isToFile ? Finalizing
+                                              : " PRINTING " + values.text("lcRT_TITLE") + " ");
     const Pages pages(*layout, PRINREPORT, llRoundCts);
     ++parts_;
     return isToFile ? write(pages) : print(pages);
@@ -128,7 +121,7 @@ bool ReportRun::tryToWrite(const std::function<void()>& step) {
 bool ReportRun::finish() {
     if (!written_) return !hasFailed_;
     const bool isWritten = tryToWrite([&] {
-        const auto finishing = notice(Finalizing);
+        const core::ProgressNote finishing(Finalizing);
         std::exchange(written_, nullptr)->finish();
     });
     if (isWritten) REPORT_PTF(file.lcFile, file.llPTF_Open_After_Printing, file.llEmail);
