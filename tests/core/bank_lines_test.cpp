@@ -55,5 +55,18 @@ TEST_F(BankLines, MoveWithWhatTheyHavePosted) {
     EXPECT_EQ(balances("1500"), "985.00 890.00 0.00");
 }
 
+TEST_F(BankLines, AreKnownByTheirNumberAndStayWhereEntriesShareOne) {
+    add(receipt("R1", "1.00", {{"4000", money("1.00")}}));
+    add(disbursement("D1", "2.00", {{"6000", money("2.00")}}));
+    setField(stem, Member::CTH, 2, "HTNO", "00001");
+    // From the bank account to itself; numbers that were free again have put its lines out of order.
+    add(receipt("R2", "4.00", {{"1000", money("4.00")}}));
+    setField(stem, Member::CTD, 5, "AMT", money("-4.00"));
+    setField(stem, Member::CTD, 6, "AMT", money("4.00"));
+    setField(stem, Member::CTD, 5, "DTNO", "00009");
+    EXPECT_EQ(ledger.moveBankLines("02", "1000", "1500"), 1);
+    EXPECT_EQ(lines(), "1000 1.00; 4000 -1.00; 1000 -2.00; 6000 2.00; 1000 -4.00; 1500 4.00");
+}
+
 }  // namespace
 }  // namespace core
