@@ -109,11 +109,16 @@ void Balances::settle(Unit& unit, RecordNumber number) const {
 
 // Hardly any is wrong, and the unit need not remember the others.
 void Balances::settleAll(Unit& unit) const {
-    for (tables::Cursor account(accounts_); account.next();) {
-        const auto isWrong = [&](const BookFields& book) {
-            return account.money(book.EB) != book.balance(account.record());
-        };
-        if (std::ranges::any_of(books_, isWrong)) settle(unit, account.number());
+    for (tables::Cursor account(accounts_); account.next();)
+        if (canBeCorrected(account.record())) settle(unit, account.number());
+}
+
+// An amount that an older release has lost by overflow must not keep other accounts from being saved.
+bool Balances::canBeCorrected(Record account) const {
+    try {
+        return settle(account);
+    } catch (const TableError&) {
+        return false;
     }
 }
 

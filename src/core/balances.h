@@ -75,6 +75,7 @@ class Balances {
     bool settle(tables::Record& account) const;  // corrects EB; was it wrong?
     void settle(tables::Unit& unit, tables::RecordNumber account) const;
     void settleAll(tables::Unit& unit) const;
+    bool canBeCorrected(tables::Record account) const;
 
     tables::Table accounts_;
     std::vector<BookFields> books_;  // those that the client keeps

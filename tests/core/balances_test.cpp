@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <QFile>
+
 #include "small_books.h"
 
 namespace core {
@@ -79,6 +81,20 @@ TEST_F(BalancesTest, WhatIsTypedReachesTheEndingBalance) {
               Written::Done);
     EXPECT_EQ(amounts(Bank, "PY31 BB1 EB1"), "5.00 -0.10 19.90");
     EXPECT_EQ(amounts(Travel, "PY31"), "0.00");
+}
+
+TEST_F(BalancesTest, AnAmountLostByOverflowKeepsNoOtherAccountFromBeingTyped) {
+    const tables::Field& EB2 = chart.field("EB2");
+    QFile file(chart.path());
+    ASSERT_TRUE(file.open(QFile::ReadWrite));
+    file.seek(chart.layout().headerLength() + EB2.offset);
+    file.write(QByteArray(EB2.width, '*'));
+    file.flush();
+    ASSERT_FALSE(chart.record(Bank).isReadable(EB2));
+    set(Loan, "EB2", "7.00");
+    EXPECT_EQ(balances.enter(chart.field("BB1"), {{Furniture, money("900.00"), money("1.00")}}),
+              Written::Done);
+    EXPECT_EQ(amounts(Furniture, "BB1 EB1") + " " + amounts(Loan, "EB2"), "1.00 1.00 -400.00");
 }
 
 TEST_F(BalancesTest, AWrongEndingBalanceIsCorrected) {
