@@ -6,6 +6,7 @@
 #include "core/accounts.h"
 #include "core/asking.h"
 #include "core/clock.h"
+#include "core/progress_note.h"
 
 namespace classification {
 
@@ -67,10 +68,13 @@ QWidget* FILE_JOURNALS_ADD_EDIT::makeCashAccount() {
     txtACNA = new a_textbox("txtACNA", 40);
     txtACNA->setReadOnly(true);
 
+    auto* cmdLU_ACNO = looksUp("cmdLU_ACNO", txtACNO, [this] {
+        pickAccount();
+        return QString();  // the cursor does not go on: the next control is Save
+    });
+
     auto* fields = new Fields(cntCashAccount);
-    fields->add(
-        "Acct No",
-        {txtACNO, looksUp("cmdLU_ACNO", txtACNO, [this] { return pickAccount(); }), txtACNA});
+    fields->add("Acct No", {txtACNO, cmdLU_ACNO, txtACNA});
     lblEffect = new a_label({}, "lblEffect");
     auto* lblNeeded = new a_label(
         "If you do NOT enter an account number here, you will NOT be able to enter cash "
@@ -129,10 +133,14 @@ bool FILE_JOURNALS_ADD_EDIT::isAccount() {
     return !isMissing;
 }
 
-QString FILE_JOURNALS_ADD_EDIT::pickAccount() const {
+void FILE_JOURNALS_ADD_EDIT::pickAccount() {
     QString start = txtACNO->text().trimmed();
     if (start.size() == 5 || start.size() == 1) start.chop(1);
-    return runScreen("TRANSACTIONS_LOOKUP_ACNO_JE", {start}).value<LOOKUP::Account>().first;
+    const auto [ACNO, ACNA] =
+        runScreen("TRANSACTIONS_LOOKUP_ACNO_JE", {start}).value<LOOKUP::Account>();
+    if (ACNO.isEmpty()) return;
+    txtACNO->setText(ACNO);
+    txtACNA->setText(ACNA);
 }
 
 // --- Adding and editing
@@ -182,7 +190,10 @@ void FILE_JOURNALS_ADD_EDIT::saved(Status was) {
 }
 
 void FILE_JOURNALS_ADD_EDIT::update_transactions() {
-    const int moved = ledger_.moveBankLines(txtJCode->text(), prior_cash_acct, txtACNO->text());
+    const int moved = [this] {
+        const core::ProgressNote note(" UPDATING TRANSACTIONS ");
+        return ledger_.moveBankLines(txtJCode->text(), prior_cash_acct, txtACNO->text());
+    }();
     if (moved == 0)
         return asking().tell("NOTHING TO UPDATE",
                              "There were no cash transactions found to update!", Icon::Information);

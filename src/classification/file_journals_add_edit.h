@@ -31,7 +31,7 @@ class FILE_JOURNALS_ADD_EDIT : public classes::EntryScreen {
     void update_assoc_acno();
     void aca_on_off();
     bool isAccount();
-    QString pickAccount() const;
+    void pickAccount();
     void update_transactions();
 
     core::Ledger ledger_;

@@ -4,6 +4,8 @@
 #include "classes/screens.h"
 #include "classification/file_journals_add_edit.h"
 #include "core/clock.h"
+#include "reports/screens.h"
+#include "support/reports.h"
 #include "support/sizes.h"
 #include "tables/cursor.h"
 #include "transactions/screens.h"
@@ -94,6 +96,7 @@ TEST_F(Journals, ACashJournalIsAddedWithItsAccount) {
         then([&](classes::a_form&) { type("1000\r"); });
         type(" ");
         EXPECT_EQ(text("txtACNO") + text("txtACNA"), "1000Cash in Bank");
+        EXPECT_EQ(at(), "txtACNO");
         answers.expect("DESCRIPTION NOT ENTERED!");
         alt('S'), type("Payroll");
         addJournal(4);  // a colleague is faster
@@ -125,6 +128,8 @@ TEST_F(Journals, ReceiptsFollowTheirJournalToAnotherAccount) {
         change("100", Button::Yes, "TRANSACTIONS UPDATED!");
         EXPECT_EQ(answers.texts.back(),
                   "2 transactions were sucessfully updated to the new cash account!");
+        EXPECT_TRUE(answers.texts.contains(" UPDATING TRANSACTIONS "));
+        EXPECT_EQ(answers.standingNotice, "");
         EXPECT_EQ(stored("100", "TR1 EB2") + " " + stored("1000", "TR1 EB2"),
                   "75.25 75.25 0.00 0.00");
         change("1000", Button::No);
@@ -176,6 +181,30 @@ TEST_F(Journals, OnlyAnUnusedOneIsDeleted) {
         EXPECT_EQ(rowOf("grdLookUp"), "04|Other");
     });
     EXPECT_TRUE(JRLS.record(5).isDeleted());
+}
+
+TEST_F(Journals, ArePrintedAndTheListIsAsBefore) {
+    reports::nameScreens();
+    const NotedPrinters printers;
+    setField(stem, Member::JRLS, 2, "ACNO", "1000");
+    inScreen([&] {
+        QWidget* const journals = desk->top();
+        alt('O'), key(Qt::Key_Right), alt('S'), type("cash r");
+        then([&](classes::a_form& listing) {
+            EXPECT_EQ(listing.windowTitle(), "Journal Listing");
+            EXPECT_FALSE(journals->isVisible());
+            press("cmdPrint");
+            listing.release();
+        });
+        press("cmdPrint");
+        EXPECT_TRUE(journals->isVisible());
+        EXPECT_EQ(rowOf("grdLookUp"), "02|CASH RECEIPTS");
+        alt('N');
+        EXPECT_EQ(rowOf("grdLookUp"), "01|JOURNAL ENTRIES");
+    });
+    ASSERT_EQ(printers.jobs.size(), 1u);
+    EXPECT_THAT(printers.jobs[0].lines,
+                testing::Contains(testing::ContainsRegex("CASH RECEIPTS.*1000.*Cash in Bank")));
 }
 
 TEST_F(Journals, HaveRoomInEverySize) {
