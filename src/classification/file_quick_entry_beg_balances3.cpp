@@ -1,7 +1,6 @@
 #include "classification/file_quick_entry_beg_balances3.h"
 
 #include <QKeyEvent>
-#include <QScopeGuard>
 
 #include "classes/column_totals.h"
 #include "classes/fields.h"
@@ -12,6 +11,7 @@
 #include "core/amount_text.h"
 #include "core/asking.h"
 #include "core/client_tables.h"
+#include "core/progress_note.h"
 #include "core/selected_client.h"
 
 namespace classification {
@@ -94,15 +94,16 @@ void FILE_QUICK_ENTRY_BEG_BALANCES3::enterAmounts(const char* column, const char
     auto* box = new a_numberbox(name);
     a_entrygrid::Cell& cell = grdCOA->enter(column, box);
     cell.enterGoesDown = true;
-    cell.valid = [this, box](LeftBy) {
-        if (box->money() >= Money()) return true;
-        asking().tell("AMOUNT ENTERED LESS THAN 0!", "The AMOUNT entered can NOT be less than 0!",
-                      Icon::Stop);
-        box->setEntry(grdCOA->before());
-        return false;
-    };
-    cell.left = [this, box](LeftBy) {
-        if (box->entry() != grdCOA->before()) showTotals();
+    cell.valid = [this, column, box](LeftBy) {
+        if (box->money() < Money()) {
+            asking().tell("AMOUNT ENTERED LESS THAN 0!",
+                          "The AMOUNT entered can NOT be less than 0!", Icon::Stop);
+            box->setEntry(grdCOA->before());
+            return false;
+        }
+        if (box->entry() != grdCOA->before()) balances_.type(column, box->money());
+        showTotals();
+        return true;
     };
 }
 
@@ -175,9 +176,14 @@ void FILE_QUICK_ENTRY_BEG_BALANCES3::showTotals() {
     txtDiffNetIncome->setMoney(income.balanceSheet - income.incomeStatement);
 }
 
-void FILE_QUICK_ENTRY_BEG_BALANCES3::enterGrid() {
+void FILE_QUICK_ENTRY_BEG_BALANCES3::enterGrid(const char* column) {
     if (balances_.ACCOUNTS.isEmpty()) grdCOA->setFocus();
-    grdCOA->go(int(balances_.ACCOUNTS.current()));
+    grdCOA->go(int(balances_.ACCOUNTS.current()), column);
+}
+
+// Whoever was interrupted at a credit goes on typing credits.
+const char* FILE_QUICK_ENTRY_BEG_BALANCES3::columnInHand() const {
+    return grdCOA->currentIndex().column() == Credit ? "C_AMT" : "D_AMT";
 }
 
 // A choice from the open list leads back into the grid; the arrows go on from year to year.
@@ -212,8 +218,7 @@ bool FILE_QUICK_ENTRY_BEG_BALANCES3::update_accounts(bool llConfirm) {
 
 bool FILE_QUICK_ENTRY_BEG_BALANCES3::write() {
     const auto save = [this] {
-        asking().notice(" UPDATING ACCOUNTS ", core::Asking::Notice::Staying);
-        const auto cleared = qScopeGuard([] { asking().clearNotice(); });
+        const core::ProgressNote note(" UPDATING ACCOUNTS ");
         return balances_.save();
     };
     TypedBalances::Saved saved = save();
@@ -244,29 +249,38 @@ bool FILE_QUICK_ENTRY_BEG_BALANCES3::settle(
     using Keep = TypedBalances::Keep;
     balances_.settle(contested, answer == Button::Yes ? Keep::Typed : Keep::Stored);
     showTotals();
-    enterGrid();
+    returnToCell();
     return true;
 }
 
 void FILE_QUICK_ENTRY_BEG_BALANCES3::QueryUnload() {
-    if (write_buffer() && update_accounts()) release();
+    if (!write_buffer()) return;
+    update_accounts() ? release() : returnToCell();
 }
 
 void FILE_QUICK_ENTRY_BEG_BALANCES3::keyPressEvent(QKeyEvent* event) {
+    if (event->key() != Qt::Key_Escape) return a_form::keyPressEvent(event);
+    if (!write_buffer()) return;
     // A second Esc would answer the question with No, and throw all that was typed away.
-    if (event->key() == Qt::Key_Escape && (!write_buffer() || balances_.accounts_changed())) return;
-    a_form::keyPressEvent(event);
+    balances_.accounts_changed() ? returnToCell() : release();
 }
 
 // --- Buttons
 
-void FILE_QUICK_ENTRY_BEG_BALANCES3::addAccount() {
-    FILE_QUICK_ENTRY_ADD_ACCOUNT dialog(FILE_QUICK_ENTRY_ADD_ACCOUNT::Type::AddedLast);
+void FILE_QUICK_ENTRY_BEG_BALANCES3::runInstead(a_form& dialog) {
+    const char* const column = columnInHand();  // a grid that is shown again begins at the left
     {
         const Hidden hidden(*this);
         dialog.run();
     }
-    if (dialog.added) balances_.add(*dialog.added);
+    enterGrid(column);
+}
+
+void FILE_QUICK_ENTRY_BEG_BALANCES3::addAccount() {
+    FILE_QUICK_ENTRY_ADD_ACCOUNT dialog(FILE_QUICK_ENTRY_ADD_ACCOUNT::Type::AddedLast);
+    runInstead(dialog);
+    if (!dialog.added) return;
+    balances_.add(*dialog.added);
     enterGrid();
 }
 
@@ -279,13 +293,11 @@ void FILE_QUICK_ENTRY_BEG_BALANCES3::editAccount() {
         return asking().tell("RECORD NOT FOUND!",
                              "Another user has deleted or renumbered this account.");
     FILE_QUICK_ENTRY_EDIT_ACCOUNT dialog(*account);
-    {
-        const Hidden hidden(*this);
-        dialog.run();
-    }
-    if (dialog.llSaveChanges) balances_.edited(COA.record(account->number()));
+    runInstead(dialog);
+    if (!dialog.llSaveChanges) return;
+    balances_.edited(COA.record(account->number()));
     showTotals();
-    enterGrid();
+    returnToCell();
 }
 
 // The grid stays as it is: the copy goes into another book than the one that it shows.

@@ -28,13 +28,16 @@ class FILE_QUICK_ENTRY_BEG_BALANCES3 : public classes::a_form {
 
     void refresh_cursor();
     void showTotals();
-    void enterGrid();
+    void enterGrid(const char* column = "D_AMT");
+    const char* columnInHand() const;
+    void returnToCell() { enterGrid(columnInHand()); }
     void picked();
     // False: what was typed is neither saved nor given up, and has to stay.
     bool update_accounts(bool llConfirm = true);
     bool write();
     bool settle(const std::vector<TypedBalances::Contested>& contested);
 
+    void runInstead(classes::a_form& dialog);
     void addAccount();
     void editAccount();
     void copyBalances();

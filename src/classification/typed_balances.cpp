@@ -71,17 +71,26 @@ void TypedBalances::load(int book, int year) {
     ACCOUNTS = std::move(rows);
     book_ = book;
     year_ = year;
+    countAll();
 }
 
-TypedBalances::Totals TypedBalances::totals() const {
-    Totals totals;
-    for (const Row& row : ACCOUNTS) {
-        const Money debit = row.money(D_AMT), credit = row.money(C_AMT);
-        totals.debits += debit;
-        totals.credits += credit;
-        totals.income.add(row.integer(ACTNO), debit - credit);
-    }
-    return totals;
+void TypedBalances::Totals::add(std::int64_t ACTNO, Money debit, Money credit) {
+    debits += debit;
+    credits += credit;
+    income.add(ACTNO, debit - credit);
+}
+
+void TypedBalances::countAll() {
+    totals_ = {};
+    for (const Row& row : ACCOUNTS)
+        totals_.add(row.integer(ACTNO), row.money(D_AMT), row.money(C_AMT));
+}
+
+void TypedBalances::type(const char* column, Money amount) {
+    Row& row = ACCOUNTS[ACCOUNTS.current()];
+    const Money debit = row.money(D_AMT), credit = row.money(C_AMT);
+    row.set(column, amount);
+    totals_.add(row.integer(ACTNO), row.money(D_AMT) - debit, row.money(C_AMT) - credit);
 }
 
 bool TypedBalances::accounts_changed() const { return std::ranges::any_of(ACCOUNTS, isChanged); }
@@ -122,6 +131,7 @@ void TypedBalances::edited(const Record& account) {
     Row& row = insertInOrder(account);
     for (const Column amount : {D_AMT, C_AMT, SHOWN})
         row.set(amount, before.money(amount));
+    countAll();  // its type may be on the other statement now
 }
 
 // --- Saving
@@ -165,6 +175,7 @@ void TypedBalances::settle(const std::vector<Contested>& contested, Keep keep) {
         Row& row = ACCOUNTS[balance.row];
         keep == Keep::Stored ? show(row, balance.stored) : row.set(SHOWN, balance.stored);
     }
+    countAll();
 }
 
 }  // namespace classification

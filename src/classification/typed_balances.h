@@ -14,7 +14,7 @@ class TypedBalances {
    public:
     explicit TypedBalances(tables::Table COA);  // of the selected client
 
-    // ACNO, ACNA, ACTYPE, D_AMT, C_AMT and ACTNO; D_AMT and C_AMT are typed into it.
+    // ACNO, ACNA, ACTYPE, D_AMT, C_AMT and ACTNO; D_AMT and C_AMT are changed by type().
     tables::RowList ACCOUNTS;
 
     // Year 0 is this year's beginning, 1 to 10 are the prior years. What was typed is dropped.
@@ -25,8 +25,10 @@ class TypedBalances {
     struct Totals {
         tables::Money debits, credits;
         core::NetIncome income;
+        void add(std::int64_t ACTNO, tables::Money debit, tables::Money credit);
     };
-    Totals totals() const;
+    const Totals& totals() const { return totals_; }
+    void type(const char* column, tables::Money amount);  // into the current row; totals follow
     bool accounts_changed() const;
 
     // The account of the current row as it is now; nothing when its number is no longer in the chart.
@@ -54,11 +56,13 @@ class TypedBalances {
     const tables::Field& balances() const;
     std::optional<tables::Record> accountOf(const Row& row) const;
     Row& insertInOrder(const tables::Record& account);
-    std::vector<core::Balances::Typed> changes(
-        Saved& saved) const;  // notes what stands in their way
+    // Notes what stands in their way.
+    std::vector<core::Balances::Typed> changes(Saved& saved) const;
+    void countAll();
 
     const tables::Table COA;
     int book_ = 1, year_ = 0;
+    Totals totals_;
 };
 
 }  // namespace classification

@@ -210,6 +210,53 @@ TEST_F(QuickEntry, AnEditedAccountKeepsWhatWasTyped) {
     EXPECT_EQ(stored("3000", "ACTNO BB1 TR1 EB1"), "130 40.00 6.00 46.00");
 }
 
+TEST_F(QuickEntry, AfterAnInterruptionTheSameCellIsTypedOver) {
+    addThree(), addAccount("5000", "Rent", 170);
+    const auto cancelled = [&](char button) {
+        then([&](a_form&) { key(Qt::Key_Escape); });
+        alt(button);
+    };
+    const std::function<void()> interruptions[] = {
+        [&] { key(Qt::Key_Escape), key(Qt::Key_Escape); },
+        [&] { cancelled('A'); },
+        [&] { cancelled('E'); },
+        [&] {
+            answers.expect("SAVE CHANGES?", Button::Yes);
+            then([&](a_form&) { alt('S'); });
+            alt('E');
+        },
+        [&] { answers.expect("CHANGES WILL BE COPIED TO BOOK!"), cancelled('C'); },
+        [&] {
+            setAmounts("4000", "BB1", "9.00");
+            answers.expect(Update, Button::Yes);
+            answers.expect("BALANCES CHANGED!", Button::Cancel);
+            alt('D');
+        }};
+    for (const auto& interrupt : interruptions)
+        inScreen([&] {
+            type("\r\r0\t10");
+            interrupt();
+            type("25\r"), key(Qt::Key_Up);
+            EXPECT_EQ(row(), "4000|Sales|Income - Sales|0.00|25.00");
+            EXPECT_EQ(totals(), "0.00 25.00 25.00 0.00 0.00 25.00 -25.00");
+            done(Button::No);
+            setAmounts("4000", "BB1", "0.00");
+        });
+}
+
+TEST_F(QuickEntry, TheTotalsTakeInAColleaguesBalanceThatIsKept) {
+    addThree();
+    inScreen([&] {
+        type("1\r2");
+        setAmounts("1000", "BB1", "-8.00");
+        answers.expect("CHANGES WILL BE COPIED TO BOOK!");
+        answers.expect("BALANCES CHANGED!", Button::No);
+        then([&](a_form&) { alt('C'); });
+        alt('C');
+        EXPECT_EQ(totals(), "2.00 8.00 6.00 0.00 -6.00 0.00 -6.00");
+    });
+}
+
 TEST_F(QuickEntry, AnEditDoesNotWriteOverAColleagues) {
     addThree();
     FILE_QUICK_ENTRY_EDIT_ACCOUNT dialog(account("1000"));
