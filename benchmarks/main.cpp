@@ -14,6 +14,7 @@
 #include <string_view>
 
 #include "core/client_tables.h"
+#include "file_list_lines.h"
 #include "ledger_lines.h"
 #include "report_lines.h"
 #include "repost_lines.h"
@@ -49,6 +50,7 @@ int main(int argc, char** argv) {
     std::vector<bench::Line> lines = bench::tablesLines(folder.path());
     std::ranges::move(bench::selectionLines(folder.path(), folder.filePath("other")),
                       std::back_inserter(lines));
+    std::ranges::move(bench::fileListLines(folder.filePath("clients")), std::back_inserter(lines));
     std::ranges::move(bench::ledgerLines(folder.path()), std::back_inserter(lines));
     std::ranges::move(bench::repostLines(folder.path()), std::back_inserter(lines));
     std::ranges::move(bench::startLines(program, folder.path()), std::back_inserter(lines));

@@ -89,27 +89,26 @@ std::optional<QStringList> profilesIn(const QString& folder) {
     QSet<QString> known;
     for (const QString& name : QDir(folder).entryList({"*.B1"}, QDir::Files, QDir::Name)) {
         // One that is still being written begins with a full stop.
-        if (name.startsWith('.') || known.contains(name.toUpper())) continue;
-        known.insert(name.toUpper());
+        if (name.startsWith('.') || known.contains(name.toCaseFolded())) continue;
+        known.insert(name.toCaseFolded());
         names += name;
     }
     return names;
 }
 
-QDateTime FileFinder::lastWrite(const QString& path) {
-    QFileInfo file(path);
-    if (!file.exists()) {
-        const QString folder = file.path();
-        if (!folders_.contains(folder)) {
-            QHash<QString, QString>& files = folders_[folder];
-            for (QDirIterator entries(folder, QDir::Files); entries.hasNext();) {
-                const QString found = entries.next();
-                files.insert(entries.fileName().toUpper(), found);
-            }
+std::optional<tables::WallClock> FileFinder::lastWrite(const QString& path) {
+    if (const auto written = tables::lastWriteOf(path)) return written;
+    const QFileInfo file(path);
+    const QString folder = file.path();
+    if (!folders_.contains(folder)) {
+        QHash<QString, QString>& files = folders_[folder];
+        for (QDirIterator entries(folder, QDir::Files); entries.hasNext();) {
+            const QString found = entries.next();
+            files.insert(entries.fileName().toCaseFolded(), found);
         }
-        file.setFile(folders_[folder].value(file.fileName().toUpper()));
     }
-    return file.lastModified();
+    const QString found = folders_[folder].value(file.fileName().toCaseFolded());
+    return found.isEmpty() ? std::nullopt : tables::lastWriteOf(found);
 }
 
 FileFacts FileFacts::ofProfile(const QString& stem) {

@@ -2,13 +2,13 @@
 // profile and chart say. Nothing here asks, waits for a colleague or changes a file.
 #pragma once
 
-#include <QDateTime>
 #include <QHash>
 #include <QStringList>
 #include <optional>
 #include <vector>
 
 #include "tables/value.h"
+#include "tables/wall_clock.h"
 
 namespace clientfiles {
 
@@ -22,12 +22,12 @@ std::optional<QStringList> profilesIn(const QString& folder);
 // Finds files whatever the letters of their names, and reads no folder more than once for that.
 class FileFinder {
    public:
-    // Invalid when there is no such file.
-    QDateTime lastWrite(const QString& path);
-    bool exists(const QString& path) { return lastWrite(path).isValid(); }
+    // Nothing when there is no such file.
+    std::optional<tables::WallClock> lastWrite(const QString& path);
+    bool exists(const QString& path) { return lastWrite(path).has_value(); }
 
    private:
-    QHash<QString, QHash<QString, QString>> folders_;  // their files by their names in capitals
+    QHash<QString, QHash<QString, QString>> folders_;  // their files by their folded names
 };
 
 struct FileFacts {

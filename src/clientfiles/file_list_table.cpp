@@ -99,11 +99,6 @@ void put(Record& row, const FileFacts::Values& values) {
     }
 }
 
-// As the clock on the wall has it; no time at all is the earliest.
-std::pair<QDate, int> toTheSecond(const QDateTime& time) {
-    return {time.date(), time.time().msecsSinceStartOfDay() / 1000};
-}
-
 void eraseListFiles(const QString& pattern) {
     const QString path = FileListTable::path();
     tables::retrying([&] {
@@ -267,11 +262,13 @@ bool ListedFile::fits() const {
 
 int firstRowOf(const RowList& rows, const QStringList& stems) {
     const int FOLDER = rows.column("FOLDER"), FILENAME = rows.column("FILENAME");
-    QHash<QString, int> places;
-    for (std::size_t i = 0; i < rows.size(); ++i)
-        places.insert((rows[i].text(FOLDER) + rows[i].text(FILENAME)).toUpper(), int(i));
     for (const QString& stem : stems)
-        if (const int place = places.value(stem.toUpper(), -1); place >= 0) return place;
+        for (std::size_t i = 0; i < rows.size(); ++i) {
+            const QString name = rows[i].text(FILENAME);
+            if (stem.endsWith(name, Qt::CaseInsensitive) &&
+                stem.compare(rows[i].text(FOLDER) + name, Qt::CaseInsensitive) == 0)
+                return int(i);
+        }
     return 0;
 }
 
@@ -395,8 +392,8 @@ void FileListTable::FL_QUICKREFRESH() {
     FileFinder files;
     for (Cursor row(table_); row.next();) {
         const ListedFile file{pathIn(row.record(), FOLDER), pathIn(row.record(), FILENAME)};
-        const QDateTime written = files.lastWrite(memberPath(file.stem(), Member::COA));
-        if (written.isValid() && toTheSecond(written) > toTheSecond(row.record().time(TIMESTAMP)))
+        // No time at all is the earliest.
+        if (files.lastWrite(memberPath(file.stem(), Member::COA)) > timeIn(row.record(), TIMESTAMP))
             pass.readQuickly(file);
     }
     pass.finish();

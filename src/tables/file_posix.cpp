@@ -9,9 +9,11 @@
 #include <cerrno>
 #include <cstdio>
 #include <cstring>
+#include <ctime>
 
 #include "tables/error.h"
 #include "tables/file.h"
+#include "tables/wall_clock.h"
 
 namespace tables {
 
@@ -135,6 +137,15 @@ QDateTime File::lastWrite() const {
     struct stat status;
     if (fstat(int(handle_), &status) != 0) fail(path_, errno);
     return QDateTime::fromSecsSinceEpoch(status.st_mtime);
+}
+
+std::optional<WallClock> lastWriteOf(const QString& path) {
+    struct stat status;
+    std::tm local;
+    if (stat(QFile::encodeName(path), &status) != 0 || !localtime_r(&status.st_mtime, &local))
+        return {};
+    return WallClock{QDate(local.tm_year + 1900, local.tm_mon + 1, local.tm_mday).toJulianDay(),
+                     (local.tm_hour * 60 + local.tm_min) * 60 + local.tm_sec};
 }
 
 std::size_t File::readSome(std::int64_t offset, void* bytes, std::size_t length) const {

@@ -7,6 +7,7 @@
 
 #include "tables/error.h"
 #include "tables/file.h"
+#include "tables/wall_clock.h"
 
 namespace tables {
 
@@ -120,6 +121,12 @@ QDateTime File::lastWrite() const {
     const std::int64_t ticks =
         std::int64_t(written.dwHighDateTime) << 32 | std::int64_t(written.dwLowDateTime);
     return QDateTime::fromSecsSinceEpoch((ticks - EpochOffset) / 10000000);
+}
+
+std::optional<WallClock> lastWriteOf(const QString& path) {
+    const QDateTime written = QFileInfo(path).lastModified();
+    if (!written.isValid()) return {};
+    return WallClock{written.date().toJulianDay(), written.time().msecsSinceStartOfDay() / 1000};
 }
 
 std::size_t File::readSome(std::int64_t offset, void* bytes, std::size_t length) const {

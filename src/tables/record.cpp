@@ -8,6 +8,7 @@
 
 #include "tables/error.h"
 #include "tables/memo_file.h"
+#include "tables/wall_clock.h"
 
 namespace tables {
 
@@ -199,18 +200,24 @@ QDate Record::date(const Field& field) const {
     return QDate(part(0, 4), part(4, 2), part(6, 2));
 }
 
+std::optional<WallClock> timeIn(const Record& record, const Field& field) {
+    const std::string_view bytes = record.stored(field);
+    if (field.type != 'T' || record.isBlank(field) || bytes.size() < 8) return {};
+    const int day = qFromLittleEndian<qint32>(bytes.data());
+    const int milliseconds = qFromLittleEndian<qint32>(bytes.data() + 4);
+    if (milliseconds < 0 || milliseconds > MillisecondsPerDay) return {};
+    // Only whole seconds are meant; some programs compute them and miss by a little.
+    const int seconds = (milliseconds + 500) / 1000;
+    const WallClock time{qint64(day) + seconds / 86'400, seconds % 86'400};
+    const int year = QDate::fromJulianDay(time.day).year();
+    return year >= 1 && year <= 9999 ? std::optional(time) : std::nullopt;
+}
+
 QDateTime Record::time(const Field& field) const {
     if (field.type == 'D') return date(field).startOfDay();
-    if (field.type != 'T' || isBlank(field)) return {};
-    const int day = qFromLittleEndian<qint32>(at(field));
-    const int milliseconds = qFromLittleEndian<qint32>(at(field) + 4);
-    // Only whole seconds are meant; some programs compute them and miss by a little.
-    const int seconds = (std::clamp(milliseconds, 0, MillisecondsPerDay) + 500) / 1000;
-    const QDate date = QDate::fromJulianDay(qint64(day) + seconds / 86'400);
-    if (date.year() < 1 || date.year() > 9999 || milliseconds < 0 ||
-        milliseconds > MillisecondsPerDay)
-        return {};
-    return QDateTime(date, QTime::fromMSecsSinceStartOfDay(seconds % 86'400 * 1000));
+    const std::optional<WallClock> time = timeIn(*this, field);
+    if (!time) return {};
+    return {QDate::fromJulianDay(time->day), QTime::fromMSecsSinceStartOfDay(time->second * 1000)};
 }
 
 bool Record::flag(const Field& field) const {

@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 #include <sys/inotify.h>
 
+#include <QScopeGuard>
+
 #include "clientfiles/listed_clients.h"
 #include "core/clock.h"
 #include "tables/structure.h"
@@ -122,6 +124,24 @@ TEST_F(FileList, TheQuickRefreshOpensOnlyClientsWhoseChartIsNewer) {
     EXPECT_THAT(openedByRefresh(), ElementsAre("B.B1", "b.b2"));
     EXPECT_THAT(listed("ACCOUNTS"), ElementsAre("0", "2", "0"));
     EXPECT_THAT(openedByRefresh(), IsEmpty());
+}
+
+TEST_F(FileList, TheQuickRefreshTellsOneSecondInAnyTimeZone) {
+    const QString abc = user.makeClient("ABC");
+    const auto zone = qScopeGuard([] { qunsetenv("TZ"), tzset(); });
+    openFileList();
+    for (const char* name : {"EST5EDT,M3.2.0,M11.1.0", "IST-5:30"}) {
+        qputenv("TZ", name), tzset();
+        const QDateTime written({2024, 7, 5}, {23, 59, 59, 900});
+        setWritten(abc + ".B2", written);
+        refresh();
+        setField(abc, Member::COPRO, 1, "COMPANY", name);
+        FileListTable().FL_QUICKREFRESH();
+        EXPECT_NE(listed("COMPANY").first(), name);
+        setWritten(abc + ".B2", written.addMSecs(100));
+        FileListTable().FL_QUICKREFRESH();
+        EXPECT_EQ(listed("COMPANY").first(), name);
+    }
 }
 
 TEST_F(FileList, AFullRefreshAsksAboutNewFilesAndAboutThoseGoneFromOtherFolders) {
