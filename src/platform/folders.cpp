@@ -73,7 +73,11 @@ QString startOfDataFolder() {
 
 QString inCapitals(const QString& path) {
 #ifdef Q_OS_WIN
-    return path.toUpper();
+    // Letter by letter, as Windows compares them: STRASSE would be another folder than Straße.
+    QString capitals = path;
+    for (QChar& letter : capitals)
+        if (letter.toUpper().toLower() == letter) letter = letter.toUpper();
+    return capitals;
 #else
     return path;
 #endif
