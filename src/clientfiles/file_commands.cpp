@@ -86,29 +86,29 @@ QString folderToCopyTo(const ListedFile& file) {
         return asking().chooseFolder(
             {"Copy File to Folder", "Select Folder", core::settings().gcDataDir});
     }();
-    const QString copy = folder + file.FILENAME;
     if (folder.isEmpty())
         asking().tell("NO FOLDER SELECTED!",
                       "Since you did not select a FOLDER, the file will not be copied!");
-    else if (core::isSameClientFile(file.stem(), copy))
+    else if (core::isSameClientFile(file.stem(), folder + file.FILENAME))
         asking().tell("INVALID FOLDER SELECTED!",
                       "Since you selected the same FOLDER as the one the file already resides in, "
                       "the file can not be copied!");
-    else if (!hasProfile(copy) || asking().agree("OVERWRITE FILE?",
-                                                 "The file already exists in the " + folder +
-                                                     " folder!\n\nOK TO OVERWRITE FILE?",
-                                                 Button::No))
+    else
         return folder;
     return {};
 }
 
 }  // namespace
 
-bool tryToCopy(const QString& from, const QString& to, const QString& progressNote) {
-    return tryTo("COPIED", from, [&] {
+bool tryToCopy(const QString& from, const QString& to, bool mayReplace,
+               const QString& progressNote) {
+    const bool isCopied = tryTo("COPIED", from, [&] {
         const ProgressNote note(progressNote);
+        if (!mayReplace) core::refuseClientFile(to);
         core::copyClientFile(from, to);
     });
+    if (isCopied) readAgain(to);
+    return isCopied;
 }
 
 bool tryToRename(const QString& stem, const QString& newName) {
@@ -136,10 +136,15 @@ QString copyListedFile(FileListTable& list, const ListedFile& file) {
     const QString folder = folderToCopyTo(file);
     if (folder.isEmpty()) return {};
     const QString copy = folder + file.FILENAME, profile = memberPath(copy, Member::COPRO);
-    if (!core::Create_Files_OK(profile, file.stem()) ||
-        !tryToCopy(file.stem(), copy, "COPYING FILE ..."))
+    const bool isThere = hasProfile(copy);
+    if (isThere && !asking().agree("OVERWRITE FILE?",
+                                   "The file already exists in the " + folder +
+                                       " folder!\n\nOK TO OVERWRITE FILE?",
+                                   Button::No))
         return {};
-    list.readAgain(copy);
+    if (!core::Create_Files_OK(profile, file.stem()) ||
+        !tryToCopy(file.stem(), copy, isThere, "COPYING FILE ..."))
+        return {};
     asking().tell("FILE SUCCESSFULLY COPIED!",
                   "The file " + file.stem() + " has been copied to " + copy + '!');
     if (!asking().agree(

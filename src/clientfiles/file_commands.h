@@ -5,8 +5,11 @@
 
 namespace clientfiles {
 
-// False: it has not been done, and the person knows which file stood in the way.
-bool tryToCopy(const QString& from, const QString& to, const QString& progressNote);
+// False: it has not been done, and the person knows which file stood in the way. `mayReplace`: he has
+// agreed to overwrite a client; else one that a colleague has made there meanwhile stays. The row of
+// an overwritten client is read again: the copy's chart may be older, which no quick refresh notices.
+bool tryToCopy(const QString& from, const QString& to, bool mayReplace,
+               const QString& progressNote);
 bool tryToRename(const QString& stem, const QString& newName);
 
 // False: the file is gone, and the person was offered to remove its row.

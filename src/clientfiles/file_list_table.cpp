@@ -477,8 +477,9 @@ void FL_REINDEX() {
 std::optional<FileListTable> openFileList() {
     if (!FileListTable::exists()) {
         MAKE_FILELIST();
+        setAlwaysRefreshed(
+            true);  // first: the program may end while a notice of the filling stands
         POPULATE_FILELIST();
-        setAlwaysRefreshed(true);
     }
     try {
         return FileListTable();
@@ -499,6 +500,15 @@ void ADD_FILE(const QString& file) {
     } catch (const TableError& error) {
         // The client file is made all the same; the File Listing will offer to make its table anew.
         if (!core::isDamage(error.trouble)) throw;
+    }
+}
+
+void readAgain(const QString& stem) {
+    try {
+        const tables::NoQuestions silently;
+        FileListTable().readAgain(stem);
+    } catch (const TableError&) {
+        // There is no list, or the row waits for a full refresh.
     }
 }
 

@@ -87,6 +87,7 @@ std::optional<FileListTable> openFileList();
 // For whoever has made a client file and has not the list at hand. Where there is no list yet, its
 // first filling will do.
 void ADD_FILE(const QString& file);
+void readAgain(const QString& stem);  // for whoever has replaced one; asks and throws nothing
 
 // The quick refresh runs whenever the File Listing opens.
 bool isAlwaysRefreshed();

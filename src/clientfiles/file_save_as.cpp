@@ -48,7 +48,7 @@ bool FILE_SAVE_AS::ok() {
         return false;
     if (!agreesToDuplicate()) return false;
     if (!core::Create_Files_OK(stem, file.stem())) return true;
-    if (!tryToCopy(file.stem(), stem, " ONE MOMENT PLEASE WHILE YOUR FILE IS SAVED ... "))
+    if (!tryToCopy(file.stem(), stem, isThere, " ONE MOMENT PLEASE WHILE YOUR FILE IS SAVED ... "))
         return false;
     asking().tell("FILE SAVED!", "The file you selected:\n\n" + file.stem() +
                                      "\n\n have been SAVED to filename:\n\n" + target().FILENAME);

@@ -1,5 +1,5 @@
-// Copies the selected client file to another name or folder. The selection and the File Listing stay
-// as they are.
+// Copies the selected client file to another name or folder. The selection stays as it is, and the
+// copy is not added to the File Listing.
 #pragma once
 
 #include "clientfiles/new_name_screen.h"

@@ -285,6 +285,14 @@ bool FILELIST::isThere(const QString& lcDoWhat) {
     return false;
 }
 
+// A question before erasing names the company that is in the file now, not the one that once was.
+ListedFile FILELIST::currentOnDisk() {
+    const ListedFile shown = current();
+    list_.readAgain(shown.stem());
+    redrawHere();
+    return current().stem() == shown.stem() ? current() : shown;  // a colleague has removed its row
+}
+
 void FILELIST::select() {
     if (!hasFiles("SELECT FILE")) return;
     if (!canBeSelected(list_, current())) return redrawHere();
@@ -333,7 +341,7 @@ void FILELIST::remove() {
                       "the file listing!");
     else if (dialog.lnOption == FILELIST_REMOVE::Folder)
         removeFolder(dialog.lcFileFolder);
-    else if (removeListedFile(list_, current()))
+    else if (removeListedFile(list_, currentOnDisk()))
         redraw({});
 }
 
@@ -414,7 +422,7 @@ void FILELIST::FL_COPYFILE() {
 }
 
 void FILELIST::FL_DELETEFILE() {
-    if (!isThere("Delete") || !deleteListedFile(list_, current())) return;
+    if (!isThere("Delete") || !deleteListedFile(list_, currentOnDisk())) return;
     redrawHere();
     asking().tell("FILE SUCCESSFULLY DELETED!", "The file has been DELETED!");
 }

@@ -47,6 +47,7 @@ class FILELIST : public classes::a_form, public classes::FileListing {
     void redrawHere(const QString& preferred = {});  // or the same row, the next one, the last
     QStringList stemsFromHere() const;
     ListedFile current() const;
+    ListedFile currentOnDisk();
     void showCurrent();
     void set_sortby(int lnNewSortBy);
     bool keyPressed(int column, const QKeyEvent& key);

@@ -121,10 +121,6 @@ TableError isThere(const QString& path) {
     return TableError(Trouble::Failed, path, "there is such a file already");
 }
 
-void refuseClientFile(const QString& stem) {
-    if (hasProfile(stem)) throw isThere(memberPath(stem, Member::COPRO));
-}
-
 bool isSameContent(const QString& a, const QString& b) {
     QFile one(a), other(b);
     return one.open(QIODevice::ReadOnly) && other.open(QIODevice::ReadOnly) &&
@@ -202,22 +198,40 @@ HeldClientFile::Part hold(const Found& member) {
     return part;
 }
 
+bool tryToLoadProfile(const QString& stem) {
+    try {
+        const tables::NoQuestions meanwhile;
+        const tables::Record profile = profileOf(stem);
+        if (profile.layout().recordLength() != memberTable(Member::COPRO).recordLength)
+            return false;
+        COPRO2MEM(profile);
+        return true;
+    } catch (const TableError&) {
+        return false;  // what is wrong is said when it is selected
+    }
+}
+
 }  // namespace
 
 const QStringList& memberExtensions() { return Extensions; }
 
 bool loadProfileOf(const QString& stem) {
-    const SelectedClient& client = selectedClient();
+    SelectedClient& client = selectedClient();
     if (!client.glFileSelected || !isSameClientFile(stem, client.gcFileSelected)) return false;
-    const tables::Record profile = profileOf(stem);
-    if (profile.layout().recordLength() == memberTable(Member::COPRO).recordLength)
-        COPRO2MEM(profile);
+    if (!tryToLoadProfile(stem)) {
+        client.glFileSelected = false;
+        client.gcFileSelected.clear();
+    }
     return true;
 }
 
 QStringList filesOf(const QString& stem) {
     tables::recover(memberPath(stem, Member::COPRO));
     return pathsOf(membersOf(stem));
+}
+
+void refuseClientFile(const QString& stem) {
+    if (hasProfile(stem)) throw isThere(memberPath(stem, Member::COPRO));
 }
 
 bool isSameClientFile(const QString& a, const QString& b) {

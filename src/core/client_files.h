@@ -28,6 +28,7 @@ const QStringList& memberExtensions();
 // Those that exist, as they are written on the disk: tables, their indexes, archived entries,
 // remembered choices, the mark of an archive copy.
 QStringList filesOf(const QString& stem);
+void refuseClientFile(const QString& stem);  // throws when there is one
 // The same client file, however it is written?
 bool isSameClientFile(const QString& a, const QString& b);
 
@@ -45,8 +46,8 @@ void copyClientFile(const QString& from, const QString& to, ArchiveMark mark = A
 void renameClientFile(const QString& stem, const QString& newName);
 void eraseClientFile(const QString& stem);
 
-// Is this the selected client? Then his profile is loaded again; that of an older release only when the
-// client file is selected again, and converted.
+// Is this the selected client? Then his profile is loaded again. When it is of an older release or cannot
+// be read, nobody is selected any more: no screen is to work on files that selecting has not checked.
 bool loadProfileOf(const QString& stem);
 
 // A client file to which nobody else gets while this lives: what is read from it is of one state. For

@@ -38,6 +38,19 @@ TEST_F(SaveAs, CopiesTheSelectedClientAndChangesNothingElse) {
     EXPECT_EQ(listed().size(), 1);
 }
 
+TEST_F(SaveAs, TheRowOfAnOverwrittenClientShowsWhoIsThereNow) {
+    const QString abc = selectNewClient();
+    setWritten(abc + ".B2", QDateTime::currentDateTime().addDays(-1));
+    user.makeClient("XYZ", "Another one");
+    openFileList();
+    answers.expect("OK TO OVERWRITE THE FILE?", Button::Yes);
+    answers.expect("SAVE AS (DUPLICATE) FILE?", Button::Yes);
+    answers.expect("FILE SAVED!");
+    FILE_SAVE_AS screen;
+    in(screen, [&] { type("xyz"), press("cmdOK"); });
+    EXPECT_EQ(listed("COMPANY"), QStringList(2, companyOf(abc)));
+}
+
 TEST_F(SaveAs, ClosesWhereNoFileCanBeMade) {
     selectNewClient();
     answers.expect("Save File in Folder", user.path("unplugged/"));

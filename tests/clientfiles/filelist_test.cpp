@@ -424,6 +424,48 @@ TEST_F(FileListingScreen, DuplicatesAClientAndListsTheDuplicate) {
     });
 }
 
+TEST_F(FileListingScreen, AClientThatAColleagueMakesWhileTheQuestionStandsIsNotOverwritten) {
+    struct Hurried : Answers {
+        Button show(const core::Message& message) override {
+            if (message.title.startsWith("SAVE AS")) meanwhile();
+            return Answers::show(message);
+        }
+        std::function<void()> meanwhile;
+    } person;
+    person.meanwhile = [&] { user.makeClient("NEW", "A colleague's"); };
+    person.expect("SAVE AS (DUPLICATE) FILE?", Button::Yes), person.expect("FILE NOT COPIED!");
+    inListing([&] { enterName("new"), listing->saveAs(); });
+    EXPECT_EQ(companyOf(data + "NEW"), "A colleague's");
+}
+
+TEST_F(FileListingScreen, AFileThatSelectingWouldRefuseOrConvertDoesNotBecomeTheSelectedOne) {
+    QFile::remove(baker + ".B1");
+    tables::createTable(baker + ".B1", *tables::Layout::parse("COMPANY C(48)"));
+    writeFile(cole + ".B1", "damaged");
+    for (const QString& source : {baker, cole}) {
+        core::SELECT_FILE2(user.makeClient("ACME"));
+        inListing([&] {
+            yesTo(
+                {"OVERWRITE FILE?", "SAVE AS (DUPLICATE) FILE?", "FILE SUCCESSFULLY DUPLICATED!"});
+            goTo(ListedFile::at(source).FILENAME), enterName("acme"), listing->saveAs();
+        });
+        EXPECT_EQ(readFile(acme + ".B1"), readFile(source + ".B1"));
+        EXPECT_FALSE(core::selectedClient().glFileSelected);
+    }
+}
+
+TEST_F(FileListingScreen, TheQuestionBeforeErasingNamesTheCompanyThatIsInTheFileNow) {
+    inListing([&] {
+        core::copyClientFile(acme, cole), core::copyClientFile(acme, baker);
+        answers.expect("DELETE FILE?", Button::No);
+        goTo("COLE"), listing->FL_DELETEFILE();
+        EXPECT_TRUE(answers.texts.last().contains(cole + "\n\nCompany:  Zeller"));
+        answers.expect("REMOVE FILE?", Button::No), then([&](a_form&) { press("cmdOK"); });
+        goTo("BAKER"), listing->remove();
+        EXPECT_TRUE(answers.texts.last().contains(baker + "\n\nCompany:  Zeller"));
+    });
+}
+
 TEST_F(FileListingScreen, TheQuickRefreshCanBeSwitchedOff) {
     openFileList();
     setField(cole, Member::COPRO, 1, "COMPANY", "8 Seas");
