@@ -43,3 +43,12 @@ function(zrv_program name main)
   target_link_libraries(${name} PRIVATE ${ZRV_FOLDERS} ${ARGN})
   set_target_properties(${name} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${ZRV_PROGRAM_FOLDER})
 endfunction()
+
+# zrv_loads_late(source library-file): see src/platform/late_library.h. Windows, and libraries that are
+# linked into the program, do without.
+function(zrv_loads_late source library)
+  file(REAL_PATH "${library}" file)
+  if(file MATCHES "([^/]+\\.so\\.[0-9]+)[.0-9]*$")
+    set_property(SOURCE ${source} APPEND PROPERTY COMPILE_DEFINITIONS LATE_LIBRARY="${CMAKE_MATCH_1}")
+  endif()
+endfunction()

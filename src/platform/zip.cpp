@@ -10,6 +10,7 @@
 #include <cerrno>
 
 #include "platform/folders.h"
+#include "platform/late_library.h"
 #include "tables/error.h"
 #include "tables/file.h"
 
@@ -20,6 +21,29 @@ using tables::TableError;
 using tables::Trouble;
 
 namespace {
+
+LOADED_LATE(zip_close);
+LOADED_LATE(zip_discard);
+LOADED_LATE(zip_error_code_zip);
+LOADED_LATE(zip_error_fini);
+LOADED_LATE(zip_error_init);
+LOADED_LATE(zip_error_set);
+LOADED_LATE(zip_error_strerror);
+LOADED_LATE(zip_error_to_data);
+LOADED_LATE(zip_fclose);
+LOADED_LATE(zip_file_add);
+LOADED_LATE(zip_file_get_error);
+LOADED_LATE(zip_fopen_index);
+LOADED_LATE(zip_fread);
+LOADED_LATE(zip_get_error);
+LOADED_LATE(zip_get_num_entries);
+LOADED_LATE(zip_open_from_source);
+LOADED_LATE(zip_set_file_compression);
+LOADED_LATE(zip_source_free);
+LOADED_LATE(zip_source_function_create);
+LOADED_LATE(zip_source_seek_compute_offset);
+LOADED_LATE(zip_stat_index);
+LOADED_LATE(zip_stat_init);
 
 constexpr qint64 BlockSize = 1 << 20;
 

@@ -1,17 +1,13 @@
 // Qt paints new pages; it cannot read a PDF, so qpdf puts them behind those of an old one.
-#define POINTERHOLDER_TRANSITION 4
+#include <qpdf/qpdf-c.h>
 
 #include <QBuffer>
 #include <QCoreApplication>
+#include <QFile>
 #include <QPainter>
 #include <QPdfWriter>
-#include <qpdf/Pipeline.hh>
-#include <qpdf/QPDF.hh>
-#include <qpdf/QPDFExc.hh>
-#include <qpdf/QPDFPageDocumentHelper.hh>
-#include <qpdf/QPDFSystemError.hh>
-#include <qpdf/QPDFWriter.hh>
 
+#include "platform/late_library.h"
 #include "report_writer/format.h"
 #include "report_writer/report_file.h"
 #include "report_writer/type.h"
@@ -19,6 +15,25 @@
 namespace report_writer {
 
 namespace {
+
+LOADED_LATE(qpdf_add_page);
+LOADED_LATE(qpdf_cleanup);
+LOADED_LATE(qpdf_get_buffer);
+LOADED_LATE(qpdf_get_buffer_length);
+LOADED_LATE(qpdf_get_error);
+LOADED_LATE(qpdf_get_error_code);
+LOADED_LATE(qpdf_get_num_pages);
+LOADED_LATE(qpdf_get_page_n);
+LOADED_LATE(qpdf_get_pdf_version);
+LOADED_LATE(qpdf_init);
+LOADED_LATE(qpdf_init_write_memory);
+LOADED_LATE(qpdf_read);
+LOADED_LATE(qpdf_read_memory);
+LOADED_LATE(qpdf_set_decode_level);
+LOADED_LATE(qpdf_set_minimum_pdf_version);
+LOADED_LATE(qpdf_set_suppress_warnings);
+LOADED_LATE(qpdf_silence_errors);
+LOADED_LATE(qpdf_write);
 
 class NewPdf : public Format {
    public:
@@ -46,19 +61,64 @@ class NewPdf : public Format {
     QPainter painter_;
 };
 
-class IntoDevice : public Pipeline {
+constexpr char Damaged[] = "The existing file is not a PDF file, or it is damaged.";
+
+// A PDF file as qpdf holds it.
+class Pdf {
    public:
-    explicit IntoDevice(QIODevice& device) : Pipeline("report", nullptr), device_(device) {}
-    void write(const unsigned char* bytes, size_t size) override {
-        device_.write(reinterpret_cast<const char*>(bytes), qint64(size));
+    Pdf() : pdf_(qpdf_init()) {
+        qpdf_silence_errors(pdf_);
+        qpdf_set_suppress_warnings(pdf_, QPDF_TRUE);
     }
-    void finish() override {}
+    Pdf(const Pdf&) = delete;
+    ~Pdf() { qpdf_cleanup(&pdf_); }
+
+    void read(const QString& path) {
+        if (QFile file(path); !file.open(QIODevice::ReadOnly)) throw NotWritten(file.errorString());
+        qpdf_read(pdf_, path.toUtf8().constData(), "");
+        check();
+        // qpdf would add pages to a list that isn't there, without a word.
+        const int pages = qpdf_get_num_pages(pdf_);
+        check();
+        if (pages == 0) throw NotWritten(Damaged);
+    }
+    void read(const QByteArray& bytes) {  // which must stay
+        qpdf_read_memory(pdf_, "report", bytes.constData(), quint64(bytes.size()), "");
+        check();
+    }
+
+    void writeFollowedBy(Pdf& added, QIODevice& file) {
+        const int pages = qpdf_get_num_pages(added.pdf_);
+        added.check();
+        for (int page = 0; page < pages; ++page) {
+            qpdf_add_page(pdf_, added.pdf_, qpdf_get_page_n(added.pdf_, size_t(page)), QPDF_FALSE);
+            check();
+        }
+        qpdf_init_write_memory(pdf_);
+        check();
+        qpdf_set_minimum_pdf_version(pdf_, qpdf_get_pdf_version(added.pdf_));
+        qpdf_set_decode_level(pdf_, qpdf_dl_none);  // what others have written is copied as it is
+        qpdf_write(pdf_);
+        check();
+        // A disk that is full takes a part, and fails only at the rest.
+        QByteArrayView rest(qpdf_get_buffer(pdf_), qsizetype(qpdf_get_buffer_length(pdf_)));
+        while (!rest.isEmpty()) {
+            const qint64 written = file.write(rest.data(), rest.size());
+            if (written <= 0) throw NotWritten(file.errorString());
+            rest = rest.sliced(written);
+        }
+    }
 
    private:
-    QIODevice& device_;
-};
+    void check() {
+        if (const qpdf_error error = qpdf_get_error(pdf_))
+            throw NotWritten(qpdf_get_error_code(pdf_, error) == qpdf_e_password
+                                 ? "The existing PDF file is protected by a password."
+                                 : Damaged);
+    }
 
-constexpr char Damaged[] = "The existing file is not a PDF file, or it is damaged.";
+    qpdf_data pdf_;
+};
 
 class ContinuedPdf : public Format {
    public:
@@ -68,42 +128,16 @@ class ContinuedPdf : public Format {
 
     void add(const Pages& part) override { newPages_.add(part); }
 
+    // The old file is open only in here: Windows lets nothing take the place of an open file.
     void finish() override {
         newPages_.finish();
-        try {
-            join();
-        } catch (const QPDFExc& error) {
-            throw NotWritten(error.getErrorCode() == qpdf_e_password
-                                 ? "The existing PDF file is protected by a password."
-                                 : Damaged);
-        } catch (const QPDFSystemError& error) {
-            throw NotWritten(qt_error_string(error.getErrno()));
-        } catch (const std::exception&) {
-            throw NotWritten(Damaged);
-        }
+        Pdf all, added;
+        all.read(oldPdf_);
+        added.read(newBytes_.data());
+        all.writeFollowedBy(added, file_);
     }
 
    private:
-    // The old file is open only in here: Windows lets nothing take the place of an open file.
-    void join() {
-        QPDF all, added;
-        all.setSuppressWarnings(true);
-        all.processFile(oldPdf_.toUtf8().constData());
-        // qpdf would add pages to a list that isn't there, without a word.
-        if (all.getAllPages().empty()) throw NotWritten(Damaged);
-        added.processMemoryFile("report", newBytes_.data().constData(), size_t(newBytes_.size()));
-        QPDFPageDocumentHelper pages(all);
-        for (const QPDFPageObjectHelper& page : QPDFPageDocumentHelper(added).getAllPages())
-            pages.addPage(page, false);
-
-        IntoDevice out(file_);
-        QPDFWriter writer(all);
-        writer.setOutputPipeline(&out);
-        writer.setMinimumPDFVersion(added.getPDFVersion());
-        writer.setDecodeLevel(qpdf_dl_none);  // what others have written is copied as it is
-        writer.write();
-    }
-
     const QString oldPdf_;
     QIODevice& file_;
     QBuffer newBytes_;
