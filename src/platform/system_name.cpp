@@ -1,6 +1,11 @@
 #include "platform/system_name.h"
 
+#include <QDir>
+
 namespace platform {
+
+QString systemTempFolder() { return QDir::toNativeSeparators(QDir::tempPath()); }
+QString searchPath() { return qEnvironmentVariable("PATH"); }
 
 QString windowsName(const QString& nameAndVersion) {
     // The first one that fits holds.

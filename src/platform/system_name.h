@@ -1,12 +1,17 @@
-// Which system the program runs on, as support wants to be told.
+// Which system the program runs on, as support wants to be told. The room on a drive is in folders.h,
+// the default printer in classes/printer_names.h.
 #pragma once
 
 #include <QString>
 
 namespace platform {
 
-QString CONV_OS();      // "Windows 7"; other systems as they call themselves
-QString servicePack();  // "Service Pack 1"; of other systems their kernel and its version
+QString CONV_OS();           // "Windows 7"; other systems as they call themselves
+QString servicePack();       // "Service Pack 1"; of other systems their kernel and its version
+QString processor();         // by the name that its maker gives it, else by its kind: "x86_64"
+QString currentDrive();      // "C:"; on other systems where the current folder's disk is mounted
+QString systemTempFolder();  // the system's, not gcTempDir
+QString searchPath();        // where the system looks for programs
 
 // The name for a text such as "Windows 6.01". Versions after that one are "(Unknown)".
 QString windowsName(const QString& nameAndVersion);

@@ -1,3 +1,6 @@
+#include <QDir>
+#include <QFile>
+#include <QStorageInfo>
 #include <QSysInfo>
 
 #include "platform/system_name.h"
@@ -6,5 +9,15 @@ namespace platform {
 
 QString CONV_OS() { return QSysInfo::prettyProductName(); }
 QString servicePack() { return QSysInfo::kernelType() + ' ' + QSysInfo::kernelVersion(); }
+
+QString processor() {
+    QFile facts("/proc/cpuinfo");
+    if (facts.open(QIODevice::ReadOnly))
+        for (const QString& line : QString::fromUtf8(facts.readAll()).split('\n'))
+            if (line.startsWith("model name")) return line.section(':', 1).simplified();
+    return QSysInfo::currentCpuArchitecture();
+}
+
+QString currentDrive() { return QStorageInfo(QDir::currentPath()).rootPath(); }
 
 }  // namespace platform

@@ -1,5 +1,10 @@
 #include <windows.h>
 
+#include <QDir>
+#include <QSettings>
+#include <QSysInfo>
+
+#include "platform/folders.h"
 #include "platform/system_name.h"
 
 namespace platform {
@@ -25,5 +30,15 @@ QString CONV_OS() {
 }
 
 QString servicePack() { return QString::fromWCharArray(trueVersion().szCSDVersion); }
+
+QString processor() {
+    const QSettings first(R"(HKEY_LOCAL_MACHINE\HARDWARE\DESCRIPTION\System\CentralProcessor\0)",
+                          QSettings::NativeFormat);
+    return first.value("ProcessorNameString", QSysInfo::currentCpuArchitecture())
+        .toString()
+        .simplified();
+}
+
+QString currentDrive() { return rootOf(QDir::currentPath()).chopped(1); }
 
 }  // namespace platform

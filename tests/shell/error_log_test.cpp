@@ -112,6 +112,13 @@ TEST_F(ErrorLog, TheOlderHandlerWritesNoneAndLetsTheUserGoOn) {
     EXPECT_FALSE(QFile::exists(errorLogPath()));
 }
 
+TEST(SystemFacts, AreKnown) {
+    for (const QString& fact :
+         {platform::CONV_OS(), platform::processor(), platform::currentDrive()})
+        EXPECT_FALSE(fact.isEmpty());
+    EXPECT_TRUE(QDir::toNativeSeparators(QDir::currentPath()).startsWith(platform::currentDrive()));
+}
+
 TEST(SystemName, TheMoreExactVersionWins) {
     const std::pair<const char*, const char*> cases[] = {
         {"Windows 5.01", "Windows XP"},        {"Windows 5.00", "Windows 2000"},
