@@ -18,6 +18,8 @@ class EndSignals : public QObject {
 
    signals:
     void received();
+    // The display has gone with the session, and Qt ends the process as soon as this has come back.
+    void cutOff();
 };
 
 }  // namespace platform

@@ -1,6 +1,7 @@
 #include <fcntl.h>
 #include <unistd.h>
 
+#include <QPointer>
 #include <QSocketNotifier>
 #include <cerrno>
 #include <csignal>
@@ -33,6 +34,15 @@ void handleEndSignals(void (*handler)(int)) {
         sigaction(signal, &action, nullptr);
 }
 
+// Without a display Qt just calls exit(). That destroys the thread's objects before all static ones,
+// so the program is still whole in here.
+thread_local struct AtExit {
+    QPointer<EndSignals> signalling;
+    ~AtExit() {
+        if (signalling) emit signalling->cutOff();
+    }
+} atExit;
+
 }  // namespace
 
 EndSignals::EndSignals(QObject* parent) : QObject(parent) {
@@ -46,6 +56,7 @@ EndSignals::EndSignals(QObject* parent) : QObject(parent) {
         emit received();
     });
     handleEndSignals(noteEndSignal);
+    atExit.signalling = this;
 }
 
 EndSignals::~EndSignals() {

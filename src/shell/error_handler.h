@@ -6,9 +6,6 @@
 
 namespace shell {
 
-// Support knows errors by these numbers.
-constexpr int OutOfMemory = 43, FileInUse = 108, AccessDenied = 1705, ProgramFault = 2000;
-
 // Comes back only when a file is to be tried again. No to that throws core::Abandoned.
 void ErrorHandler2(const Fault& fault);
 // The older handler, which nothing installs: it writes no log, and lets the user go on if he dares.

@@ -8,6 +8,7 @@
 #include "core/selected_client.h"
 #include "core/settings.h"
 #include "core/stored_paths.h"
+#include "platform/crash_note.h"
 #include "platform/folders.h"
 #include "platform/system_name.h"
 #include "tables/memory_file.h"
@@ -127,6 +128,16 @@ void logFault(const Fault& fault) {
     tables::MemoryFile marker;
     marker.set("lcMemMsg", QString("Error"));
     marker.write(errorMarkerPath());
+}
+
+void logCrashes() {
+    const QString note = settings().gcSysFiles + "CRASH.TXT";
+    if (const auto crash = platform::crashNotedIn(note))
+        quietly([&] {
+            logFault({Crashed, "The program crashed:  " + crash->kind, {}, crash->calls, 0});
+            QFile::remove(note);
+        });
+    if (!settings().glDevelopment) platform::noteCrashesIn(note);  // a developer has better tools
 }
 
 void reviewErrorLog() {

@@ -6,6 +6,10 @@
 
 namespace shell {
 
+// Support knows errors by these numbers.
+constexpr int OutOfMemory = 43, FileInUse = 108, AccessDenied = 1705, ProgramFault = 2000,
+              Crashed = 2001;
+
 struct Fault {
     int lnErrorNo;
     QString lcErrorMsg;
@@ -18,6 +22,10 @@ QString errorLogPath();
 QString errorMarkerPath();
 
 void logFault(const Fault& fault);  // throws TableError
+
+// At the start: a crash that has ended an earlier run gets its row now, and one of this run will be noted
+// in CRASH.TXT for the next.
+void logCrashes();
 
 // At the start. While there is no screen ERRORLOG_FORM to show new rows, or the log can't be moved on,
 // everything stays for a later start.

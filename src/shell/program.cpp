@@ -1,5 +1,6 @@
 #include "shell/program.h"
 
+#include <QSessionManager>
 #include <QWindow>
 
 #include "core/settings.h"
@@ -25,12 +26,14 @@ Program::Program(classes::Application& application)
         runCommand([&] { std::rethrow_exception(error); });
     };
     // The system ends the program by a signal, or at the end of the session: X11 then tells it to
-    // quit, and Windows that it is about to.
+    // quit or just goes away, and Windows says that it is about to quit.
     connect(&endSignals_, &platform::EndSignals::received, this, &Program::endUnasked);
     application.installEventFilter(this);
-    connect(&application, &QCoreApplication::aboutToQuit, this, [this] {
-        stopWaiting();
-        window_.shutDown();
+    connect(&endSignals_, &platform::EndSignals::cutOff, this, &Program::shutDownAtOnce);
+    connect(&application, &QCoreApplication::aboutToQuit, this, &Program::shutDownAtOnce);
+    // The next session would start it without its word, and so without ALL in another configuration.
+    connect(&application, &QGuiApplication::saveStateRequest, this, [](QSessionManager& session) {
+        session.setRestartHint(QSessionManager::RestartNever);
     });
 }
 
@@ -48,6 +51,7 @@ bool Program::start(Splash splash) {
     window_.setWindowTitle(programCaption());
     if (!isTheOnlyCopy()) return false;
 
+    runCommand(logCrashes);
     window_.open();
     runCommand([&] { prepareConfiguration(word); });
     if (!settings().glXPThemes) useClassicControls();
@@ -82,6 +86,12 @@ void Program::stopWaiting() {
 void Program::endUnasked() {
     stopWaiting();
     window_.end();
+}
+
+// Screens get no time to close. Before the window is open, there is nothing to shut down.
+void Program::shutDownAtOnce() {
+    stopWaiting();
+    if (window_.isVisible()) window_.shutDown();
 }
 
 bool Program::eventFilter(QObject*, QEvent* event) {

@@ -25,6 +25,7 @@ class Program : public QObject {
     bool isTheOnlyCopy();
     void stopWaiting();
     void endUnasked();
+    void shutDownAtOnce();
 
     classes::Application& application_;
     platform::EndSignals endSignals_;

@@ -21,8 +21,9 @@ struct Process : testing::Test {
     Process() { settings().gcSysFiles = platform::systemFolder("ZRV06", platform::For::User); }
     ~Process() override { qunsetenv("ZRV_DEVELOPMENT"); }
 
-    static void start(QProcess& process, const QString& program = SHIPPED_DATA "/ZRV") {
-        process.start(program, {"-platform", "offscreen"});
+    static void start(QProcess& process, const QString& program = SHIPPED_DATA "/ZRV",
+                      const QString& word = {}) {
+        process.start(program, {word, "-platform", "offscreen"});
         ASSERT_TRUE(process.waitForStarted());
     }
     static int exitCodeOf(QProcess& process) {
@@ -33,10 +34,10 @@ struct Process : testing::Test {
         return QTest::qWaitFor([&] { return QFile::exists(path); }, Patience);
     }
     // Answers the titles of its messages.
-    static QByteArray runFaulty() {
+    static QByteArray runFaulty(const QString& word = {}, int exitCode = 1) {
         QProcess faulty;
-        start(faulty, QCoreApplication::applicationDirPath() + "/faulty_program");
-        EXPECT_EQ(exitCodeOf(faulty), 1);
+        start(faulty, QCoreApplication::applicationDirPath() + "/faulty_program", word);
+        EXPECT_EQ(exitCodeOf(faulty), exitCode);
         return faulty.readAllStandardOutput();
     }
     static bool isThere(const char* name) { return QFile::exists(settings().gcSysFiles + name); }
@@ -90,6 +91,25 @@ TEST_F(Process, AFaultIsLoggedAndToldAndEndsItWithoutAShutdown) {
     EXPECT_EQ(row.text(log.field("SYNTAX")), "DO APP_MENU WITH 101");
     EXPECT_EQ(row.text(log.field("FILEINUSE")), user.path("ZRVDATA/ABC"));
 }
+
+#ifndef Q_OS_WIN
+TEST_F(Process, ACrashIsLoggedOnceByTheNextStart) {
+    EXPECT_EQ(runFaulty("crash", -1), "");
+    for (int times = 1; times <= 2; ++times)
+        runFaulty("exit");
+    EXPECT_TRUE(isThere("ERROR.MEM"));
+    const tables::Table log(shell::errorLogPath());
+    ASSERT_EQ(log.liveCount(), 1u);
+    EXPECT_EQ(log.record(1).text(log.field("ERRMSG")), "The program crashed:  Segmentation fault");
+    EXPECT_TRUE(log.record(1).text(log.field("PROCEDURE")).contains("faulty_program+0x"));
+}
+
+TEST_F(Process, ShutsDownWhenTheDisplayGoesAway) {
+    runFaulty("exit");
+    EXPECT_FALSE(QFile::exists(marker));
+    EXPECT_TRUE(isThere("SCREENPOS.MEM"));
+}
+#endif
 
 TEST_F(Process, AFaultThatCannotBeLoggedIsToldAllTheSame) {
     ASSERT_TRUE(QDir().mkpath(shell::errorLogPath()));

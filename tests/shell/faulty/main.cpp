@@ -1,6 +1,7 @@
 // The program, with a fault in the File Listing, which it opens by itself. Says the title of each message
-// that comes up, and presses its first button.
+// that comes up, and presses its first button. Its word says what goes wrong, where that is no exception.
 #include <QTimer>
+#include <csignal>
 #include <cstdio>
 
 #include "classes/box.h"
@@ -21,9 +22,16 @@ void answerMessage() {
     box->press(box->windowTitle().endsWith('?') ? core::Button::Yes : core::Button::Ok);
 }
 
+void goWrong() {
+    const QString word = QCoreApplication::arguments().value(1);
+    if (word == "crash") std::raise(SIGSEGV);
+    if (word == "exit") std::exit(1);  // as Qt does when the display is gone
+    throw std::logic_error("a deliberate fault");
+}
+
 void listFilesWrongly(const QStringList&) {
     classes::a_form screen("FILELIST", "File Listing");
-    QTimer::singleShot(0, &screen, [] { throw std::logic_error("a deliberate fault"); });
+    QTimer::singleShot(0, &screen, goWrong);
     screen.run();
 }
 
