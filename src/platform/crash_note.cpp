@@ -13,9 +13,10 @@ std::optional<Crash> crashNotedIn(const QString& file) {
     if (!note.open(QIODevice::ReadOnly)) return {};
     const QString kind = QString::fromUtf8(note.readLine(256)).trimmed();
     QStringList calls;
-    for (const auto& match : call.globalMatch(QString::fromUtf8(note.read(1 << 16))))
-        calls += match.captured(2).startsWith('+') ? match.captured(1) + match.captured(2)
-                                                   : match.captured(2);
+    for (const auto& match : call.globalMatch(QString::fromUtf8(note.read(1 << 16)))) {
+        const QString place = match.captured(2);  // names of functions can be very long
+        calls += place.startsWith('+') ? match.captured(1) + place : place.left(32);
+    }
     return Crash{kind, calls.join(' ')};
 }
 

@@ -89,6 +89,7 @@ CodePage::CodePage(const char16_t* high) {
     for (int byte = 0; byte < 256; ++byte) {
         const QChar upper = QChar(characters_[byte]).toUpper();
         upper_[byte] = std::uint8_t(byte);
+        if (upper == characters_[byte]) continue;
         for (int other = 0; other < 256; ++other)
             if (characters_[other] == upper) upper_[byte] = std::uint8_t(other);
     }
