@@ -477,8 +477,8 @@ void FL_REINDEX() {
 std::optional<FileListTable> openFileList() {
     if (!FileListTable::exists()) {
         MAKE_FILELIST();
-        setAlwaysRefreshed(
-            true);  // first: the program may end while a notice of the filling stands
+        // First: the program may end while a notice of the filling stands.
+        setAlwaysRefreshed(true);
         POPULATE_FILELIST();
     }
     try {

@@ -279,6 +279,19 @@ TEST_F(FileListingScreen, AllAndNoneLastForOneFullRefresh) {
     });
 }
 
+TEST_F(FileListingScreen, TheKeysOfTheQuestionToAddAnswerForOneFile) {
+    for (const Qt::Key letter : {Qt::Key_A, Qt::Key_D}) {
+        Ask ask = Ask::Each;
+        FILELIST_ASK2ADD question(ask, "ACME.B1");
+        in(question, [&] {
+            key(letter, Qt::AltModifier);
+            EXPECT_TRUE(QTest::qWaitFor([&] { return question.isReleased(); }));
+        });
+        EXPECT_EQ(question.llOk2Add(), letter == Qt::Key_A);
+        EXPECT_EQ(ask, Ask::Each);
+    }
+}
+
 TEST_F(FileListingScreen, ANewDataFolderStaysWhenTheRefreshIsCancelled) {
     core::MAKE_CFG();
     const QString other = folder("other");
