@@ -152,6 +152,8 @@ void Desk::open(a_form& screen) {
     const QSize free = (viewport()->size() - window->size()) / 2;
     window->move(std::max(0, free.width()), std::max(0, free.height()));
     setActiveSubWindow(window);
+    // Or a button would not show that it has the cursor until Tab has been pressed, whatever Enter does.
+    this->window()->setAttribute(Qt::WA_KeyboardFocusChange);
     // Access keys work only where the cursor is. It does not begin in a box that can only be read.
     const QWidget* holder = screen.focusWidget();
     if (!holder || !(holder->focusPolicy() & Qt::TabFocus)) screen.focusNextChild();
