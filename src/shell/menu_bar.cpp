@@ -1,5 +1,6 @@
 #include "shell/menu_bar.h"
 
+#include <QKeyEvent>
 #include <QShortcut>
 
 #include "classes/type_ahead.h"
@@ -7,29 +8,62 @@
 
 namespace shell {
 
+namespace {
+
+// As in the menus of Windows, a bar without an access key answers to its first letter. Where several
+// do, the letter goes from one to the next, and Enter chooses.
+class Menu : public QMenu {
+   public:
+    using QMenu::QMenu;
+
+   protected:
+    void keyPressEvent(QKeyEvent* event) override {
+        const QList<QAction*> bars = beginningWith(event->text());
+        if (bars.isEmpty()) return QMenu::keyPressEvent(event);
+        setActiveAction(bars[(bars.indexOf(activeAction()) + 1) % bars.size()]);
+        QKeyEvent enter(QEvent::KeyPress, Qt::Key_Return, {});
+        if (bars.size() == 1) QMenu::keyPressEvent(&enter);
+    }
+
+   private:
+    // None when the letter is an access key.
+    QList<QAction*> beginningWith(const QString& letter) const {
+        if (letter.isEmpty()) return {};
+        QList<QAction*> bars;
+        for (QAction* bar : actions()) {
+            const QString prompt = bar->text();
+            if (prompt.contains('&' + letter, Qt::CaseInsensitive)) return {};
+            if (bar->isEnabled() && !prompt.contains('&') &&
+                prompt.startsWith(letter, Qt::CaseInsensitive))
+                bars += bar;
+        }
+        return bars;
+    }
+};
+
+}  // namespace
+
 MenuBar::MenuBar(QWidget* window, std::function<void(OptionCode)> APP_MENU)
     : QMenuBar(window), APP_MENU_(std::move(APP_MENU)) {
     setContextMenuPolicy(Qt::PreventContextMenu);  // it would offer to remove the toolbar
     for (const MenuItem& pad : mainMenu())
-        fill(*addMenu(pad.prompt), pad.bars);
+        addMenu(makeMenu(pad, *this));
 }
 
-void MenuBar::fill(QMenu& menu, const std::vector<MenuItem>& bars) {
-    for (const MenuItem& bar : bars) {
-        QAction* action = add(menu, bar);
+QMenu* MenuBar::makeMenu(const MenuItem& item, QWidget& parent) {
+    auto* menu = new Menu(item.prompt, &parent);
+    for (const MenuItem& bar : item.bars) {
+        QAction* action = add(*menu, bar);
         if (!bar.needsFile) continue;
-        connect(&menu, &QMenu::aboutToShow, action,
+        connect(menu, &QMenu::aboutToShow, action,
                 [action] { action->setEnabled(core::selectedClient().glFileSelected); });
     }
+    return menu;
 }
 
 QAction* MenuBar::add(QMenu& menu, const MenuItem& bar) {
     if (bar.isSeparator()) return menu.addSeparator();
-    if (!bar.bars.empty()) {
-        QMenu* submenu = menu.addMenu(bar.prompt);
-        fill(*submenu, bar.bars);
-        return submenu->menuAction();
-    }
+    if (!bar.bars.empty()) return menu.addMenu(makeMenu(bar, menu));
     const auto send = [this, code = bar.code] { APP_MENU_(code); };
     QAction* action = menu.addAction(bar.prompt);
     connect(action, &QAction::triggered, this, [this, send] { classes::runLater(*this, send); });

@@ -13,7 +13,7 @@ class MenuBar : public QMenuBar {
     MenuBar(QWidget* window, std::function<void(OptionCode)> APP_MENU);
 
    private:
-    void fill(QMenu& menu, const std::vector<MenuItem>& bars);
+    QMenu* makeMenu(const MenuItem& item, QWidget& parent);
     QAction* add(QMenu& menu, const MenuItem& bar);
 
     const std::function<void(OptionCode)> APP_MENU_;

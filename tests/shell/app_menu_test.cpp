@@ -107,6 +107,17 @@ TEST_F(Dispatcher, AccessKeysLeadToTheirOptions) {
     EXPECT_FALSE(window.isVisible());
 }
 
+TEST_F(Dispatcher, BarsWithoutAnAccessKeyAnswerToTheirFirstLetter) {
+    selectedClient().glFileSelected = true;
+    for (const char* screen : {"RPT_WORKING_TRIAL_BALANCE", "RPT_GROUPS_LISTING"})
+        noteScreen(screen);
+    typeInMenu("rw");
+    typeInMenu("rgg\r");  // the second of several
+    ASSERT_EQ(ran.size(), 2);
+    EXPECT_TRUE(ran[0].startsWith("RPT_WORKING_TRIAL_BALANCE"));
+    EXPECT_TRUE(ran[1].startsWith("RPT_GROUPS_LISTING"));
+}
+
 TEST_F(Dispatcher, CodesReachTheirScreensWithTheirArguments) {
     selectedClient().glFileSelected = true;
     const std::pair<double, QString> cases[] = {
