@@ -1,0 +1,77 @@
+#include "typist.h"
+
+#include <QAbstractEventDispatcher>
+#include <QApplication>
+#include <QTest>
+#include <QWidget>
+#include <QWindow>
+
+namespace {
+
+// Where there is no window manager, nobody gives the keyboard back when a message has closed.
+void activateAWindow() {
+    const QWindow* active = QGuiApplication::focusWindow();
+    if (active && active->isVisible()) return;
+    QWidget* window = QApplication::activeModalWidget();
+    for (QWidget* each : QApplication::topLevelWidgets())
+        if (!window && each->isVisible() && each->windowType() == Qt::Window) window = each;
+    if (window) window->activateWindow();
+}
+
+}  // namespace
+
+Typist::Typist() {
+    qApp->installEventFilter(this);
+    connect(QAbstractEventDispatcher::instance(), &QAbstractEventDispatcher::aboutToBlock, this,
+            &Typist::programWaits);
+}
+
+void Typist::types(const QString& keys) {
+    for (qsizetype at = 0; at < keys.size(); ++at) {
+        const QChar typed = keys[at];
+        if (typed == '{') {
+            const QString name = keys.mid(at + 1).section('}', 0, 0);
+            strikes(QKeySequence(name)[0], {});
+            at += name.size() + 1;
+        } else {
+            strikes(QTest::asciiToKey(typed.toLatin1()), typed);
+        }
+    }
+}
+
+// A key that opens a screen comes up again in that screen.
+void Typist::strikes(QKeyCombination key, const QString& text) {
+    for (const QTest::KeyAction action : {QTest::Press, QTest::Release})
+        then([=] {
+            if (QWindow* window = QGuiApplication::focusWindow())
+                QTest::sendKeyEvent(action, window, key.key(), text, key.keyboardModifiers());
+        });
+}
+
+void Typist::then(std::function<void()> step) {
+    steps_.insert(steps_.begin() + std::ptrdiff_t(toldWithinStep_++), std::move(step));
+}
+
+bool Typist::eventFilter(QObject*, QEvent*) {
+    hasAnythingHappened_ = true;
+    return false;
+}
+
+// The program is at rest when its loop has gone round once without an event.
+void Typist::programWaits() {
+    if (steps_.empty()) return;
+    if (std::exchange(hasAnythingHappened_, false)) {
+        activateAWindow();
+        QAbstractEventDispatcher::instance()->wakeUp();
+    } else {
+        QMetaObject::invokeMethod(this, &Typist::takeStep, Qt::QueuedConnection);
+    }
+}
+
+void Typist::takeStep() {
+    if (steps_.empty()) return;
+    const std::function<void()> step = std::move(steps_.front());
+    steps_.pop_front();
+    toldWithinStep_ = 0;
+    step();
+}
