@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <optional>
+#include <stdexcept>
 
 namespace bench {
 
@@ -14,6 +16,9 @@ using Clock = std::chrono::steady_clock;
 
 constexpr std::size_t FewestPairs = 3;
 constexpr std::size_t MostPairs = 500;
+
+Clock::time_point started;
+std::optional<double> stopped;
 
 double secondsSince(Clock::time_point start) {
     return std::chrono::duration<double>(Clock::now() - start).count();
@@ -25,7 +30,7 @@ double median(std::vector<double> times) {
     return *middle;
 }
 
-void measure(benchmark::State& state, const Line& line, double seconds) {
+void measure(benchmark::State& state, const Line& line, double seconds) try {
     std::vector<double> times[2];
     for (auto _ : state) {
         const auto begin = Clock::now();
@@ -35,9 +40,9 @@ void measure(benchmark::State& state, const Line& line, double seconds) {
             for (const std::size_t turn : {0, 1}) {
                 // Who comes second finds the machine as the first one left it: they take turns.
                 const std::size_t side = (pair + turn) % 2;
-                const auto start = Clock::now();
+                startClock();
                 answers[side] = side == 0 ? line.ours() : line.theirs();
-                times[side].push_back(secondsSince(start));
+                times[side].push_back(stopped.value_or(secondsSince(started)));
             }
             if (answers[0] != answers[1]) return state.SkipWithError("the two sides differ");
         }
@@ -48,6 +53,8 @@ void measure(benchmark::State& state, const Line& line, double seconds) {
     state.counters["ours"] = median(times[0]);
     state.counters["theirs"] = median(times[1]);
     state.counters["aim"] = line.aim;
+} catch (const std::runtime_error& error) {
+    state.SkipWithError(error.what());
 }
 
 class Printer : public benchmark::BenchmarkReporter {
@@ -67,8 +74,11 @@ class Printer : public benchmark::BenchmarkReporter {
             } else {
                 const double ours = run.counters.at("ours"), theirs = run.counters.at("theirs");
                 const double aim = run.counters.at("aim");
-                std::printf("%-44s %8.3f ms %8.3f ms %5.2f %9.2f\n", name.c_str(), ours * 1e3,
-                            theirs * 1e3, aim, ours / theirs / aim);
+                std::printf("%-44s %8.3f ms %8.3f ms ", name.c_str(), ours * 1e3, theirs * 1e3);
+                if (aim == ReadsAll)
+                    std::printf("%15s\n", "must read all");
+                else
+                    std::printf("%5.2f %9.2f\n", aim, ours / theirs / aim);
             }
             std::fflush(stdout);
         }
@@ -79,6 +89,13 @@ class Printer : public benchmark::BenchmarkReporter {
 
 }  // namespace
 
+void startClock() {
+    stopped.reset();
+    started = Clock::now();
+}
+
+void stopClock() { stopped = secondsSince(started); }
+
 bool compare(const std::vector<Line>& lines, double seconds) {
     for (const Line& line : lines)
         benchmark::RegisterBenchmark(line.name.c_str(), measure, line,
@@ -87,6 +104,7 @@ bool compare(const std::vector<Line>& lines, double seconds) {
             ->UseManualTime();
     Printer printer;
     benchmark::RunSpecifiedBenchmarks(&printer);
+    benchmark::ClearRegisteredBenchmarks();  // their windows must not outlive the application
     return !printer.failed;
 }
 

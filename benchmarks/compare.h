@@ -16,6 +16,13 @@ namespace bench {
 // read in its order. Both sides must answer the same, so that no line measures less than it says.
 using Work = std::function<std::int64_t()>;
 
+// Within work that has to get ready first, or to clear away afterwards: the time between these counts.
+void startClock();
+void stopClock();
+
+// In the place of an aim, for work that must read a whole table, beside the same with a small table.
+constexpr double ReadsAll = 0;
+
 struct Line {
     std::string name;
     double aim;  // our time divided by the other's should not be above this
@@ -27,14 +34,14 @@ struct Line {
 
 // What was met on a walk, and in which order.
 class Trail {
- public:
+   public:
     void add(std::string_view text) { add(std::int64_t(std::hash<std::string_view>()(text))); }
     void add(std::int64_t number) {
         value_ = (value_ ^ std::uint64_t(number)) * 0x9E3779B97F4A7C15 + (value_ >> 29);
     }
     std::int64_t value() const { return std::int64_t(value_); }
 
- private:
+   private:
     std::uint64_t value_ = 0;
 };
 

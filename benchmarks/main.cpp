@@ -1,5 +1,6 @@
 // Are our tables and the ledger as quick as a good database at the same work, with the same promises?
-// And are reports quicker than an office program that prints the same table?
+// And are reports quicker than an office program that prints the same table? Do screens keep
+// nobody waiting who has a very large client?
 //
 // Prints a line for each kind of work: its name, our time, theirs, the aim for our time divided by
 // theirs, and how that ratio stands to the aim (1.00 or less is good). `--quick` takes less than a
@@ -7,17 +8,19 @@
 #include <benchmark/benchmark.h>
 
 #include <QFileInfo>
-#include <QGuiApplication>
 #include <QTemporaryDir>
 #include <algorithm>
 #include <cstdio>
 #include <string_view>
 
+#include "classes/look.h"
+#include "classes/loop.h"
 #include "core/client_tables.h"
 #include "file_list_lines.h"
 #include "ledger_lines.h"
 #include "report_lines.h"
 #include "repost_lines.h"
+#include "screen_lines.h"
 #include "selection_lines.h"
 #include "start_lines.h"
 #include "tables_lines.h"
@@ -38,11 +41,12 @@ int main(int argc, char** argv) {
         std::fprintf(stderr, "%s\n", qPrintable(folder.errorString()));
         return 1;
     }
-    // For the fonts of reports. Not through the environment, which the programs that are started get.
+    // For screens and reports. Not through the environment, which the programs that are started get.
     char option[] = "-platform", platform[] = "offscreen";
     char* arguments[] = {argv[0], option, platform, nullptr};
     int count = 3;
-    const QGuiApplication application(count, arguments);
+    classes::Application application(count, arguments);
+    classes::look::dress(application);
     if (!quick) bench::printReportMemory(folder.path());
 
     static const core::ClientTableRules rules;
@@ -54,6 +58,8 @@ int main(int argc, char** argv) {
     std::ranges::move(bench::ledgerLines(folder.path()), std::back_inserter(lines));
     std::ranges::move(bench::repostLines(folder.path()), std::back_inserter(lines));
     std::ranges::move(bench::startLines(program, folder.path()), std::back_inserter(lines));
+    std::ranges::move(bench::screenLines(folder.filePath("ZRVDATA/ABC")),
+                      std::back_inserter(lines));
     if (!quick) std::ranges::move(bench::reportLines(folder.path()), std::back_inserter(lines));
-    return bench::compare(lines, quick ? 12 : 60) ? 0 : 1;
+    return bench::compare(lines, quick ? 12 : 120) ? 0 : 1;
 }
