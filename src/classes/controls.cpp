@@ -108,6 +108,7 @@ void a_spinner::wheelEvent(QWheelEvent* event) {
 a_listbox::a_listbox(const char* name) {
     setObjectName(name);
     setAlternatingRowColors(true);
+    setUniformItemSizes(true);  // or every text is measured whenever one changes
     connect(this, &QListWidget::currentRowChanged, this, [this] {
         if (changed) changed();
     });
@@ -115,9 +116,19 @@ a_listbox::a_listbox(const char* name) {
 
 void a_listbox::setTexts(const QStringList& texts) {
     const QSignalBlocker byTheProgram(this);
-    clear();
-    for (const QString& text : texts)
-        (new QListWidgetItem(text, this))->setToolTip(text);
+    QListWidget::setCurrentRow(-1);
+    // The items that are there serve again: making thousands of them anew takes a while.
+    while (count() > texts.size())
+        delete takeItem(count() - 1);
+    addItems(texts.mid(count()));
+    {
+        const QSignalBlocker allAtOnce(model());
+        for (int row = 0; row < count(); ++row) {
+            item(row)->setText(texts[row]);
+            item(row)->setToolTip(texts[row]);
+        }
+    }
+    doItemsLayout();
 }
 
 void a_listbox::setCurrentRow(int row) {
