@@ -11,6 +11,14 @@ namespace classes::look {
 
 namespace {
 
+// Plain, with a line along it. Fusion's translucent lines keep Qt's threads busy for milliseconds.
+void drawToolbar(const QStyleOption& bar, QPainter& painter) {
+    const bool isLying = bar.state & QStyle::State_Horizontal;
+    painter.fillRect(bar.rect, bar.palette.color(QPalette::Mid));
+    painter.fillRect(bar.rect.adjusted(0, 0, isLying ? 0 : -1, isLying ? -1 : 0),
+                     bar.palette.color(QPalette::Window));
+}
+
 // Fusion, with the distances and habits of this program.
 class Style : public QProxyStyle {
    public:
@@ -71,6 +79,7 @@ class Style : public QProxyStyle {
     // The tab of the page that is shown is bold and blue; every tab has room for that.
     void drawControl(ControlElement element, const QStyleOption* option, QPainter* painter,
                      const QWidget* widget) const override {
+        if (element == CE_ToolBar) return drawToolbar(*option, *painter);
         const auto* tab = qstyleoption_cast<const QStyleOptionTab*>(option);
         if (element != CE_TabBarTabLabel || !tab || !(tab->state & State_Selected))
             return QProxyStyle::drawControl(element, option, painter, widget);

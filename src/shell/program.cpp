@@ -1,5 +1,6 @@
 #include "shell/program.h"
 
+#include <QFontDatabase>
 #include <QSessionManager>
 #include <QWindow>
 
@@ -20,7 +21,9 @@ namespace shell {
 using core::settings;
 
 Program::Program(classes::Application& application)
-    : application_(application), answering_(window_) {
+    : application_(application),
+      findingFonts_([] { QFontDatabase::families(); }),
+      answering_(window_) {
     nameScreens();
     application.unhandled = [](std::exception_ptr error) {
         runCommand([&] { std::rethrow_exception(error); });

@@ -2,6 +2,8 @@
 // shut_down.h; here they stand in their order.
 #pragma once
 
+#include <thread>
+
 #include "classes/loop.h"
 #include "platform/end_signals.h"
 #include "shell/answering.h"
@@ -28,6 +30,7 @@ class Program : public QObject {
     void shutDownAtOnce();
 
     classes::Application& application_;
+    std::jthread findingFonts_;  // while the start does what needs none
     platform::EndSignals endSignals_;
     MainWindow window_;
     Answering answering_;
