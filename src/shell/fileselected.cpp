@@ -61,10 +61,10 @@ QLabel* wrapping(QLabel* label) {
 }
 
 QWidget* panelRule() {
-    auto* line = new QFrame;
-    line->setFrameStyle(QFrame::HLine | QFrame::Plain);
+    auto* line = new QWidget;  // a frame's line can fall between the pixels of an enlarged display
     line->setFixedHeight(1);
-    colour(*line, Rule);
+    line->setPalette(QPalette(Rule, Rule));
+    line->setAutoFillBackground(true);
     return line;
 }
 
