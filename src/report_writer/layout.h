@@ -139,6 +139,9 @@ struct Group {
     QByteArray by;
     Lines head = {}, foot = {};
     bool newPage = false;
+    // Of the innermost group: its rows are one item, which is shaded as one and stays on one page.
+    bool together = false;
+    std::function<tables::Value(const Row&)> key = {};  // what else they share: the month of a date
 };
 
 struct Layout {

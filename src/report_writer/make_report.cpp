@@ -68,15 +68,17 @@ class Maker {
         if (level == layout_.groups.size()) return addRows(outer);
         for (std::size_t begin = outer.begin; begin < outer.end;) {
             std::size_t end = begin + 1;
-            while (end < outer.end && areAlike(walk_.rows[begin], walk_.rows[end], keys_[level]))
+            while (end < outer.end && areAlike(walk_.rows[begin], walk_.rows[end], level))
                 ++end;
             addGroup(Stretch(walk_, begin, end, &outer), level);
             begin = end;
         }
     }
 
-    static bool areAlike(const Row& a, const Row& b, const QByteArrayList& columns) {
-        return std::ranges::all_of(columns, [&](const QByteArray& column) {
+    bool areAlike(const Row& a, const Row& b, std::size_t level) const {
+        const auto& key = layout_.groups[level].key;
+        if (key && tables::compare(key(a), key(b)) != 0) return false;
+        return std::ranges::all_of(keys_[level], [&](const QByteArray& column) {
             return tables::compare(a.value(column), b.value(column)) == 0;
         });
     }
@@ -134,9 +136,16 @@ class Maker {
     }
 
     void addRows(const Stretch& rows) {
-        for (walk_.place = rows.begin; walk_.place < rows.end; ++walk_.place) {
+        if (!layout_.groups.empty() && layout_.groups.back().together)
+            return addItem(rows, rows.begin, rows.end);
+        for (std::size_t row = rows.begin; row < rows.end; ++row)
+            addItem(rows, row, row + 1);
+    }
+
+    void addItem(const Stretch& rows, std::size_t begin, std::size_t end) {
+        bool isBegun = false;
+        for (walk_.place = begin; walk_.place < end; ++walk_.place) {
             if (isHidden(walk_.place)) continue;
-            bool isBegun = false;
             for (const Line& line : rowLines_) {
                 if (!add(line, rows, isBegun)) continue;
                 isBegun = true;
@@ -145,8 +154,8 @@ class Maker {
                     (line.style == Style::Plain || line.style == Style::Note ||
                      line.style == Style::WriteIn);
             }
-            if (isBegun) ShadeOnOff();
         }
+        if (isBegun) ShadeOnOff();
     }
 
     void ShadeOnOff() { llShade = !llShade; }
