@@ -40,6 +40,7 @@ int print(const RowList& rows, const QString& path, FileType type) {
     report_writer::Values values;
     values.set("lcRT_TITLE", "WORKING TRIAL BALANCE");
     values.set("lcRT_COMPANY", "Large Company, Inc. - Dec. 31, 2012");
+    values.set("llPriorYr", false);
     const report_writer::Pages pages(*layouts::layoutNamed("working_trial_balance", values), rows);
     report_writer::ReportFile file(path, type);
     file.add(pages);

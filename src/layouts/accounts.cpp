@@ -22,19 +22,92 @@ Layout accounts(const Values& values, const std::vector<Column>& columns) {
     return layout;
 }
 
-// llZeroBal leaves out the accounts that are at zero before adjustments and have none.
+// llZeroBal leaves out the accounts that are at zero before adjustments and have none. Whoever
+// doesn't say llPriorYr at all, as the Visual Trial Balance, has no BB.
 Layout workingTrialBalance(const Values& values) {
     std::vector<Column> columns = {{"BB", "Beginning\nBalance", Kind::Amount},
-                                   {"TB", "Unadjusted\nTrial Balance", Kind::Amount},
-                                   {"JE", "Adjustments", Kind::Amount},
-                                   {"ATB", "Adjusted\nTrial Balance", Kind::Amount}};
+                                   UnadjustedBalance,
+                                   Adjustments,
+                                   AdjustedBalance};
+    if (tables::isMissing(values.value("llPriorYr"))) columns.erase(columns.begin());
     if (values.flag("llPriorYr"))
         columns = {{"ATB", "Balance\n" + values.text("lcBalDesc"), Kind::Amount}};
-    columns.push_back({"WPREF", "W/P\nRef."});
+    columns.push_back(WorkPaper);
     Layout layout = accounts(values, columns);
     if (values.flag("llZeroBal"))
         layout.hidden = [](const Row& row) {
             return row.money("JE").isZero() && row.money("TB").isZero();
+        };
+    return layout;
+}
+
+// What the totals that are handed over have more than the accounts is the year's result.
+Lines balancedSection(const QByteArray& section) {
+    const When isIt = [section](const Scope& scope) {
+        return scope.row().text("ACCOUNT_TYPE") == section;
+    };
+    const auto result = [&](const QByteArray& side) {
+        const QByteArray total = section + "_" + side;
+        const auto lacking = [=](const Scope& scope) {
+            return scope.row().money(total) - scope.sum(side).absolute();
+        };
+        const bool isIncome = (side == "CREDITS") == (section == "BS");
+        return Line{Style::Plain,
+                    {{"ACNO", text(isIncome ? "Net Income" : "Net Loss"), 2},
+                     {side, [=](const Scope& scope) { return tables::valueOf(lacking(scope)); }}},
+                    [=](const Scope& scope) { return isIt(scope) && !lacking(scope).isZero(); }};
+    };
+    const Line total{Style::GrandTotal,
+                     {{"ACNO", text("Total"), 2},
+                      {"DEBITS", field(section + "_DEBITS")},
+                      {"CREDITS", field(section + "_CREDITS")}},
+                     isIt};
+    return {result("DEBITS"), result("CREDITS"), total};
+}
+
+Line debitsOutOfBalance() {
+    const auto excess = [](const Scope& scope) {
+        return scope.sum("DEBITS") + scope.sum("CREDITS");
+    };
+    const Content shown = [=](const Scope& scope) {
+        return tables::valueOf(excess(scope).absolute());
+    };
+    return {Style::Warning,
+            {{"ACNO", text("OUT OF BALANCE"), 2},
+             {"DEBITS", shown, 1, [=](const Scope& scope) { return excess(scope).cents() > 0; }},
+             {"CREDITS", shown, 1, [=](const Scope& scope) { return excess(scope).cents() < 0; }}},
+            [=](const Scope& scope) { return !excess(scope).isZero(); }};
+}
+
+// MEMOBAL, DEBITS, CREDITS (negative), WPREF, and the department's BS_DEBITS, BS_CREDITS, IS_DEBITS and
+// IS_CREDITS, which include the year's result. llZeroBal leaves out the accounts without any amount.
+Layout summarizedAdjustments(const Values& values) {
+    Layout layout =
+        accounts(values, {PriorYear,
+                          {"DEBITS", "Debit", Kind::Amount, false, "Adjusted Trial Balance"},
+                          {"CREDITS", "Credit", Kind::Amount, false, "Adjusted Trial Balance"},
+                          WorkPaper});
+    const When isDebit = [](const Scope& scope) { return scope.row().money("CREDITS").isZero(); };
+    layout.lines[0].cells = {{"ACNO"},
+                             {"ACNA"},
+                             {"MEMOBAL"},
+                             {.column = "DEBITS", .when = isDebit},
+                             {"CREDITS", creditOf("CREDITS")},
+                             {"WPREF"}};
+
+    Lines& foot = layout.groups.back().foot;
+    foot[0].style = Style::Subtotal;
+    foot[0].cells.back().content = creditsIn("CREDITS");
+    for (const char* section : {"BS", "IS"})
+        std::ranges::copy(balancedSection(section), std::back_inserter(foot));
+    layout.foot.clear();
+    footOfBalance(layout, values).clear();
+    if (values.flag("llShowOutofBal")) footOfBalance(layout, values) = {debitsOutOfBalance()};
+
+    if (values.flag("llZeroBal"))
+        layout.hidden = [](const Row& row) {
+            return row.money("DEBITS").isZero() && row.money("CREDITS").isZero() &&
+                   row.money("MEMOBAL").isZero();
         };
     return layout;
 }
@@ -76,12 +149,9 @@ Layout groupedAccounts(const Values& values, std::vector<Column> columns) {
 
 Layout accountsByGroup(const Values& values) {
     Layout layout = groupedAccounts(values, {SubGroupCode});
-    const auto groupOf = [](const Row& row) {
-        const QString code = row.text("GROUP").trimmed();
-        return code.isEmpty() ? "No Group Code" : code;
-    };
     layout.groups.push_back(
-        {.by = "GROUP", .head = {across(layout, Style::Subheading, textOf(groupOf))}});
+        {.by = "GROUP",
+         .head = {across(layout, Style::Subheading, nameIn("GROUP", "No Group Code"))}});
     return layout;
 }
 
@@ -90,6 +160,7 @@ Layout accountsByGroup(const Values& values) {
 Names accountLayouts() {
     return {
         {"working_trial_balance", workingTrialBalance},
+        {"adjusted_trial_balance", summarizedAdjustments},
         {"chart_of_accounts", chartOfAccounts},
         {"chart_of_accounts_NO_BALANCES",
          [](const Values& values) { return accounts(values, {growing(AccountType)}); }},

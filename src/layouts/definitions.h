@@ -18,9 +18,14 @@ struct Named {
 };
 using Names = std::vector<Named>;
 
-Names recordLayouts();   // captions and values of one record
-Names listLayouts();     // a line for each row
-Names accountLayouts();  // a line for each account, balance sheet and income statement apart
-Names entryLayouts();    // the lines of journal entries
+Names recordLayouts();          // captions and values of one record
+Names listLayouts();            // a line for each row
+Names accountLayouts();         // a line for each account, balance sheet and income statement apart
+Names entryLayouts();           // the lines of journal entries
+Names adjustmentLayouts();      // accounts with each of their adjustments
+Names leadScheduleLayouts();    // accounts by their type or group code
+Names groupedBalanceLayouts();  // the totals of groups and sub-groups
+Names cashLayouts();            // receipts and disbursements
+Names ledgerLayouts();          // all that was posted to each account
 
 }  // namespace layouts

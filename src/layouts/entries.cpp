@@ -13,15 +13,14 @@ Cell unlessZero(const QByteArray& column) {
 
 Layout linesOfOneAccount(const Values& values) {
     Layout layout;
-    layout.columns = {{"DATE", "Date", Kind::Date},
-                      {"REFNO", "Reference"},
+    layout.columns = {EntryDate,
+                      Reference,
                       {.name = "DESC", .heading = "Description", .grows = true},
-                      {"DEBIT", "Debit", Kind::Amount},
-                      {"CREDIT", "Credit", Kind::Amount}};
+                      Debit,
+                      Credit};
     const Content account = text(values.text("lcAcctInfo"));
     const Content reference =
         textOf([](const Row& row) { return "Total " + row.text("REFNO").trimmed(); });
-    const auto isFirst = [](const Scope& scope) { return scope.isFirst(); };
 
     // All rows are one group, whose heading stands on every page.
     layout.groups = {{.by = "", .head = {across(layout, Style::Heading, account)}}, {.by = "HTNO"}};
@@ -34,8 +33,51 @@ Layout linesOfOneAccount(const Values& values) {
     return layout;
 }
 
+Line bothSides(Style style, const QString& caption) {
+    return {
+        style,
+        {{"REFNO", text(caption), 5}, {"DEBIT", debitsIn("AMT")}, {"CREDIT", creditsIn("AMT")}}};
+}
+
+// HTNO, REFNO, DATE, JCODE and DESC of the entry; ACNO, ACNA and AMT of the line. Entries have no totals
+// here: without their lines of the income statement they balance only all together.
+Layout summaryEntries(const Values&) {
+    Layout layout;
+    layout.columns = {Reference, EntryDate, {"JCODE", "Journal"}, AccountNumber, AccountName,
+                      Debit,     Credit};
+    layout.groups = {{.by = "HTNO",
+                      .head = {{Style::Subheading,
+                                {{"REFNO"}, {"DATE"}, {"JCODE"}, {"ACNO", field("DESC"), 4}}}},
+                      .together = true}};
+    layout.lines = {
+        {.cells = {{"ACNO"}, {"ACNA"}, {"DEBIT", debitOf("AMT")}, {"CREDIT", creditOf("AMT")}}}};
+    layout.foot = {bothSides(Style::GrandTotal, "Total All Entries")};
+    return layout;
+}
+
+// The same, and the entry's NOTES and POST.
+Layout journalEntries(const Values& values) {
+    Layout layout = summaryEntries(values);
+    Group& entry = layout.groups[0];
+    entry.head[0].cells.push_back(
+        {.column = "DEBIT",
+         .content = text("NOT POSTED"),
+         .span = 2,
+         .when = [](const Scope& scope) { return !scope.row().flag("POST"); },
+         .align = Align::Right});
+    entry.head.push_back({Style::Note, {{"ACNO", field("NOTES"), 2}}});
+    entry.foot = {bothSides(Style::Subtotal, {})};
+    return layout;
+}
+
 }  // namespace
 
-Names entryLayouts() { return {{"file_account_add_edit_viewjournal", linesOfOneAccount}}; }
+Names entryLayouts() {
+    return {
+        {"file_account_add_edit_viewjournal", linesOfOneAccount},
+        {"journal_entries", journalEntries},
+        {"journal_entries_summary", summaryEntries},
+    };
+}
 
 }  // namespace layouts

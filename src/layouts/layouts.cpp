@@ -11,8 +11,10 @@ using report_writer::Values;
 namespace {
 
 std::optional<Layout> made(QStringView name, const Values& values) {
-    static const Names definitions[] = {recordLayouts(), listLayouts(), accountLayouts(),
-                                        entryLayouts()};
+    static const Names definitions[] = {
+        recordLayouts(),         listLayouts(),       accountLayouts(),
+        entryLayouts(),          adjustmentLayouts(), leadScheduleLayouts(),
+        groupedBalanceLayouts(), cashLayouts(),       ledgerLayouts()};
     for (const Names& names : definitions)
         for (const Named& named : names)
             if (name.compare(QLatin1String(named.name), Qt::CaseInsensitive) == 0)

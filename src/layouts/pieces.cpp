@@ -17,6 +17,18 @@ QString departmentOf(const Row& row) {
     return department.isEmpty() ? "No Department" : "Department " + department;
 }
 
+bool isByDepartment(const Values& values) {
+    return values.flag("llGrpByDept") && !values.flag("llAllDepts");
+}
+
+bool isCredit(const Row& row, const QByteArray& column) { return row.money(column).cents() < 0; }
+
+Content sumOfSide(const QByteArray& column, bool credit, tables::RowList::Condition only) {
+    return sum(column, [=](const Row& row) {
+        return isCredit(row, column) == credit && (!only || only(row));
+    });
+}
+
 Line outOfBalance(const Layout& layout) {
     Line line = totals(layout, Style::Warning, text("OUT OF BALANCE"));
     QByteArrayList amounts;
@@ -39,6 +51,42 @@ Content textOf(std::function<QString(const Row&)> make) {
     return [make = std::move(make)](const Scope& scope) { return make(scope.row()); };
 }
 
+Content nameIn(const QByteArray& column, const QString& ifBlank, const QString& before) {
+    return textOf([=](const Row& row) {
+        const QString name = row.text(column).trimmed();
+        return before + (name.isEmpty() ? ifBlank : name);
+    });
+}
+
+Content accountTitle(const QString& before) {
+    return textOf([before](const Row& row) {
+        return before + row.text("ACNO").trimmed() + "  " + row.text("ACNA").trimmed();
+    });
+}
+
+bool isFirst(const Scope& scope) { return scope.isFirst(); }
+
+Content debitOf(const QByteArray& column) {
+    return [column](const Scope& scope) {
+        return isCredit(scope.row(), column) ? tables::Value() : scope.row().value(column);
+    };
+}
+
+Content creditOf(const QByteArray& column) {
+    return [column](const Scope& scope) {
+        const Row& row = scope.row();
+        return isCredit(row, column) ? tables::valueOf(-row.money(column)) : tables::Value();
+    };
+}
+
+Content debitsIn(const QByteArray& column, tables::RowList::Condition only) {
+    return sumOfSide(column, false, std::move(only));
+}
+
+Content creditsIn(const QByteArray& column, tables::RowList::Condition only) {
+    return difference(amount({}), sumOfSide(column, true, std::move(only)));
+}
+
 Line across(const Layout& layout, Style style, Content content, When when) {
     return {style,
             {{layout.columns.front().name, std::move(content), int(layout.columns.size())}},
@@ -54,33 +102,67 @@ Line totals(const Layout& layout, Style style, Content caption) {
     return line;
 }
 
+Group namedGroup(const Layout& layout, Style heading, const QByteArray& column,
+                 const QString& ifBlank) {
+    const Style total = heading == Style::Heading ? Style::Total : Style::Subtotal;
+    return {column,
+            {across(layout, heading, nameIn(column, ifBlank))},
+            {totals(layout, total, nameIn(column, ifBlank, "Total "))}};
+}
+
+Group typeGroup(const Layout& layout, Style heading) {
+    return namedGroup(layout, heading, "ACTYPE", "No Account Type");
+}
+
 void addSections(Layout& layout, const Values& values) {
-    const bool isByDepartment = values.flag("llGrpByDept") && !values.flag("llAllDepts");
-    Group department{.by = "DEPARTMENT",
-                     .head = {across(layout, Style::Heading, textOf(departmentOf))},
-                     .newPage = true};
-    Group section{.by = "ACCOUNT_TYPE",
-                  .head = {across(layout, isByDepartment ? Style::Subheading : Style::Heading,
-                                  textOf(sectionOf))}};
+    const bool isInside = isByDepartment(values);
+    addDepartments(layout, values);
+    Group section{
+        .by = "ACCOUNT_TYPE",
+        .head = {across(layout, isInside ? Style::Subheading : Style::Heading, textOf(sectionOf))}};
 
     if (std::ranges::any_of(layout.columns, &Column::holdsAmounts)) {
         const auto total = [&](Style style, QString (*of)(const Row&)) {
             return totals(layout, style,
                           textOf([of](const Row& row) { return "Total " + of(row); }));
         };
-        section.foot = {total(isByDepartment ? Style::Subtotal : Style::Total, sectionOf)};
-        department.foot = {total(Style::Total, departmentOf)};
-        layout.foot = {totals(layout, Style::GrandTotal,
-                              text(isByDepartment ? "Total All Departments" : "Total"))};
+        section.foot = {total(isInside ? Style::Subtotal : Style::Total, sectionOf)};
+        layout.foot = {
+            totals(layout, Style::GrandTotal, text(isInside ? "Total All Departments" : "Total"))};
+        if (isInside) layout.groups.back().foot = {total(Style::Total, departmentOf)};
         if (values.flag("llShowOutofBal")) {
-            department.foot.push_back(outOfBalance(layout));
+            if (isInside) layout.groups.back().foot.push_back(outOfBalance(layout));
             layout.foot.push_back(outOfBalance(layout));
         }
     }
-
-    if (values.flag("llGrpByDept") && !isByDepartment) layout.headings += "All Departments";
-    if (isByDepartment) layout.groups.push_back(department);
     layout.groups.push_back(section);
 }
+
+void addDepartments(Layout& layout, const Values& values) {
+    if (isByDepartment(values))
+        layout.groups.push_back({.by = "DEPARTMENT",
+                                 .head = {across(layout, Style::Heading, textOf(departmentOf))},
+                                 .newPage = true});
+    else if (values.flag("llGrpByDept"))
+        layout.headings += "All Departments";
+}
+
+Lines& footOfBalance(Layout& layout, const Values& values) {
+    return isByDepartment(values) ? layout.groups.front().foot : layout.foot;
+}
+
+void addSpreadAccounts(Layout& layout, std::vector<Cell> closing) {
+    Line line{Style::Plain, {{"JE"}, {"REFNO"}}};
+    for (const char* column : {"ACNO", "ACNA", "MEMOBAL", "TB", "WPREF"})
+        line.cells.push_back({.column = column, .when = isFirst});
+    for (Cell& cell : closing) {
+        cell.when = isLastOfAccount;
+        line.cells.push_back(cell);
+    }
+    layout.lines = {line};
+    layout.groups.push_back({.by = "ACNO, PK", .together = true});
+}
+
+bool isLastOfAccount(const Scope& scope) { return scope.row().integer("nCount") >= scope.count(); }
 
 }  // namespace layouts

@@ -1,4 +1,6 @@
 // The facts of one record below each other, each behind its caption.
+#include <array>
+
 #include "core/entity.h"
 #include "core/stored_paths.h"
 #include "layouts/definitions.h"
@@ -79,10 +81,90 @@ Layout clientInformation(const Values&) {
     return facts.layout;
 }
 
+// In the order number, message, statement, procedure, line.
+void addError(Facts& facts, const std::array<Content, 5>& error) {
+    facts.layout.title = "ERROR REPORT";
+    facts.heading("Error");
+    const char* captions[] = {"Error Number", "Error Message", "Syntax", "Procedure",
+                              "Line Number"};
+    for (std::size_t place = 0; place < error.size(); ++place)
+        facts.add(captions[place], error[place]);
+}
+
+Content handed(const Values& values, const char* name) {
+    return [value = values.value(name)](const Scope&) { return value; };
+}
+
+void addComments(Facts& facts, Content comments) {
+    facts.heading("Comments");
+    facts.layout.lines.push_back(across(facts.layout, Style::Plain, std::move(comments)));
+}
+
+// Over one row of the error log.
+Layout loggedError(const Values&) {
+    Facts facts;
+    facts.heading("Submitted by");
+    facts.add("Name", "USERNAME");
+    facts.add("Company", "COMPANY");
+    facts.add("Phone", "PHONE");
+    facts.add("Fax", "FAX");
+    facts.add("Email Address", "EMAIL");
+    facts.heading("Program");
+    facts.add("Name", "VERDESC");
+    facts.add("Version", "VERNUM");
+    facts.add("Dated", "VERDATE");
+    facts.add("Operating System", "OS");
+    facts.add("Runtime Directory", "RTDIR");
+    facts.add("Program Directory", "PDIR");
+    addError(facts, {field("ERRNUM"), field("ERRMSG"), field("SYNTAX"), field("PROCEDURE"),
+                     field("LINENO")});
+    addComments(facts, field("COMMENTS"));
+    return facts.layout;
+}
+
+// Over any one row: all that it prints are values of the run.
+Layout presentError(bool withReply, const Values& values) {
+    Facts facts;
+    addError(facts,
+             {handed(values, "lnErrorNo"), handed(values, "lcErrorMsg"),
+              handed(values, "lcErrorMsg2"), handed(values, "lcProc"), handed(values, "lnLineNo")});
+    if (!withReply) return facts.layout;
+    facts.heading("Reply to");
+    facts.add("Name", handed(values, "lcName"));
+    facts.add("Phone", handed(values, "lcPhoneNumber"));
+    facts.add("Fax", handed(values, "lcFaxNumber"));
+    facts.add("Email Address", handed(values, "lcEmail"));
+    addComments(facts, handed(values, "lcInfo"));
+    return facts.layout;
+}
+
+// A row with CAPTION and VALUE for each fact that the window shows.
+Layout systemInformation(const Values& values) {
+    Layout layout;
+    layout.title = values.text("lcRptTitle");
+    layout.headings = {values.text("lcRptSpecs"), values.text("lcRptMemo")};
+    layout.columns = {{"CAPTION"}, {.name = "VALUE", .grows = true}};
+    return layout;
+}
+
+// Over the one row that was chosen, with APP and INSTRUCT.
+Layout importInstructions(const Values&) {
+    Layout layout;
+    layout.title = "IMPORT INSTRUCTIONS";
+    layout.columns = {{.name = "INSTRUCT", .grows = true}};
+    layout.groups = {{.by = "APP", .head = {across(layout, Style::Heading, field("APP"))}}};
+    return layout;
+}
+
 }  // namespace
 
 Names recordLayouts() {
     return {
+        {"error_report2", loggedError},
+        {"error_report_developer", std::bind_front(presentError, false)},
+        {"Error_Report", std::bind_front(presentError, true)},
+        {"SYSTEM_INFORMATION", systemInformation},
+        {"INSTRUCT", importInstructions},
         {"file_client_info", clientInformation},
         {"file_client_info_landscape",
          [](const Values& values) {
