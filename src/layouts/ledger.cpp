@@ -9,9 +9,9 @@ namespace {
 
 bool isPosted(const Row& row) { return row.text("RECTYPE") != "A"; }
 
-Line closing(Style style, Content caption) {
+Line closing(Style style, const QString& caption) {
     return {style,
-            {{"DATE", std::move(caption), 5},
+            {{"DATE", text(caption), 5},
              {"DEBIT", debitsIn("AMT", isPosted)},
              {"CREDIT", creditsIn("AMT", isPosted)},
              {"BALANCE", sum("AMT")}}};
@@ -30,7 +30,7 @@ Layout generalLedger(const Values&) {
                       {"BALANCE", "Balance", Kind::Amount}};
     layout.groups = {{"ACNO",
                       {across(layout, Style::Heading, accountTitle())},
-                      {closing(Style::Subtotal, accountTitle("Closing Balance of "))}}};
+                      {closing(Style::Subtotal, "Closing Balance")}}};
     const Cell balance{"BALANCE", running("AMT")};
     layout.lines = {{Style::Plain,
                      {{"DATE"}, {"PAYEE", text("Opening Balance"), 2}, balance},
@@ -45,7 +45,7 @@ Layout generalLedger(const Values&) {
                       {"CREDIT", creditOf("AMT")},
                       balance},
                      [](const Scope& scope) { return isPosted(scope.row()); }}};
-    layout.foot = {closing(Style::GrandTotal, text("Total All Accounts"))};
+    layout.foot = {closing(Style::GrandTotal, "Total All Accounts")};
     return layout;
 }
 

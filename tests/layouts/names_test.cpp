@@ -71,6 +71,8 @@ tables::Value widest(const RowList::Column& column, bool isCredit) {
     const QString words = "Accumulated Depreciation of Warehouse Equipment ";
     const QString digits = QString("9876543210").repeated(2).left(column.width);
     if (column.name == "CASHFLOW") return {};
+    if (column.name == "RECTYPE") return QString("B");
+    if (column.name == "SCODE") return words.mid(isCredit ? 0 : 12, column.width);
     if (column.name == "ACCOUNT_TYPE") return QString(isCredit ? "BS" : "IS");
     if (column.name == "ACNO" || column.name == "REFNO") return digits;
     if (column.decimals > 0)

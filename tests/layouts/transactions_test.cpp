@@ -106,11 +106,11 @@ TEST_F(GeneralLedger, RunsFromEachOpeningBalanceWhichIsNeitherDebitNorCredit) {
                 ElementsAre("100  Cash", "01/01/2012 | Opening Balance | - | - | 100.00",
                             "02/01/2012 | 03 | 101 | Acme | Rent | - | 130.25 | (30.25)",
                             "03/01/2012 | 01 | AJE1 | Refund | 40.00 | - | 9.75",
-                            "Closing Balance of 100  Cash | 40.00 | 130.25 | 9.75", "300  Capital",
+                            "Closing Balance | 40.00 | 130.25 | 9.75", "300  Capital",
                             "01/01/2012 | Opening Balance | - | - | (100.00)",
-                            "Closing Balance of 300  Capital | 0.00 | 0.00 | (100.00)", "999",
+                            "Closing Balance | 0.00 | 0.00 | (100.00)", "999",
                             "02/01/2012 | 03 | 101 | Acme | Rent | 90.25 | - | 90.25",
-                            "Closing Balance of 999 | 90.25 | 0.00 | 90.25",
+                            "Closing Balance | 90.25 | 0.00 | 90.25",
                             "Total All Accounts | 130.25 | 130.25 | 0.00"));
 }
 
