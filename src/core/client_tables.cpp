@@ -161,11 +161,15 @@ const MemberTable& memberTable(Member member) {
 void requireWholeTables(const QString& stem) {
     for (const MemberTable& member : memberTables()) {
         if (!exists(memberPath(stem, member.member))) continue;
-        const Table table =
-            openMember(stem, member.member, {.readOnly = true, .ask = false, .withIndex = false});
-        if (!table.isWhole())
-            throw tables::TableError(tables::Trouble::Damaged, table.path(),
-                                     "it ends before its last record");
+        try {
+            const Table table = openMember(stem, member.member,
+                                           {.readOnly = true, .ask = false, .withIndex = false});
+            if (!table.isWhole())
+                throw tables::TableError(tables::Trouble::Damaged, table.path(),
+                                         "it ends before its last record");
+        } catch (const tables::TableError& error) {
+            if (member.member != Member::ACCLOSE || error.trouble != tables::Trouble::InUse) throw;
+        }
     }
 }
 

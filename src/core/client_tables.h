@@ -51,7 +51,8 @@ inline tables::Table openMember(const QString& stem, Member member,
 }
 
 // Throws TableError when one of the tables that are there cannot be read, or has lost its last records:
-// a copy that broke off leaves such a one.
+// a copy that broke off leaves such a one. The closing accounts may be in use: a colleague has them for
+// himself as long as he looks at Client Information.
 void requireWholeTables(const QString& stem);
 
 // A path of any of its files without the extension.

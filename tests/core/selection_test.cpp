@@ -154,6 +154,14 @@ TEST_F(Selection, GoesOnWithoutARecentFileThatTheTableCannotHold) {
     EXPECT_EQ(record.text(lastFile(record, 1)), "1. A");
 }
 
+TEST_F(Selection, IsNotStoppedByAColleagueInClientInformation) {
+    const QString abc = user.makeClient("ABC");
+    const auto held = tables::File::open(abc + ".B11", tables::File::Access::ReadWrite,
+                                         tables::File::Sharing::Exclusive);
+    EXPECT_EQ(SELECT_FILE(abc, false), abc);
+    EXPECT_EQ(selectedClient().gcFileSelected, abc);
+}
+
 TEST_F(Selection, IsNotStoppedByAListThatSomebodyElseHolds) {
     store("A B");
     const QString abc = user.makeClient("ABC");
