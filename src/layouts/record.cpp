@@ -12,14 +12,17 @@ namespace {
 
 class Facts {
    public:
-    Facts() { layout.columns = {{"CAPTION"}, {.name = "VALUE", .grows = true}}; }
+    Facts() {
+        layout.columns = {
+            {"CAPTION"}, {"VALUE"}, {"GAP"}, {"CAPTION2"}, {.name = "VALUE2", .grows = true}};
+    }
 
     void heading(const QString& caption) {
         layout.lines.push_back(across(layout, Style::Heading, text(caption)));
     }
     void add(const QString& caption, Content value, When when = {}) {
         layout.lines.push_back({Style::Plain,
-                                {{"CAPTION", text(caption)}, {"VALUE", std::move(value)}},
+                                {{"CAPTION", text(caption)}, {"VALUE", std::move(value), 4}},
                                 std::move(when)});
     }
     void add(const QString& caption, const QByteArray& column, When when = {}) {
@@ -59,6 +62,21 @@ void addBooks(Facts& facts) {
     }
 }
 
+// Side by side, so that one page holds them across as well.
+void addCaptions(Facts& facts) {
+    Lines& lines = facts.layout.lines;
+    lines.push_back(
+        {Style::Heading, {{"CAPTION", text("Groups"), 2}, {"CAPTION2", text("Prior Years"), 2}}});
+    for (int n = 1; n <= 10; ++n) {
+        const QByteArray PROMPT = QByteArray::number(n) + "PROMPT";
+        lines.push_back({Style::Plain,
+                         {{"CAPTION", text(QString("Group %1").arg(n))},
+                          {"VALUE", field("G" + PROMPT)},
+                          {"CAPTION2", text(QString("Prior Year %1").arg(n))},
+                          {"VALUE2", field("PY" + PROMPT)}}});
+    }
+}
+
 // Over the record of the company profile.
 Layout clientInformation(const Values&) {
     Facts facts;
@@ -72,12 +90,7 @@ Layout clientInformation(const Values&) {
     facts.add("Department Start", "DEPTSTART", hasDepartments);
     facts.add("Department Length", "DEPTLEN", hasDepartments);
     addBooks(facts);
-    facts.heading("Groups");
-    for (int n = 1; n <= 10; ++n)
-        facts.add(QString("Group %1").arg(n), "G" + QByteArray::number(n) + "PROMPT");
-    facts.heading("Prior Years");
-    for (int n = 1; n <= 10; ++n)
-        facts.add(QString("Prior Year %1").arg(n), "PY" + QByteArray::number(n) + "PROMPT");
+    addCaptions(facts);
     return facts.layout;
 }
 
