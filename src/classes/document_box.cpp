@@ -22,10 +22,6 @@ namespace {
 
 constexpr int LongestPath = 120, LongestNote = 130;
 
-QString folderOf(const QString& file) {
-    return platform::withSeparator(QDir::toNativeSeparators(QFileInfo(file).path()));
-}
-
 }  // namespace
 
 DocumentBox::DocumentBox(Of owner)
@@ -69,7 +65,7 @@ void DocumentBox::doc_controls_on_off(bool isEditing) {
 
 void DocumentBox::choose() {
     const QString here = platform::withSeparator(QDir::toNativeSeparators(QDir::currentPath()));
-    const QString folder = !path().isEmpty()       ? folderOf(path())
+    const QString folder = !path().isEmpty()       ? core::folderOf(path())
                            : owner_ == Of::Account ? core::settings().gcDataDir
                                                    : platform::startOfDataFolder();
     asking().notice("Select the Supporting Document File", core::Asking::Notice::Staying);

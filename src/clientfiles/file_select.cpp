@@ -1,10 +1,10 @@
 #include "clientfiles/file_select.h"
 
-#include <QDir>
 #include <QFileInfo>
 
 #include "core/asking.h"
 #include "core/client_tables.h"
+#include "core/files.h"
 #include "core/selected_client.h"
 #include "core/selection.h"
 #include "core/settings.h"
@@ -21,19 +21,17 @@ QString startFolder() {
     const QString stem = client.glFileSelected ? client.gcFileSelected
                                                : core::stemOfRecent(core::settings().gcLastFile[1]);
     if (stem.isEmpty()) return core::settings().gcDataDir;
-    return platform::withSeparator(QDir::toNativeSeparators(QFileInfo(stem).path()));
+    return core::folderOf(stem);
 }
 
 bool wantsAnother(const QString& missing) {
-    return asking().agree("RE-ENTER OR SELECT A DIFFERENT FILE?",
-                          "The file you entered ( " + QFileInfo(missing).fileName() +
-                              " ) does NOT exist!\n\nThis option can only be used to select an "
-                              "existing file.  If you "
-                              "wish to create a NEW file, you will need to select File, Clients, "
-                              "and New from the menu "
-                              "or click the New File button on the toolbar.\n\nDo you want to "
-                              "re-enter a new file name "
-                              "or select a different file?");
+    return asking().agree(
+        "RE-ENTER OR SELECT A DIFFERENT FILE?",
+        "The file you entered ( " + QFileInfo(missing).fileName() +
+            " ) does NOT exist!\n\nThis option can only be used to select an existing file.  If "
+            "you wish to create a NEW file, you will need to select File, Clients, and New from "
+            "the menu or click the New File button on the toolbar.\n\nDo you want to re-enter a "
+            "new file name or select a different file?");
 }
 
 }  // namespace

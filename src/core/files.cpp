@@ -22,6 +22,10 @@ bool FNAME_OK(const QString& lcFileName) {
 
 bool exists(const QString& path) { return QFileInfo::exists(tables::actualPath(path)); }
 
+QString folderOf(const QString& file) {
+    return platform::withSeparator(QDir::toNativeSeparators(QFileInfo(file).path()));
+}
+
 QString GetTFN() {
     // The time in milliseconds has eight digits of base 36.
     static qint64 latest = 0;

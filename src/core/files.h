@@ -12,6 +12,9 @@ bool FNAME_OK(const QString& lcFileName);
 // Is there such a file, in whatever letters its name is written?
 bool exists(const QString& path);
 
+// The folder in which it lies, as the system writes it, with the separator at its end.
+QString folderOf(const QString& file);
+
 // A new name in the temporary folder: eight letters and digits, and ".TMP".
 QString GetTFN();
 

@@ -1,6 +1,5 @@
 #include "printing/file_options.h"
 
-#include <QDir>
 #include <QFileInfo>
 
 #include "core/asking.h"
@@ -28,7 +27,7 @@ QString reportFolderOr(const QString& other) {
 QString clientFolder() {
     const QString stem = core::selectedClient().gcFileSelected;
     if (stem.isEmpty()) return core::settings().gcDataDir;
-    return platform::withSeparator(QDir::toNativeSeparators(QFileInfo(stem).path()));
+    return core::folderOf(stem);
 }
 
 FileOptions proposedFile(const QString& suffix) {
