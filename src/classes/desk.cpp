@@ -129,6 +129,10 @@ void Desk::resizeEvent(QResizeEvent* event) {
 void Desk::open(a_form& screen) {
     if (isClosed_) throw core::Abandoned();
     screen.resizer_ = std::make_unique<Resizer>(screen);
+    // A click on Cancel that is thought better of leaves the cursor in its box, unchecked as that is.
+    for (auto* button : screen.findChildren<a_commandbutton*>())
+        if (button->givesUp && button->focusPolicy() != Qt::NoFocus)
+            button->setFocusPolicy(Qt::TabFocus);
     QWidget* const cursorBelow = top() ? top()->focusWidget() : nullptr;
     if (a_form* below = top())
         setWorking(*below, false);

@@ -98,11 +98,7 @@ Buttons* EntryScreen::addButtons(const char* letters) {
     for (const char* letter = letters; *letter; ++letter) {
         const auto look = std::ranges::find(Looks, *letter, &ButtonLook::letter);
         auto* button = new a_commandbutton(look->name, look->caption);
-        if (*letter == 'C') {
-            button->givesUp = true;
-            // A click that is thought better of leaves the cursor in its box, unchecked as that is.
-            button->setFocusPolicy(Qt::TabFocus);
-        }
+        button->givesUp = *letter == 'C';
         row->addWidget(button);
         addButton(*letter, button);
     }

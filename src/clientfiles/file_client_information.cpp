@@ -28,6 +28,7 @@ enum Page {
 FILE_CLIENT_INFORMATION::FILE_CLIENT_INFORMATION(bool llOK2ChangeACLen)
     : TopicsForm("FILE_CLIENT_INFORMATION", "Client Information", "Client Information",
                  ClosingAccounts),
+      allocations_(core::selectedClient().gcFileSelected, Allocations::Use::Exclusive),
       profile_(core::selectedClient().gcFileSelected),
       company_(page(Company), profile_, llOK2ChangeACLen) {
     fillBooksPage(page(Books), profile_);
@@ -36,16 +37,13 @@ FILE_CLIENT_INFORMATION::FILE_CLIENT_INFORMATION(bool llOK2ChangeACLen)
     fillReportsPage(page(Reports), profile_);
     fillDocumentPage(page(Document), profile_);
     auto* allocations =
-        new AllocationList({core::selectedClient().gcFileSelected, Allocations::Use::Exclusive},
-                           "ACNO", [this](const auto& work) { return tryTo(work); });
+        new AllocationList(allocations_, "ACNO", [this](const auto& work) { return tryTo(work); });
     (new QVBoxLayout(page(ClosingAccounts)))->addWidget(allocations);
 
     auto* cmdPrint = new a_commandbutton("cmdPrint", "&Print");
     auto* cmdOK = new a_commandbutton("cmdOK", "&OK");
     auto* cmdCancel = new a_commandbutton("cmdCancel", "&Cancel");
     cmdCancel->givesUp = true;
-    // A click that is thought better of leaves the cursor in its box, unchecked as that is.
-    cmdCancel->setFocusPolicy(Qt::TabFocus);
     addButtons({cmdOK, cmdPrint, cmdCancel});
     connect(cmdOK, &QPushButton::clicked, this, &FILE_CLIENT_INFORMATION::QueryUnload);
     connect(cmdPrint, &QPushButton::clicked, this, &FILE_CLIENT_INFORMATION::print);

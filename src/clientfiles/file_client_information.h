@@ -4,6 +4,7 @@
 #pragma once
 
 #include "classes/topics_form.h"
+#include "clientfiles/allocations.h"
 #include "clientfiles/company_page.h"
 
 namespace clientfiles {
@@ -24,6 +25,8 @@ class FILE_CLIENT_INFORMATION : public classes::TopicsForm {
     bool save();
     void print();
 
+    // Comes first: the colleague who is waited for here may yet change the profile.
+    const Allocations allocations_;
     ProfileEdit profile_;
     CompanyPage company_;
 };

@@ -15,6 +15,7 @@
 #include "support/processes.h"
 #include "support/reports.h"
 #include "support/sizes.h"
+#include "tables/file.h"
 #include "tables/query.h"
 
 namespace clientfiles {
@@ -90,6 +91,16 @@ TEST_F(ClientInformation, StaysOpenWhenItCannotBeSaved) {
         EXPECT_TRUE(screen.isReleased());
     });
     EXPECT_EQ(stored({"COMPANY", "G3PROMPT"}), "Miller Bros.|Lodz");
+}
+
+TEST_F(ClientInformation, ShowsWhatTheColleagueHasSavedWhoWasWaitedFor) {
+    auto colleague = tables::File::open(stem + ".B11", tables::File::Access::ReadWrite,
+                                        tables::File::Sharing::Exclusive);
+    static std::function<void()> meanwhile;
+    meanwhile = [&] { store("COMPANY", "Miller Inc."), colleague.reset(); };
+    tables::setBusyQuestion([](const tables::TableError&) { return meanwhile(), true; });
+    edit([&] { EXPECT_EQ(text("txtCompany"), "Miller Inc."); });
+    tables::setBusyQuestion(nullptr);
 }
 
 TEST_F(ClientInformation, FormatAndDepartmentsFollowTheAccountLength) {
@@ -262,6 +273,9 @@ TEST_F(ClosingAccounts, ACheckedOutFileWarnsWheneverTheScreenComesBack) {
 
 TEST_F(ClosingAccounts, AreListedAndTheProfileIsPrintedAsItIsStored) {
     has({{"3002", 40}, {"3001", 55}});
+    store("NO_BOOKS", 3), store("DEPTSTART", 1), store("DEPTLEN", 2);
+    store("NOTES", QString("As long as can be. ").repeated(12));
+    store("G10PROMPT", "Fund"), store("PY10PROMPT", "2015");
     edit([&] {
         type("txtCompany", "Not saved yet");
         then([&](a_form&) {
@@ -274,9 +288,11 @@ TEST_F(ClosingAccounts, AreListedAndTheProfileIsPrintedAsItIsStored) {
         EXPECT_EQ(text("txtCompany"), "Not saved yet");
     });
     ASSERT_EQ(printers.jobs.size(), 2u);
+    EXPECT_EQ(printers.jobs[0].job.pages.count(), 1);
     EXPECT_THAT(printers.jobs[0].lines,
                 testing::IsSupersetOf({"CLIENT INFORMATION REPORT", "Miller & Sons - Dec. 31, 2025",
-                                       "Memo:  Draft", "Name | Miller & Sons"}));
+                                       "Memo:  Draft", "Name | Miller & Sons",
+                                       "Group 10 | Fund | Prior Year 10 | 2015"}));
     EXPECT_THAT(
         printers.jobs[1].lines,
         testing::IsSupersetOf({"Closing P&L Accounts Listing", "Miller & Sons     Dec. 31, 2025",
