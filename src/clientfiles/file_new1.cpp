@@ -5,6 +5,7 @@
 #include "classes/a_pathbox.h"
 #include "classes/look.h"
 #include "classes/storable_texts.h"
+#include "clientfiles/file_list_table.h"
 #include "core/client_tables.h"
 #include "core/files.h"
 #include "core/settings.h"
@@ -50,7 +51,7 @@ QWidget* FILE_NEW1::fileSection() {
     txtFolder->setText(client_.lcDataDir);
     auto* cmdFolder = new a_dots_button("cmdFolder");
     connect(cmdFolder, &QPushButton::clicked, this, &FILE_NEW1::chooseFolder);
-    txtFileName = holds(new a_textbox("txtFileName", NewClient::LongestName), client_.lcFileName);
+    txtFileName = holds(new a_textbox("txtFileName", FileListTable::NameWidth), client_.lcFileName);
     txtFileName->valid = [this](LeftBy) { return nameLeft(), true; };
 
     auto* section = new QGroupBox("Folder and Filename for the New File");
@@ -96,7 +97,7 @@ void FILE_NEW1::chooseFolder() {
     const QString folder = asking().chooseFolder({.title = "Create File in Folder:",
                                                   .prompt = "Select Folder",
                                                   .folder = core::settings().gcDataDir});
-    if (folder.size() > NewClient::LongestFolder)
+    if (core::storedPath(folder).size() > FileListTable::FolderWidth)
         asking().tell("FOLDER NAME EXCEEDS MAX OF 80 CHARACTERS!",
                       "The folder you selected is OVER 80 characters in length.  The maximimum "
                       "length is 80 characters.\n\nSelect a folder with a shorter name!");
@@ -115,7 +116,9 @@ void FILE_NEW1::nameLeft() {
                       "characters: \n\n" +
                           InvalidCharacters,
                       Icon::Stop);
-    else if (txtCompany->text().startsWith(NewClient::NoCompanyYet))
+    // Who chooses the folder first has left the box once before he has typed a name.
+    else if (txtCompany->text().startsWith(NewClient::NoCompanyYet) ||
+             txtCompany->text() == NewClient::NoNameYet)
         txtCompany->setText(name);
 }
 
@@ -142,7 +145,7 @@ bool FILE_NEW1::isGoodName() const {
                           "\n\n is a RESERVED word within this application!  You will need to "
                           "enter a different file name.");
     // Letters that tables don't know take more room in the File Listing.
-    if (core::storedPath(name).size() > NewClient::LongestName)
+    if (core::storedPath(name).size() > FileListTable::NameWidth)
         return refuse("FILE NAME TOO LONG!",
                       "The file name is limited to 40 characters!  You will need to enter a "
                       "shorter file name.");

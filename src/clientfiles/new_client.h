@@ -11,11 +11,10 @@ namespace clientfiles {
 struct NewClient {
     NewClient();  // with the books that the configuration has for new clients
 
-    static constexpr int LongestFolder = 80, LongestName = 40;
-    static inline const QString NoCompanyYet = "New Company";
+    static inline const QString NoNameYet = "NEW FILE", NoCompanyYet = "New Company";
 
     QString lcDataDir;
-    QString lcFileName = "NEW FILE";
+    QString lcFileName = NoNameYet;
     QString stem() const { return lcDataDir.trimmed() + lcFileName.trimmed(); }
 
     QDate ldSetup;

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <QTest>
+
 #include "clientfiles/file_list_table.h"
 #include "clientfiles/file_new1.h"
 #include "clientfiles/file_new2.h"
@@ -136,6 +138,31 @@ TEST_F(NewClientWizard, ValuesSurviveGoingBackAndBecomeTheProfile) {
     EXPECT_EQ(stored.join('|'),
               "20260304|20261231|12-345|S|9999999999XX|2|O1|INCOME TAXES|OT||F|T|Fund|");
     EXPECT_EQ(accounts(made), QStringList());
+}
+
+TEST_F(NewClientWizard, TheCompanyIsCalledAsTheFileUntilItHasAName) {
+    then([&](a_form&) {
+        type("\t");  // on the way to the folder
+        type("txtFileName", "Acme.B1\t");
+        EXPECT_EQ(text("txtCompany"), "Acme");
+        type("txtFileName", "Acme 2026\t");
+        EXPECT_EQ(text("txtCompany"), "Acme");
+        press("cmdCancel");
+    });
+    file_new();
+}
+
+TEST_F(NewClientWizard, AWrongFormatDoesNotSlipPastACancelThatWasOnlyTouched) {
+    then([&](a_form& step) {
+        type("txtACPic", "99?");
+        QTest::mousePress(control("cmdCancel"), Qt::LeftButton);
+        QTest::mouseRelease(control("cmdCancel"), Qt::LeftButton, {}, QPoint(-20, -20));
+        answers.expect("INVALID CHARACTER IN ACCOUNT FORMAT FIELD!");
+        press("cmdNext");
+        EXPECT_FALSE(step.isReleased());
+        press("cmdCancel");
+    });
+    file_new();
 }
 
 TEST_F(NewClientWizard, StepOneRefusesWhatCannotBeMade) {
