@@ -8,14 +8,16 @@
 
 namespace {
 
-// Where there is no window manager, nobody gives the keyboard back when a message has closed.
-void activateAWindow() {
-    const QWindow* active = QGuiApplication::focusWindow();
-    if (active && active->isVisible()) return;
+// A window manager takes a moment to give the keyboard to a message, and back again. Where there is none,
+// nobody gives it back unasked.
+bool hasTheKeyboard() {
+    if (QApplication::activePopupWidget()) return true;
     QWidget* window = QApplication::activeModalWidget();
     for (QWidget* each : QApplication::topLevelWidgets())
         if (!window && each->isVisible() && each->windowType() == Qt::Window) window = each;
-    if (window) window->activateWindow();
+    if (!window || window->windowHandle() == QGuiApplication::focusWindow()) return true;
+    window->activateWindow();
+    return false;
 }
 
 }  // namespace
@@ -61,9 +63,8 @@ bool Typist::eventFilter(QObject*, QEvent*) {
 void Typist::programWaits() {
     if (steps_.empty()) return;
     if (std::exchange(hasAnythingHappened_, false)) {
-        activateAWindow();
         QAbstractEventDispatcher::instance()->wakeUp();
-    } else {
+    } else if (hasTheKeyboard()) {
         QMetaObject::invokeMethod(this, &Typist::takeStep, Qt::QueuedConnection);
     }
 }
