@@ -24,8 +24,8 @@ constexpr int SheetWidth = 720;
 constexpr int SheetMargin = 20;  // beside it, where the desk has room for that
 constexpr int Inset = 32;        // from its edges to what stands on it
 
-const QColor Quiet(0x62, 0x6e, 0x7a);  // captions
-const QColor Rule(0xdf, 0xe4, 0xea);
+const QColor Quiet(0x62, 0x6e, 0x7a);     // captions
+const QColor Rule(0x20, 0x44, 0x6e, 37);  // not opaque: Qt would paint nothing behind a faded one
 
 void colour(QWidget& widget, const QColor& ink) {
     QPalette colours = widget.palette();
