@@ -25,6 +25,16 @@
 #include "start_lines.h"
 #include "tables_lines.h"
 
+namespace {
+
+// Without a display, Qt says of every window what it can't do for it.
+void printUnlessOfWindows(QtMsgType, const QMessageLogContext&, const QString& text) {
+    if (!text.startsWith("This plugin does not support"))
+        std::fprintf(stderr, "%s\n", qPrintable(text));
+}
+
+}  // namespace
+
 int main(int argc, char** argv) {
     const QString program = QFileInfo(argv[0]).absolutePath();
     char** const end = std::remove_if(argv + 1, argv + argc,
@@ -45,6 +55,7 @@ int main(int argc, char** argv) {
     char option[] = "-platform", platform[] = "offscreen";
     char* arguments[] = {argv[0], option, platform, nullptr};
     int count = 3;
+    qInstallMessageHandler(printUnlessOfWindows);
     classes::Application application(count, arguments);
     classes::look::dress(application);
     if (!quick) bench::printReportMemory(folder.path());
