@@ -1,4 +1,7 @@
 // A line for each account. The rows have ACNO, ACNA and ACCOUNT_TYPE, and the columns named here.
+#include <algorithm>
+
+#include "core/selected_client.h"
 #include "layouts/definitions.h"
 #include "layouts/pieces.h"
 
@@ -155,6 +158,25 @@ Layout accountsByGroup(const Values& values) {
     return layout;
 }
 
+// BB1 and BB2, each headed by its book (lcBook1, lcBook2) and year (lcBalDesc1, lcBalDesc2).
+Layout trialBalanceComparison(const Values& values) {
+    const auto side = [&](const QByteArray& n) {
+        const int book = std::clamp(values.text("lcBook" + n).toInt(), 1, 3);
+        const QString heading =
+            QString("Book %1 %2").arg(book).arg(core::selectedClient().gcBT[book]);
+        return Column{"BB" + n, heading.trimmed() + "\n" + values.text("lcBalDesc" + n).trimmed(),
+                      Kind::Amount};
+    };
+    const Column difference{
+        .name = "DIFFERENCE",
+        .heading = "Difference",
+        .kind = Kind::Amount,
+        .computed = [](const Row& row) { return row.money("BB1") - row.money("BB2"); }};
+    Layout layout = accounts(values, {side("1"), side("2"), difference});
+    if (values.flag("llGrpByAcType")) layout.groups.push_back(typeGroup(layout, Style::Subheading));
+    return layout;
+}
+
 }  // namespace
 
 Names accountLayouts() {
@@ -171,6 +193,7 @@ Names accountLayouts() {
              return groupedAccounts(values, {GroupCode, SubGroupCode});
          }},
         {"grouped_accounts_listing_by_group", accountsByGroup},
+        {"trial_balance_comparison_report", trialBalanceComparison},
     };
 }
 

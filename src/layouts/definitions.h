@@ -3,6 +3,7 @@
 //
 // A layout is made with its columns and lines alone. Title, company, book and memo come from the run's
 // values, and landscape from the name; headings that it sets itself stand between book and memo.
+// Financial statements have a head of their own, see statement.h.
 #pragma once
 
 #include <functional>
@@ -27,5 +28,12 @@ Names leadScheduleLayouts();    // accounts by their type or group code
 Names groupedBalanceLayouts();  // the totals of groups and sub-groups
 Names cashLayouts();            // receipts and disbursements
 Names ledgerLayouts();          // all that was posted to each account
+
+Names comparisonLayouts();       // balances with their change since the year before
+Names yearLayouts();             // up to six years side by side
+Names balanceSheetLayouts();     // the financial statements: balance sheet,
+Names incomeStatementLayouts();  // summary of income,
+Names scheduleLayouts();         // the lines behind that summary,
+Names cashFlowLayouts();         // and cash flows
 
 }  // namespace layouts

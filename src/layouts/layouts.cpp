@@ -12,9 +12,11 @@ namespace {
 
 std::optional<Layout> made(QStringView name, const Values& values) {
     static const Names definitions[] = {
-        recordLayouts(),         listLayouts(),       accountLayouts(),
-        entryLayouts(),          adjustmentLayouts(), leadScheduleLayouts(),
-        groupedBalanceLayouts(), cashLayouts(),       ledgerLayouts()};
+        recordLayouts(),          listLayouts(),       accountLayouts(),
+        entryLayouts(),           adjustmentLayouts(), leadScheduleLayouts(),
+        groupedBalanceLayouts(),  cashLayouts(),       ledgerLayouts(),
+        comparisonLayouts(),      yearLayouts(),       balanceSheetLayouts(),
+        incomeStatementLayouts(), scheduleLayouts(),   cashFlowLayouts()};
     for (const Names& names : definitions)
         for (const Named& named : names)
             if (name.compare(QLatin1String(named.name), Qt::CaseInsensitive) == 0)
@@ -39,7 +41,7 @@ std::optional<Layout> layoutNamed(const QString& name, const Values& values) {
     layout->landscape |= isAcross;
     layout->shaded &= core::settings().glRShading;
     layout->llShade = values.flag("llShade");
-    addHeadings(*layout, values);
+    if (!layout->statement) addHeadings(*layout, values);
     return layout;
 }
 

@@ -29,6 +29,13 @@ Content sumOfSide(const QByteArray& column, bool credit, tables::RowList::Condit
     });
 }
 
+Group totalledGroup(const Layout& layout, Style heading, const QByteArray& by, Content above,
+                    Content below) {
+    const Style total = heading == Style::Heading ? Style::Total : Style::Subtotal;
+    return {
+        by, {across(layout, heading, std::move(above))}, {totals(layout, total, std::move(below))}};
+}
+
 Line outOfBalance(const Layout& layout) {
     Line line = totals(layout, Style::Warning, text("OUT OF BALANCE"));
     QByteArrayList amounts;
@@ -102,12 +109,25 @@ Line totals(const Layout& layout, Style style, Content caption) {
     return line;
 }
 
+Line figures(const Layout& layout, Style style, Content caption, const Figure& figure) {
+    Line line = totals(layout, style, std::move(caption));
+    for (Cell& cell : std::span(line.cells).subspan(1))
+        cell.content = [figure, column = cell.column](const Scope& scope) {
+            return tables::valueOf(figure(scope, column));
+        };
+    return line;
+}
+
 Group namedGroup(const Layout& layout, Style heading, const QByteArray& column,
                  const QString& ifBlank) {
-    const Style total = heading == Style::Heading ? Style::Total : Style::Subtotal;
-    return {column,
-            {across(layout, heading, nameIn(column, ifBlank))},
-            {totals(layout, total, nameIn(column, ifBlank, "Total "))}};
+    return totalledGroup(layout, heading, column, nameIn(column, ifBlank),
+                         nameIn(column, ifBlank, "Total "));
+}
+
+Group captionedGroup(const Layout& layout, Style heading, const QByteArray& by,
+                     QString (*name)(const Row&)) {
+    return totalledGroup(layout, heading, by, textOf(name),
+                         textOf([name](const Row& row) { return "Total " + name(row); }));
 }
 
 Group typeGroup(const Layout& layout, Style heading) {

@@ -6,6 +6,7 @@
 namespace layouts {
 
 using namespace report_writer;
+using tables::Money;
 
 inline const Column AccountNumber{"ACNO", "Account"};
 inline const Column AccountName{.name = "ACNA", .heading = "Account Name", .grows = true};
@@ -37,11 +38,17 @@ Content creditsIn(const QByteArray& column, tables::RowList::Condition only = {}
 Line across(const Layout& layout, Style style, Content content, When when = {});
 // The sums of all the layout's amounts, with a caption over the columns before them.
 Line totals(const Layout& layout, Style style, Content caption);
+// The same with other figures than the sums.
+using Figure = std::function<Money(const Scope&, const QByteArray& column)>;
+Line figures(const Layout& layout, Style style, Content caption, const Figure& figure);
 // Rows with the same text in a column, between that text and their totals. A Heading gets a Total, a
 // Subheading a Subtotal.
 Group namedGroup(const Layout& layout, Style heading, const QByteArray& column,
                  const QString& ifBlank);
 Group typeGroup(const Layout& layout, Style heading);  // by ACTYPE
+// The same with a name that is made of the row.
+Group captionedGroup(const Layout& layout, Style heading, const QByteArray& by,
+                     QString (*name)(const Row&));
 
 // Divides the rows by ACCOUNT_TYPE into balance sheet and income statement, and on llGrpByDept by
 // DEPARTMENT before that. Amounts get their totals, and on llShowOutofBal a warning where they do not

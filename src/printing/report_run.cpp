@@ -24,6 +24,7 @@ namespace {
 const QString Finalizing = " FINALIZING PRINTING REPORT TO DISK ";
 
 bool showsAny(const Layout& layout, const tables::RowList& rows) {
+    if (layout.statement) return true;  // a statement of cash flows says much without any item
     return layout.hidden ? !std::ranges::all_of(rows, layout.hidden) : !rows.isEmpty();
 }
 

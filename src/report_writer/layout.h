@@ -54,6 +54,7 @@ class Scope {
     virtual tables::Money sum(QByteArrayView column,
                               const tables::RowList::Condition& only = {}) const = 0;
     virtual int count() const = 0;
+    virtual bool any(const tables::RowList::Condition& condition) const = 0;
     virtual tables::Money running(QByteArrayView column) const = 0;  // the sum up to and with row()
     virtual bool isFirst() const = 0;                                // is row() the first of them?
     virtual const Scope& report() const = 0;                         // all rows
@@ -92,6 +93,8 @@ struct Column {
     bool grows = false;  // takes the room that is left, and its texts wrap when they need more
     QString over =
         {};  // a heading above its own, which it shares with neighbours that have the same
+    // Its amount, where no field holds it as it is printed. Cells and sums of this name take it.
+    std::function<tables::Money(const Row&)> computed = {};
 
     bool holdsAmounts() const { return kind == Kind::Amount || kind == Kind::RoundAmount; }
 };
@@ -146,7 +149,8 @@ struct Group {
 
 struct Layout {
     bool landscape = false;
-    bool statement = false;  // a financial statement: centered head, larger type, wider margins
+    bool statement = false;   // a financial statement: centered head, larger type, wider margins
+    bool wholeUnits = false;  // for RoundAmount, whatever the run asks for
 
     // On every page; empty ones are left out.
     QString title;

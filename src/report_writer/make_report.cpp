@@ -43,13 +43,17 @@ bool staysWithLineBefore(Style style) {
            style == Style::WriteIn;
 }
 
+tables::Value valueIn(const Column& column, const Row& row) {
+    return column.computed ? tables::valueOf(column.computed(row)) : row.value(column.name);
+}
+
 class Maker {
    public:
     Maker(const Layout& layout, const RowList& rows, bool wholeUnits)
         : layout_(layout),
           rowLines_(layout.lines.empty() ? Lines{wholeRow(layout.columns)} : layout.lines),
-          wholeUnits_(wholeUnits),
-          walk_(rows),
+          wholeUnits_(wholeUnits || layout.wholeUnits),
+          walk_(rows, layout.columns),
           report_(withoutLines(layout)) {
         for (const Group& group : layout.groups)
             keys_.push_back(namesIn(group.by));
@@ -217,7 +221,7 @@ class Maker {
         if (cell.when && !cell.when(scope)) return std::nullopt;
         const Column& column = layout_.columns[place];
         std::optional<PrintedCell> shown =
-            printedValue(cell.content ? cell.content(scope) : scope.row().value(column.name),
+            printedValue(cell.content ? cell.content(scope) : valueIn(column, scope.row()),
                          cell.kind.value_or(column.kind), wholeUnits_);
         if (!shown) return std::nullopt;
         shown->column = place;

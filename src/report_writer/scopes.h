@@ -12,15 +12,17 @@ namespace report_writer {
 // All rows of a report, and the one that is being printed.
 class Walk {
    public:
-    explicit Walk(const tables::RowList& rows);
+    Walk(const tables::RowList& rows, const std::vector<Column>& columns);
 
     const tables::RowList& rows;
     std::size_t place = 0;
 
     const Row& row() const { return rows.isEmpty() ? blank_[0] : rows[place]; }
     tables::Money sum(QByteArrayView column, std::size_t begin, std::size_t end) const;
+    std::function<tables::Money(const Row&)> amountIn(QByteArrayView column) const;
 
    private:
+    const std::vector<Column>& columns_;
     tables::RowList blank_;  // a report without rows has a head and a foot all the same
     mutable std::map<QByteArray, std::vector<tables::Money>> sumsBefore_;
 };
@@ -36,6 +38,7 @@ class Stretch : public Scope {
     const Row& row() const override { return walk_.row(); }
     tables::Money sum(QByteArrayView column, const tables::RowList::Condition& only) const override;
     int count() const override { return int(end - begin); }
+    bool any(const tables::RowList::Condition& condition) const override;
     tables::Money running(QByteArrayView column) const override;
     bool isFirst() const override { return walk_.place == begin; }
     const Scope& report() const override { return outer_ ? outer_->report() : *this; }
