@@ -1,6 +1,7 @@
 #include "platform/copy_file.h"
 
 #include <QDateTime>
+#include <QFile>
 #include <QSaveFile>
 
 #include "platform/folders.h"

@@ -1,5 +1,6 @@
 #include "printing/system_printers.h"
 
+#include <QFile>
 #include <QPainter>
 #include <QPdfWriter>
 #include <QPrintDialog>

@@ -1,6 +1,7 @@
 #include "shell/splash_screen.h"
 
 #include <QApplication>
+#include <QFile>
 #include <QLabel>
 #include <QScreen>
 #include <QTimer>
