@@ -151,6 +151,10 @@ bool TableWork::isAsSeen(RecordNumber first, const std::string& records) const {
 }
 
 std::optional<Written> TableWork::prepare() {
+    // Some systems let an open file be deleted or replaced; what is written to it then is lost.
+    if (File::identify(table_.path()) != table_.file().file().identity())
+        throw TableError(Trouble::NotFound, table_.path(),
+                         "the file was removed or replaced while it was open");
     note_.path = table_.path();
     note_.recordLength = int(length_);
     note_.count = count_;

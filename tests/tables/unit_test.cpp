@@ -117,6 +117,24 @@ TEST_F(UnitOfWork, LeavesNothingWhenTheWorkFails) {
     EXPECT_EQ(faultsOf(client), "");
 }
 
+#ifndef Q_OS_WIN  // where an open file stays
+TEST_F(UnitOfWork, WritesNothingWhenOneOfItsTablesHasGone) {
+    ClientFile client(path);
+    const Table headers(path + "/CLIENT.B4");
+    ASSERT_TRUE(QFile::rename(headers.path(), path + "/gone"));
+    const auto post = [&](Unit& unit) {
+        unit.add(client.accounts, 3, client.accounts.field("TR1"), Money::fromUnits(5));
+        Record header = headers.newRecord();
+        unit.append(headers, header);
+    };
+    EXPECT_THROW(Unit::run(client.accounts, post), TableError);
+    ASSERT_TRUE(QFile::copy(path + "/gone", headers.path()));  // another file of that name
+    EXPECT_THROW(Unit::run(client.accounts, post), TableError);
+    EXPECT_EQ(totalOf(client.accounts, 3), Money());
+    EXPECT_FALSE(QFileInfo::exists(sideFileOf(path)));
+}
+#endif
+
 TEST_F(UnitOfWork, DrawsNumbersThatNobodyHas) {
     ClientFile client(path);
     const Table &accounts = client.accounts, &headers = client.headers;
