@@ -5,9 +5,8 @@
 
 #include "classes/desk.h"
 #include "classes/toolbars.h"
-#include "core/asking.h"
 #include "core/errors.h"
-#include "tables/error.h"
+#include "core/trouble.h"
 
 namespace classes {
 
@@ -59,8 +58,7 @@ bool a_form::tryTo(const std::function<void()>& work) {
     } catch (const core::Abandoned&) {
         if (isReleased()) throw;  // the system ends the program
     } catch (const tables::TableError& error) {
-        core::asking().tell("ERROR ENCOUNTERED!", error.file + "\n\n" + error.detail,
-                            core::Icon::Stop);
+        core::tellTrouble(error);
     }
     return false;
 }

@@ -1,7 +1,7 @@
 #include "shell/command.h"
 
-#include "core/asking.h"
 #include "core/errors.h"
+#include "core/trouble.h"
 #include "shell/error_handler.h"
 
 namespace shell {
@@ -16,32 +16,6 @@ Fault faultAt(const std::source_location& place, int number, const QString& mess
     return {number, message, what, function.section('(', 0, 0).section(' ', -1), int(place.line())};
 }
 
-const char* reasonFor(tables::Trouble trouble) {
-    using enum tables::Trouble;
-    switch (trouble) {
-        case InUse:
-            return "somebody else is using the following file";
-        case NotFound:
-            return "the following file is missing or can not be reached";
-        case NotATable:
-        case UnknownKind:
-        case Damaged:
-            return "the following file is damaged";
-        case DoesNotFit:
-            return "a value can not be stored";
-        default:
-            return "the following file can not be read or written";
-    }
-}
-
-void tell(const tables::TableError& error) {
-    const QString lead =
-        QString("This could not be done because %1!").arg(reasonFor(error.trouble));
-    core::asking().tell("ERROR ENCOUNTERED!",
-                        lead + "\n\n" + error.file + "\n( " + error.detail + " )",
-                        core::Icon::Stop);
-}
-
 bool runHandlingErrors(const std::function<void()>& command, const QString& what,
                        const std::source_location& where) {
     try {
@@ -49,7 +23,7 @@ bool runHandlingErrors(const std::function<void()>& command, const QString& what
         return true;
     } catch (const core::Abandoned&) {
     } catch (const tables::TableError& error) {
-        tell(error);
+        core::tellTrouble(error);
     } catch (const std::bad_alloc&) {
         ErrorHandler2(faultAt(where, OutOfMemory, "There is not enough memory.", what));
     } catch (const std::exception& error) {

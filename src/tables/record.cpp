@@ -8,6 +8,7 @@
 
 #include "tables/error.h"
 #include "tables/memo_file.h"
+#include "tables/table_file.h"
 #include "tables/wall_clock.h"
 
 namespace tables {
@@ -20,8 +21,8 @@ constexpr int MillisecondsPerDay = 86'400'000;
     throw TableError(Trouble::DoesNotFit, {}, QString::fromLatin1(field.name) + ": " + why);
 }
 
-[[noreturn]] void unreadable(const Field& field) {
-    throw TableError(Trouble::Damaged, {},
+[[noreturn]] void unreadable(const Layout& layout, const Field& field) {
+    throw TableError(Trouble::Damaged, TableFile::pathOf(layout),
                      QString::fromLatin1(field.name) + ": the stored value cannot be read");
 }
 
@@ -153,7 +154,7 @@ Decimal Record::number(const Field& field) const {
         default:
             break;
     }
-    if (!number) unreadable(field);
+    if (!number) unreadable(*layout_, field);
     return *number;
 }
 
@@ -182,7 +183,7 @@ Money Record::money(const Field& field) const {
         }
     }
     const std::optional<Decimal> cents = number(field).rounded(2);
-    if (!cents) unreadable(field);
+    if (!cents) unreadable(*layout_, field);
     return Money::fromCents(cents->units());
 }
 
@@ -230,7 +231,7 @@ std::uint32_t Record::memoBlock(const Field& field) const {
     if (field.width == 4) return qFromLittleEndian<quint32>(at(field));
     if (isEmpty({at(field), std::size_t(field.width)})) return 0;
     const std::optional<Decimal> block = Decimal::parse(stored(field));
-    if (!block || *block < Decimal() || block->units() > 0x7FFFFFFF) unreadable(field);
+    if (!block || *block < Decimal() || block->units() > 0x7FFFFFFF) unreadable(*layout_, field);
     return std::uint32_t(block->rounded(0)->units());
 }
 
@@ -296,7 +297,7 @@ Value Record::value(const Field& field) const {
         case 'L':
             return flag(field);
         case 'B':
-            if (!isReadable(field)) unreadable(field);
+            if (!isReadable(field)) unreadable(*layout_, field);
             return qFromLittleEndian<double>(at(field));
         default:
             return number(field);

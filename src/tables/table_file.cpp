@@ -112,6 +112,13 @@ std::shared_ptr<TableFile> TableFile::openHere(const QString& path) {
     return nullptr;
 }
 
+QString TableFile::pathOf(const Layout& layout) {
+    for (const OpenFile& open : openFiles())
+        if (const auto file = open.file.lock(); file && file->layout_.get() == &layout)
+            return file->path();
+    return {};
+}
+
 std::shared_ptr<TableFile> TableFile::open(const QString& path, const OpenOptions& options,
                                            bool recoverFirst) {
     if (recoverFirst)

@@ -29,6 +29,8 @@ class TableFile {
                                            bool recoverFirst = true);
     // The one that this process has open for writing, also exclusively; null when there is none.
     static std::shared_ptr<TableFile> openHere(const QString& path);
+    // Of the open table whose records have this layout; empty when there is none.
+    static QString pathOf(const Layout& layout);
     ~TableFile();
     // For tests alone: a process that was split off has nothing open of its own.
     static void forgetOpenFiles();

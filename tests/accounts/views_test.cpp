@@ -167,6 +167,19 @@ TEST_F(AccountViews, AGroupComesToItsAccountsAndThisOne) {
     });
 }
 
+TEST_F(AccountViews, ADamagedAmountInTheGroupIsToldWithItsFile) {
+    store("1056", "BB1", money("987654.32"));
+    const QString COA = chart().path();
+    writeFile(COA, readFile(COA).replace("987654.32", "98?654.32"));
+    onScreen([&] {
+        goTo("1053");
+        answers.expect("ERROR ENCOUNTERED!");
+        alt('G'), alt('O');
+        EXPECT_THAT(answers.texts.back().toStdString(),
+                    testing::HasSubstr("is damaged!\n\n" + COA.toStdString()));
+    });
+}
+
 TEST(AccountViewsLook, HaveRoomForAll) {
     NewUser user;
     Answers answers;
