@@ -3,6 +3,7 @@
 #include <QKeyEvent>
 
 #include "classes/a_entrygrid.h"
+#include "classes/storable_texts.h"
 #include "classes/toolbars.h"
 #include "core/asking.h"
 
@@ -357,9 +358,7 @@ bool EntryScreen::store() {
             held_->set(*binding.field, typed);
         } catch (const tables::TableError& error) {
             if (error.trouble != tables::Trouble::DoesNotFit) throw;
-            asking().tell(
-                "UNABLE TO SAVE!",
-                "What you have entered in this field can not be saved.\n\n" + error.detail);
+            asking().tell("UNABLE TO SAVE!", whyRefused(typed, error.detail));
             putCursorIn(*binding.widget, *this);
             return false;
         }

@@ -87,8 +87,7 @@ bool FILE_CLIENT_INFORMATION::verify_page() {
     const ProfileEdit::Misfit misfit = profile_.misfit();
     if (!misfit.control) return true;
     goTo(*misfit.control);
-    asking().tell("UNABLE TO SAVE!",
-                  "What you have entered in this field can not be saved.\n\n" + misfit.why);
+    asking().tell("UNABLE TO SAVE!", misfit.why);
     return false;
 }
 

@@ -1,5 +1,6 @@
 #include "clientfiles/profile_edit.h"
 
+#include "classes/storable_texts.h"
 #include "core/client_tables.h"
 #include "core/repost.h"
 #include "core/selected_client.h"
@@ -26,7 +27,7 @@ ProfileEdit::Misfit ProfileEdit::misfit() const {
         try {
             if (binding.isChanged()) trial.set(*binding.field, binding.input->entry());
         } catch (const TableError& error) {
-            return {binding.widget, error.detail};
+            return {binding.widget, classes::whyRefused(binding.input->entry(), error.detail)};
         }
     }
     return {};

@@ -91,6 +91,8 @@ TEST_F(AccountGroups, WhatCanNotBeSavedIsShownOnItsPage) {
             alt('L');
             answers.expect("UNABLE TO SAVE!");
             alt('S');
+            EXPECT_EQ(answers.texts.back(),
+                      "КАССА\n\nhas characters that can not be saved in a client file.");
             EXPECT_EQ(cursorIn(), "txtG2");
             EXPECT_TRUE(control("txtG2")->isVisible());
         },
