@@ -73,21 +73,23 @@ Allocation AllocationList::current() const {
 }
 
 void AllocationList::add() {
-    FILE_CLIENT_INFORMATION_ALLOCATIONS dialog(allocations_.accounts(),
-                                               {{}, {}, Allocations::rest(ALLOCATIONS)});
+    FILE_CLIENT_INFORMATION_ALLOCATIONS dialog(
+        allocations_.accounts(), {{}, {}, Allocations::rest(ALLOCATIONS)},
+        [this](const Allocation& typed) { allocations_.add(typed); });
     dialog.run();
-    if (!dialog.llSave) return;
-    allocations_.add(dialog.allocation());
-    upd_allocations();
+    if (dialog.llSave) upd_allocations();
 }
 
 void AllocationList::edit() {
     if (!hasRows("There are no P&L account allocations to edit!")) return;
     const Allocation before = current();
-    FILE_CLIENT_INFORMATION_ALLOCATIONS dialog(allocations_.accounts(), before);
+    bool isChanged = false;
+    FILE_CLIENT_INFORMATION_ALLOCATIONS dialog(
+        allocations_.accounts(), before,
+        [&](const Allocation& typed) { isChanged = allocations_.change(before, typed); });
     dialog.run();
     if (!dialog.llSave) return;
-    if (!allocations_.change(before, dialog.allocation()))
+    if (!isChanged)
         asking().tell("RECORD CHANGED!",
                       "Another user has changed or deleted this allocation since you began to edit "
                       "it.  Your change has NOT been saved.");

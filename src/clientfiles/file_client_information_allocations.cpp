@@ -12,9 +12,10 @@ namespace clientfiles {
 using namespace classes;
 
 FILE_CLIENT_INFORMATION_ALLOCATIONS::FILE_CLIENT_INFORMATION_ALLOCATIONS(
-    const tables::Table& COA, const Allocation& allocation)
+    const tables::Table& COA, const Allocation& allocation, Write write)
     : a_form("FILE_CLIENT_INFORMATION_ALLOCATIONS", "Add/Edit Closing P&L Accounts"),
       accounts_(COA),
+      write_(std::move(write)),
       txtACNO(new a_textbox("txtACNO", 20)),
       txtACNA(new a_textbox("txtACNA", 40)),
       cmdLookup(new a_lookup_button("cmdLookup")),
@@ -39,10 +40,6 @@ FILE_CLIENT_INFORMATION_ALLOCATIONS::FILE_CLIENT_INFORMATION_ALLOCATIONS(
     connect(cmdLookup, &QPushButton::clicked, this, [this] { lookUp(); });
     connect(cmdSave, &QPushButton::clicked, this, [this] { save(); });
     connect(cmdCancel, &QPushButton::clicked, this, &a_form::release);
-}
-
-Allocation FILE_CLIENT_INFORMATION_ALLOCATIONS::allocation() const {
-    return {txtACNO->text(), txtACNA->text(), txtPct->number()};
 }
 
 void FILE_CLIENT_INFORMATION_ALLOCATIONS::shown() {
@@ -75,8 +72,8 @@ void FILE_CLIENT_INFORMATION_ALLOCATIONS::save() {
         return refuse("INVALID PERCENT", "The percent must be greater than zero!", txtPct);
     if (txtPct->number() > Allocations::Whole)
         return refuse("INVALID PERCENT", "The percent cannot be greater than 100!", txtPct);
-    llSave = true;
-    release();
+    llSave = tryTo([this] { write_({txtACNO->text(), txtACNA->text(), txtPct->number()}); });
+    if (llSave) release();
 }
 
 }  // namespace clientfiles

@@ -1,4 +1,4 @@
-// One closing account and its percentage, to be added or changed. It writes nothing itself.
+// One closing account and its percentage, to be added or changed. It stays open until that is written.
 #pragma once
 
 #include "classes/a_form.h"
@@ -10,11 +10,12 @@ class FILE_CLIENT_INFORMATION_ALLOCATIONS : public classes::a_form {
     Q_OBJECT
 
    public:
-    // Without an account it begins with the lookup.
-    FILE_CLIENT_INFORMATION_ALLOCATIONS(const tables::Table& COA, const Allocation& allocation);
+    // Without an account it begins with the lookup. Save calls `write`, which may throw TableError.
+    using Write = std::function<void(const Allocation&)>;
+    FILE_CLIENT_INFORMATION_ALLOCATIONS(const tables::Table& COA, const Allocation& allocation,
+                                        Write write);
 
     bool llSave = false;
-    Allocation allocation() const;
 
    protected:
     void shown() override;
@@ -24,6 +25,7 @@ class FILE_CLIENT_INFORMATION_ALLOCATIONS : public classes::a_form {
     void save();
 
     const tables::Table accounts_;
+    const Write write_;
     classes::a_textbox *const txtACNO, *const txtACNA;
     classes::a_lookup_button* const cmdLookup;
     classes::a_numberbox* const txtPct;

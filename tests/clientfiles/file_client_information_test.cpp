@@ -77,6 +77,8 @@ TEST_F(ClientInformation, StaysOpenWhenItCannotBeSaved) {
         control<classes::a_textbox>("txtG3PROMPT")->put("Łódź");
         answers.expect("UNABLE TO SAVE!");
         press("cmdOK");
+        EXPECT_EQ(answers.texts.back(),
+                  "Łódź\n\nhas characters that can not be saved in a client file.");
         EXPECT_EQ(text("lblHeading"), "Group Codes");
         type("Lodz");
         {
@@ -258,6 +260,26 @@ TEST_F(ClosingAccounts, TheirOwnWindowWantsTheWholeOrNothing) {
     });
 }
 
+TEST_F(ClosingAccounts, WhatCannotBeWrittenStaysInItsDialog) {
+    has({{"3001", 20}});
+    ACCLOSE_ALLOCATIONS screen;
+    in(screen, [&] {
+        then([&](a_form& dialog) {
+            {
+                tables::ForeignProgram colleague(stem + ".B11");
+                EXPECT_TRUE(colleague.holdRecord(1));
+                answers.expect("ERROR ENCOUNTERED!");
+                type("100"), press("cmdSave");
+            }
+            EXPECT_THAT(answers.texts.back().toStdString(), testing::HasSubstr("somebody else"));
+            ASSERT_FALSE(dialog.isReleased());
+            press("cmdSave");
+        });
+        press("cmdEdit");
+    });
+    EXPECT_EQ(rows(), QStringList("Capital 3001 100.0000"));
+}
+
 TEST_F(ClosingAccounts, ACheckedOutFileWarnsWheneverTheScreenComesBack) {
     has({{"3001", 100}});
     store("READ_ONLY", true), store("RO_NOTES", "With Ann until Friday");
@@ -327,7 +349,8 @@ TEST(ClientInformationScreens, HaveRoomForAll) {
     expectRoomForAll([] { return std::make_unique<ACCLOSE_ALLOCATIONS>(); });
     expectRoomForAll([&] {
         return std::make_unique<FILE_CLIENT_INFORMATION_ALLOCATIONS>(
-            openMember(stem, Member::COA), Allocation{"3003", "Retained Earnings", {100, 0}});
+            openMember(stem, Member::COA), Allocation{"3003", "Retained Earnings", {100, 0}},
+            nullptr);
     });
 }
 
