@@ -80,6 +80,7 @@ int ListRows::columnCount(const QModelIndex& parent) const {
 }
 
 QVariant ListRows::data(const QModelIndex& index, int role) const {
+    if (!index.isValid()) return {};
     if (role == Qt::TextAlignmentRole) {
         const bool isNumber = source(index.column()).type == 'N';
         return int(Qt::AlignVCenter | (isNumber ? Qt::AlignRight : Qt::AlignLeft));

@@ -102,6 +102,7 @@ QString RecordList::textOf(const Record& record, const Column& column) const {
 }
 
 QVariant RecordList::data(const QModelIndex& index, int role) const {
+    if (!index.isValid()) return {};
     const Column& column = columns_[std::size_t(index.column())];
     const tables::Field* field = table_.findField(column.field);
     if (role == Qt::TextAlignmentRole) return headerData(index.column(), Qt::Horizontal, role);

@@ -57,6 +57,7 @@ Qt::Alignment ShownRows::alignment(int place) const {
 }
 
 QVariant ShownRows::data(const QModelIndex& index, int role) const {
+    if (!index.isValid()) return {};
     const auto row = std::size_t(index.row()), column = std::size_t(index.column());
     const int place = places_[column];
     if (role == Qt::TextAlignmentRole) return int(alignment(place));

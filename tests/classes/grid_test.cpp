@@ -1,11 +1,13 @@
 #include <gtest/gtest.h>
 
+#include <QClipboard>
 #include <QContextMenuEvent>
 #include <QHeaderView>
 #include <QScrollBar>
 #include <QTest>
 
 #include "classes/a_grid.h"
+#include "classes/list_rows.h"
 #include "classes/shown_rows.h"
 
 namespace classes {
@@ -96,6 +98,18 @@ TEST_F(Files, KeysAndTheRightButtonWorkOnTheCell) {
     QApplication::sendEvent(grid.viewport(), &rightClick);
     EXPECT_EQ(cell, QPoint(2, 0));
     EXPECT_EQ(grid.currentRow(), 2);
+}
+
+TEST_F(Files, AnEmptyListHasNothingToCopy) {
+    QApplication::clipboard()->setText("as it was");
+    rows.clear();
+    shown.refresh();
+    ListRows sorted(rows, {{"COMPANY", "Company Name"}});
+    for (QAbstractItemModel* model : std::initializer_list<QAbstractItemModel*>{&sorted, &shown}) {
+        grid.setModel(model);
+        QTest::keyClick(&grid, Qt::Key_C, Qt::ControlModifier);
+        EXPECT_EQ(QApplication::clipboard()->text(), "as it was");
+    }
 }
 
 TEST_F(Files, RowsMayHaveSeveralLines) {
