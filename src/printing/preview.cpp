@@ -34,6 +34,8 @@ class PreviewToolbar : public a_toolbar {
         connect(&view, &PageView::changed, this, [this] { follow(); });
         follow();
     }
+    // A box that goes with the cursor in it says that it was left, when nobody is there to hear it.
+    ~PreviewToolbar() override { spnPage->blockSignals(true); }
 
    private:
     void addPaging() {
