@@ -250,7 +250,7 @@ TEST_F(Report, NoFurtherPartIsShownWhenTheSystemEndsTheProgram) {
         EXPECT_THROW(in(screen,
                         [&] {
                             isToFile ? press("chkToFile"), then(end) : thenInPreview(end);
-                            press(isToFile ? "cmdPrint" : "cmdPreview");
+                            control<QAbstractButton>(isToFile ? "cmdPrint" : "cmdPreview")->click();
                         }),
                      core::Abandoned);
     }

@@ -66,7 +66,9 @@ QString WithReports::written(classes::a_form& screen, const std::function<void()
             *path = dynamic_cast<printing::RPT_PRINT_TO_FILE_OPTIONS&>(options).file.lcFile;
             options.release();
         });
-        press("cmdPrint");
+        // Without the mouse: Qt loses the memory of a click when the run throws.
+        control("cmdPrint")->setFocus();
+        control<QAbstractButton>("cmdPrint")->click();
     });
     return *path;
 }
