@@ -16,8 +16,7 @@
 #include "core/errors.h"
 #include "core/selected_client.h"
 #include "core/settings.h"
-#include "support/answers.h"
-#include "support/client.h"
+#include "support/at_desk.h"
 #include "support/sizes.h"
 #include "tables/cursor.h"
 
@@ -30,35 +29,7 @@ using core::Member;
 using Journals = blank_form_data_entry_w_grid;
 using Status = EntryScreen::Status;
 
-struct DataEntry : testing::Test {
-    DataEntry() : stem(user.makeClient("ABC")) {
-        window.setCentralWidget(desk = new Desk);
-        window.resize(1000, 700);
-        window.show();
-        EXPECT_TRUE(QTest::qWaitForWindowActive(&window));
-    }
-
-    // Opens the screen, does this in it, and closes it.
-    template <class Screen>
-    void in(Screen& screen, const std::function<void()>& steps) {
-        QTimer::singleShot(0, &screen, [&] {
-            steps();
-            screen.release();
-        });
-        screen.run();
-    }
-    void press(const char* name) {
-        auto* button = window.findChild<QAbstractButton*>(name);
-        ASSERT_TRUE(button) << name;
-        QTest::mouseClick(button, Qt::LeftButton);
-    }
-    void type(const char* name, const char* text) {
-        auto* box = window.findChild<QWidget*>(name);
-        if (box->focusProxy()) box = box->focusProxy();
-        box->setFocus();
-        QTest::keyClicks(box, text);
-    }
-    QString text(const char* name) { return window.findChild<QLineEdit*>(name)->text(); }
+struct DataEntry : AtDesk {
     // The edit stays open, with what was typed.
     template <class Screen>
     void expectSaveToFail(Screen& journals) {
@@ -82,11 +53,7 @@ struct DataEntry : testing::Test {
         return found;
     }
 
-    NewUser user;
-    const QString stem;
-    Answers answers;
-    QMainWindow window;
-    Desk* desk;
+    const QString stem = user.makeClient("ABC");
     int returned = 0;  // screens that came back from the one above them
 };
 

@@ -10,7 +10,7 @@
 #include "classes/entry_screen.h"
 #include "classes/fields.h"
 #include "core/selected_client.h"
-#include "support/answers.h"
+#include "support/at_desk.h"
 #include "support/client.h"
 #include "support/sizes.h"
 #include "tables/cursor.h"
@@ -203,21 +203,7 @@ struct Distribution : a_form {
     std::function<QString()> pick = [] { return QString(); };  // from the list of accounts
 };
 
-struct EntryGrid : testing::Test {
-    EntryGrid() {
-        window.setCentralWidget(new Desk);
-        window.resize(1000, 700);
-        window.show();
-        EXPECT_TRUE(QTest::qWaitForWindowActive(&window));
-    }
-    template <class Screen>
-    void in(Screen& screen, const std::function<void()>& steps) {
-        QTimer::singleShot(0, &screen, [&] {
-            steps();
-            screen.release();
-        });
-        screen.run();
-    }
+struct EntryGrid : AtDesk {
     QWidget* cursor() { return QApplication::focusWidget(); }
     QString at() { return cursor() ? cursor()->objectName() : QString(); }
     // Texts as they are typed, with \t for Tab and \n for Enter.
@@ -251,9 +237,6 @@ struct EntryGrid : testing::Test {
         }
         return all.toStdString();
     }
-
-    Answers answers;
-    QMainWindow window;
 };
 
 }  // namespace
