@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "client.h"
-#include "core/client_tables.h"
+#include "core/client/client_tables.h"
 #include "sqlite.h"
 
 namespace bench {

@@ -3,9 +3,9 @@
 #include <QDir>
 #include <QFileInfo>
 
-#include "clientfiles/file_list_table.h"
-#include "core/client_files.h"
-#include "core/settings.h"
+#include "clientfiles/listing/file_list_table.h"
+#include "core/client/client_files.h"
+#include "core/configuration/settings.h"
 #include "platform/folders.h"
 
 namespace bench {

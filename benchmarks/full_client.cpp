@@ -4,9 +4,9 @@
 
 #include "client.h"
 #include "core/accounts.h"
-#include "core/client_files.h"
-#include "core/client_tables.h"
-#include "core/repost.h"
+#include "core/client/client_files.h"
+#include "core/client/client_tables.h"
+#include "core/ledger/repost.h"
 #include "tables/unit.h"
 
 namespace bench {

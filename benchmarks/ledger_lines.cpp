@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "client_tables.h"
-#include "core/ledger.h"
+#include "core/ledger/ledger.h"
 
 namespace bench {
 

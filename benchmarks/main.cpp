@@ -15,7 +15,7 @@
 
 #include "classes/look.h"
 #include "classes/loop.h"
-#include "core/client_tables.h"
+#include "core/client/client_tables.h"
 #include "file_list_lines.h"
 #include "ledger_lines.h"
 #include "report_lines.h"

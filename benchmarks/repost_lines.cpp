@@ -3,7 +3,7 @@
 #include <memory>
 
 #include "client_tables.h"
-#include "core/repost.h"
+#include "core/ledger/repost.h"
 #include "tables/cursor.h"
 #include "tables/unit.h"
 

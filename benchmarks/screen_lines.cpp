@@ -7,8 +7,8 @@
 #include "classes/desk.h"
 #include "classes/screens.h"
 #include "core/accounts.h"
-#include "core/client_tables.h"
-#include "core/selected_client.h"
+#include "core/client/client_tables.h"
+#include "core/client/selected_client.h"
 #include "full_client.h"
 #include "nobody.h"
 #include "shell/screens.h"
@@ -111,7 +111,7 @@ std::int64_t perform(const Task& task, QWidget& window, const QString& stem) {
     Typist typist;
     classes::Loop loop;
     if (!task.before) typist.then(startClock);
-    typist.then([&] { classes::runScreen(task.screen); });
+    typist.then([&] { classes::runNamed(task.screen); });
     if (task.before) typist.types(task.before), typist.then(startClock);
     typist.types(task.counted);
     typist.then(stopClock);

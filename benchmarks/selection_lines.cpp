@@ -2,11 +2,11 @@
 
 #include <QFile>
 
-#include "core/client_files.h"
-#include "core/configuration.h"
-#include "core/selected_client.h"
-#include "core/selection.h"
-#include "core/settings.h"
+#include "core/client/client_files.h"
+#include "core/client/selected_client.h"
+#include "core/client/selection.h"
+#include "core/configuration/configuration.h"
+#include "core/configuration/settings.h"
 #include "nobody.h"
 #include "platform/folders.h"
 #include "tables/unit.h"

@@ -12,7 +12,7 @@
 namespace bench {
 
 class Database {
- public:
+   public:
     explicit Database(const std::string& path) {
         sqlite3* handle = nullptr;
         const int result = sqlite3_open(path.c_str(), &handle);
@@ -28,7 +28,7 @@ class Database {
     }
     sqlite3* handle() const { return handle_.get(); }
 
- private:
+   private:
     struct Close {
         void operator()(sqlite3* handle) const { sqlite3_close(handle); }
     };
@@ -37,7 +37,7 @@ class Database {
 
 // A prepared statement. Texts that are bound must live until the next step.
 class Statement {
- public:
+   public:
     Statement(const Database& database, const std::string& text) : database_(&database) {
         sqlite3_stmt* handle = nullptr;
         database.check(sqlite3_prepare_v3(database.handle(), text.c_str(), -1,
@@ -80,7 +80,7 @@ class Statement {
         return {text, std::size_t(sqlite3_column_bytes(handle_.get(), column))};
     }
 
- private:
+   private:
     struct Finalize {
         void operator()(sqlite3_stmt* handle) const { sqlite3_finalize(handle); }
     };

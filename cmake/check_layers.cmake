@@ -3,7 +3,7 @@ cmake_minimum_required(VERSION 3.25)
 # Dependencies go one way: no folder includes a header of one that stands below it in the list of the
 # main CMakeLists.txt. FOLDERS has them from the last to the first.
 foreach(folder ${FOLDERS})
-  file(GLOB files src/${folder}/*.cpp src/${folder}/*.h)
+  file(GLOB_RECURSE files src/${folder}/*.cpp src/${folder}/*.h)
   foreach(file ${files})
     file(STRINGS ${file} includes REGEX "^#include \"")
     foreach(include ${includes})

@@ -1,4 +1,4 @@
-# A folder below src/ is a library, and finds its sources by itself.
+# A folder below src/ is a library, and finds its sources by itself, also in its sub-folders.
 
 set(ZRV_FOLDERS "")
 
@@ -20,12 +20,25 @@ add_library(often_used_in_windows STATIC cmake/often_used.cpp)
 target_link_libraries(often_used_in_windows PRIVATE Qt6::Widgets Qt6::PrintSupport)
 target_precompile_headers(often_used_in_windows PRIVATE cmake/often_used_in_windows.h)
 
+# In a unity build the files of one sub-folder are compiled as one, and share their file-local names.
+# Those for one system stay apart: its headers bring macros that would reach into the others.
+function(zrv_unity_by_folder target)
+  set_target_properties(${target} PROPERTIES UNITY_BUILD_MODE GROUP)
+  get_target_property(sources ${target} SOURCES)
+  list(FILTER sources EXCLUDE REGEX "_(posix|windows)\\.cpp$")
+  foreach(source ${sources})
+    string(REGEX MATCH "([^/]+)/[^/]+$" ignored ${source})
+    set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${CMAKE_MATCH_1})
+  endforeach()
+endfunction()
+
 # zrv_folder(name [libraries from outside...])
 function(zrv_folder name)
-  file(GLOB sources CONFIGURE_DEPENDS src/${name}/*.cpp src/${name}/*.h)
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS src/${name}/*.cpp src/${name}/*.h)
   list(FILTER sources EXCLUDE REGEX "/main\\.cpp$")
   zrv_leave_out_other_systems(sources)
   add_library(${name} STATIC ${sources})
+  zrv_unity_by_folder(${name})
   target_include_directories(${name} PUBLIC src)
   target_link_libraries(${name} PUBLIC ${ZRV_FOLDERS} ${ARGN})
   if(TARGET classes)

@@ -3,9 +3,10 @@ set -euo pipefail
 
 to_build="g++ cmake ninja-build pkg-config ccache mold qt6-base-dev libzip-dev fonts-liberation
     breeze-icon-theme librsvg2-bin libqpdf-dev libcurl4-openssl-dev libsodium-dev"
-to_test="libgtest-dev libgmock-dev libdbd-xbase-perl python3-dbfread python3-aiosmtpd
-    openssl poppler-utils python3-xlrd qpdf"
-to_compare="libbenchmark-dev libsqlite3-dev libreoffice-calc poppler-utils"
+to_test="clang-16 libclang-rt-16-dev libgtest-dev libgmock-dev libdbd-xbase-perl python3-dbfread python3-aiosmtpd
+    openssl poppler-utils python3-xlrd qpdf hledger"
+to_check="clang-format g++-mingw-w64-x86-64-posix"
+to_compare="libbenchmark-dev libsqlite3-dev libreoffice-calc poppler-utils ledger"
 
 say() { echo "$@" >&2; }
 
@@ -34,15 +35,23 @@ install() {
         apt-get install --yes --no-install-recommends $missing
 }
 
-# build PRESET TARGET...
-build() {
-    local preset=$1 folder=build/$1 notice
-    shift
-    (sleep 2 >/dev/null 2>&1 && say "Building Zorvane ...") &
-    notice=$!
-    if [ ! -f "$folder/build.ninja" ] || [ CMakePresets.json -nt "$folder/build.ninja" ]; then
-        quietly cmake --preset "$preset"
+# configure PRESET: anew when the presets have changed, since they may name another compiler.
+configure() {
+    local folder=build/$1
+    if [ ! -f "$folder/build.ninja" ] || [ CMakePresets.json -nt "$folder/CMakeCache.txt" ]; then
+        quietly cmake --fresh --preset "$1"
     fi
-    quietly ninja -C "$folder" "$@"
-    kill $notice 2>/dev/null || true
+}
+
+# build PRESET TARGET...: a terminal shows one line that moves, a log only what has failed.
+build() {
+    local preset=$1
+    shift
+    configure "$preset"
+    if [ -t 2 ]; then
+        (cd "build/$preset" && NINJA_STATUS="Building Zorvane: %p  " ninja "$@" >&2)
+    else
+        say "Building Zorvane ..."
+        quietly ninja -C "build/$preset" "$@"
+    fi
 }

@@ -2,7 +2,7 @@
 #include <QMenuBar>
 
 #include "classes/look.h"
-#include "core/selected_client.h"
+#include "core/client/selected_client.h"
 #include "platform/folders.h"
 #include "ready.h"
 #include "shell/program.h"

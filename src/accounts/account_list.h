@@ -4,8 +4,8 @@
 
 #include <QElapsedTimer>
 
-#include "classes/a_grid.h"
-#include "classes/record_list.h"
+#include "classes/lists/a_grid.h"
+#include "classes/lists/record_list.h"
 
 namespace accounts {
 

@@ -4,7 +4,7 @@
 #include <QSet>
 
 #include "core/accounts.h"
-#include "core/selected_client.h"
+#include "core/client/selected_client.h"
 
 namespace accounts {
 

@@ -3,7 +3,7 @@
 #include <QScrollBar>
 
 #include "classes/look.h"
-#include "core/selected_client.h"
+#include "core/client/selected_client.h"
 
 namespace accounts {
 

@@ -3,9 +3,9 @@
 #pragma once
 
 #include "classes/a_form.h"
-#include "classes/a_grid.h"
 #include "classes/fields.h"
-#include "classes/shown_rows.h"
+#include "classes/lists/a_grid.h"
+#include "classes/lists/shown_rows.h"
 
 namespace accounts {
 

@@ -1,7 +1,7 @@
 #include "accounts/balances_page.h"
 
 #include "classes/look.h"
-#include "core/selected_client.h"
+#include "core/client/selected_client.h"
 
 namespace accounts {
 

@@ -1,10 +1,10 @@
 #include "accounts/behind_account.h"
 
 #include "accounts/group_codes.h"
-#include "core/account_numbers.h"
 #include "core/accounts.h"
 #include "core/book_fields.h"
-#include "core/selected_client.h"
+#include "core/client/selected_client.h"
+#include "core/ledger/account_numbers.h"
 #include "tables/query.h"
 
 namespace accounts {

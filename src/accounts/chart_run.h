@@ -1,19 +1,9 @@
 // The account screen, the Visual Trial Balance and the journal-entry screen lead to each other: one
 // closes and says which comes next, and chart_of_accounts opens that one. This is what they hand over.
-//
-//     FILE_ACCOUNT_ADD_EDIT         gets  lcDefaultAccount
-//                                   answers its account, when it leads back to the Visual Trial Balance
-//     FILE_ACCOUNT_ADD_EDIT_GRID    gets  lcDefaultAccount, lnVTB_Book, llVTB_Filter, VTB_FIELD, VTB_VALUE
-//                                   answers a ChartRun
-//     ..._GRID_ADJMTS               gets  lcDefaultAccount, lnVTB_Book
-//                                   answers REFNO, JCODE and HTNO of the entry to be edited, in a list
-//     TRANSACTIONS_JOURNAL_ENTRIES  gets  "ADD" and an account, or "EDIT" and that list
-//                                   answers lcCallForm: the text COA_GRID, when it leads back
-//
-// A screen that answers nothing ends the run.
 #pragma once
 
 #include <QString>
+#include <optional>
 
 namespace accounts {
 
@@ -32,6 +22,26 @@ struct ChartRun {
     bool llVTB_Filter = false;
     int VTB_FIELD = 1;  // the filter's place in its list "Filter by"
     QString VTB_VALUE = {};
+
+    // The journal entry that is to be edited.
+    struct ChosenEntry {
+        QString REFNO, JCODE, HTNO = {};
+    };
+
+    // FILE_ACCOUNT_ADD_EDIT_GRID, which says what comes next.
+    ChartRun runVisualTrialBalance(const ChartRun& run);
+    // FILE_ACCOUNT_ADD_EDIT_GRID_ADJMTS. Nothing ends the run.
+    std::optional<ChosenEntry> pickAdjustment(const QString& lcDefaultAccount, int lnVTB_Book);
 };
+
+// The journal entry that is to be edited.
+struct ChosenEntry {
+    QString REFNO, JCODE, HTNO = {};
+};
+
+// FILE_ACCOUNT_ADD_EDIT_GRID, which says what comes next.
+ChartRun runVisualTrialBalance(const ChartRun& run);
+// FILE_ACCOUNT_ADD_EDIT_GRID_ADJMTS. Nothing ends the run.
+std::optional<ChosenEntry> pickAdjustment(const QString& lcDefaultAccount, int lnVTB_Book);
 
 }  // namespace accounts

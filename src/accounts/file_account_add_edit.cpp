@@ -6,13 +6,13 @@
 #include "accounts/file_account_add_edit_viewjournal.h"
 #include "accounts/file_account_add_edit_viewtrans.h"
 #include "classes/look.h"
-#include "classes/screens.h"
 #include "classes/toolbars.h"
 #include "core/asking.h"
-#include "core/balances.h"
-#include "core/client_tables.h"
+#include "core/client/client_tables.h"
+#include "core/client/selected_client.h"
 #include "core/dates.h"
-#include "core/selected_client.h"
+#include "core/ledger/balances.h"
+#include "reports/file_account_reports_list.h"
 
 namespace accounts {
 
@@ -165,7 +165,7 @@ QWidget* FILE_ACCOUNT_ADD_EDIT::makeWayBack() {
     cmdGridView = new a_commandbutton("cmdGridView", "&Back to Visual Trial Balance");
     if (dowhat.isEmpty()) cmdGridView->hide();
     connect(cmdGridView, &QPushButton::clicked, this, [this] {
-        answer_ = record().text(COA.field("ACNO"));
+        backToGridWith = record().text(COA.field("ACNO"));
         release();
     });
     return cmdGridView;
@@ -334,7 +334,7 @@ bool FILE_ACCOUNT_ADD_EDIT::erase() {
 
 // --- Reports and views
 
-void FILE_ACCOUNT_ADD_EDIT::print() { runScreen("FILE_ACCOUNT_REPORTS_LIST"); }
+void FILE_ACCOUNT_ADD_EDIT::print() { reports::FILE_ACCOUNT_REPORTS_LIST().run(); }
 
 void FILE_ACCOUNT_ADD_EDIT::viewTransactions() {
     tables::RowList TRANS;

@@ -7,7 +7,7 @@
 #include "accounts/account_sort.h"
 #include "accounts/balances_page.h"
 #include "accounts/groups_page.h"
-#include "classes/document_box.h"
+#include "classes/controls/document_box.h"
 #include "classes/entry_screen.h"
 #include "core/accounts.h"
 
@@ -22,7 +22,7 @@ class FILE_ACCOUNT_ADD_EDIT : public classes::EntryScreen {
     explicit FILE_ACCOUNT_ADD_EDIT(const QString& lcDefaultAccount = {});
 
     // The number of the current account, when that way was taken.
-    QVariant answer() const override { return answer_; }
+    std::optional<QString> backToGridWith;
 
    protected:
     void shown() override;
@@ -66,7 +66,6 @@ class FILE_ACCOUNT_ADD_EDIT : public classes::EntryScreen {
     AccountSort sort_;
     std::vector<AccountSort::Jump> jumps_;
     tables::RecordNumber listed_ = 0;  // so many records the chart had when the list was made
-    QVariant answer_;
 
     classes::a_listbox *lstSortBy, *lstJumpTo;
     classes::a_grid* lstAccounts;

@@ -3,7 +3,7 @@
 #include "accounts/behind_account.h"
 #include "accounts/group_codes.h"
 #include "classes/look.h"
-#include "core/selected_client.h"
+#include "core/client/selected_client.h"
 
 namespace accounts {
 

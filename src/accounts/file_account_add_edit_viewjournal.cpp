@@ -2,12 +2,12 @@
 
 #include "accounts/behind_account.h"
 #include "accounts/file_account_add_edit_viewjournal_rpt.h"
-#include "classes/a_journals.h"
-#include "classes/column_totals.h"
+#include "classes/controls/a_journals.h"
+#include "classes/lists/column_totals.h"
 #include "core/asking.h"
-#include "core/client_tables.h"
-#include "core/entry.h"
-#include "core/selected_client.h"
+#include "core/client/client_tables.h"
+#include "core/client/selected_client.h"
+#include "core/ledger/entry.h"
 
 namespace accounts {
 

@@ -1,8 +1,8 @@
 #include "accounts/file_account_add_edit_viewtrans.h"
 
-#include "core/client_tables.h"
-#include "core/entry.h"
-#include "core/selected_client.h"
+#include "core/client/client_tables.h"
+#include "core/client/selected_client.h"
+#include "core/ledger/entry.h"
 #include "tables/cursor.h"
 
 namespace accounts {

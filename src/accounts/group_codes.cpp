@@ -1,7 +1,7 @@
 #include "accounts/group_codes.h"
 
 #include "accounts/behind_account.h"
-#include "core/client_tables.h"
+#include "core/client/client_tables.h"
 #include "tables/cursor.h"
 #include "tables/unit.h"
 

@@ -4,8 +4,8 @@
 
 #include "classes/look.h"
 #include "core/asking.h"
+#include "core/client/selected_client.h"
 #include "core/files.h"
-#include "core/selected_client.h"
 #include "lookups/lookups.h"
 #include "platform/desktop.h"
 #include "platform/folders.h"

@@ -4,6 +4,7 @@
 #include <QKeyEvent>
 
 #include "classes/desk.h"
+#include "classes/fields.h"
 #include "classes/toolbars.h"
 #include "core/errors.h"
 #include "core/trouble.h"
@@ -61,6 +62,13 @@ bool a_form::tryTo(const std::function<void()>& work) {
         core::tellTrouble(error);
     }
     return false;
+}
+
+Buttons* a_form::dialogButtons(std::initializer_list<QWidget*> beforeCancel) {
+    cmdCancel = cancelButton(this, [this] { giveUp(); });
+    auto* buttons = new Buttons(beforeCancel);
+    buttons->addWidget(cmdCancel);
+    return buttons;
 }
 
 void a_form::keyPressEvent(QKeyEvent* event) {

@@ -10,7 +10,6 @@
 #pragma once
 
 #include <QPointer>
-#include <QVariant>
 #include <QWidget>
 #include <memory>
 
@@ -21,6 +20,7 @@
 namespace classes {
 
 class a_toolbar;
+class Buttons;
 class Desk;
 
 class a_form : public QWidget {
@@ -34,8 +34,6 @@ class a_form : public QWidget {
     void run();
     void release();  // closes it, also from within the click of one of its buttons
     bool isReleased() const { return isReleased_; }
-    // What a person has decided here, for those who know no more than the screen's name (runScreen).
-    virtual QVariant answer() const { return {}; }
 
     // While one lives, the screen is hidden with its toolbar, and its box with the cursor is remembered:
     // another screen takes its place.
@@ -57,6 +55,11 @@ class a_form : public QWidget {
     // False: it could not, and has said so.
     bool tryTo(const std::function<void()>& work);
 
+    // The buttons of a dialog, and Cancel behind them. Cancel runs giveUp(), also while
+    // the box with the cursor holds something wrong.
+    Buttons* dialogButtons(std::initializer_list<QWidget*> beforeCancel);
+    a_commandbutton* cmdCancel = nullptr;  // from then on
+
     bool allow_resize = true;            // false: always at its design size
     bool hasCloseBox = true;             // false: only its buttons close it, no key
     std::unique_ptr<a_toolbar> toolbar;  // docked in the main window while the screen is open
@@ -64,6 +67,7 @@ class a_form : public QWidget {
     virtual void shown() {}                    // for the first time
     virtual void Activate() {}                 // whenever it comes to the front
     virtual void QueryUnload() { release(); }  // its close box, or Esc
+    virtual void giveUp() { QueryUnload(); }   // its Cancel
     // Esc is the screen's own Cancel.
     void keyPressEvent(QKeyEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;

@@ -1,6 +1,6 @@
 #include "classes/a_form_data_entry.h"
 
-#include "classes/a_entrygrid.h"
+#include "classes/lists/a_entrygrid.h"
 
 namespace classes {
 

@@ -9,14 +9,14 @@
 #include <QPushButton>
 #include <QSpinBox>
 
-#include "classes/a_cntdatepicker.h"
-#include "classes/a_combobox.h"
-#include "classes/a_container.h"
-#include "classes/a_optiongroup.h"
-#include "classes/a_pageframe.h"
-#include "classes/a_textbox.h"
-#include "classes/buttons.h"
-#include "classes/pick_lists.h"
+#include "classes/controls/a_cntdatepicker.h"
+#include "classes/controls/a_combobox.h"
+#include "classes/controls/a_container.h"
+#include "classes/controls/a_optiongroup.h"
+#include "classes/controls/a_pageframe.h"
+#include "classes/controls/a_textbox.h"
+#include "classes/controls/buttons.h"
+#include "classes/controls/pick_lists.h"
 
 namespace classes {
 

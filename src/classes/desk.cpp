@@ -11,8 +11,8 @@
 #include <optional>
 
 #include "classes/toolbars.h"
+#include "core/configuration/settings.h"
 #include "core/errors.h"
-#include "core/settings.h"
 
 namespace classes {
 

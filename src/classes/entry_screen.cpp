@@ -2,7 +2,7 @@
 
 #include <QKeyEvent>
 
-#include "classes/a_entrygrid.h"
+#include "classes/lists/a_entrygrid.h"
 #include "classes/storable_texts.h"
 #include "classes/toolbars.h"
 #include "core/asking.h"

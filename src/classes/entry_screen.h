@@ -19,8 +19,8 @@
 
 #include "classes/a_form_data_entry.h"
 #include "classes/fields.h"
-#include "classes/list_view.h"
-#include "classes/record_list.h"
+#include "classes/lists/list_view.h"
+#include "classes/lists/record_list.h"
 #include "tables/edit.h"
 
 namespace classes {

@@ -33,7 +33,7 @@ class Fields : public QHBoxLayout {
     int row_ = 0;
 };
 
-// Buttons side by side, at the right.
+// Buttons side by side, at the right. Those of a dialog are made by a_form::dialogButtons.
 class Buttons : public QHBoxLayout {
    public:
     explicit Buttons(std::initializer_list<QWidget*> buttons);

@@ -4,7 +4,7 @@
 #include <functional>
 #include <vector>
 
-#include "classes/input.h"
+#include "classes/controls/input.h"
 
 namespace classes {
 

@@ -4,7 +4,7 @@
 #include <QTimer>
 
 #include "classes/desk.h"
-#include "classes/windows.h"
+#include "classes/messages/windows.h"
 #include "core/errors.h"
 
 namespace classes {

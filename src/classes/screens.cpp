@@ -1,72 +1,96 @@
 #include "classes/screens.h"
 
-#include "classes/blank_form_data_entry_add_edit.h"
-#include "classes/blank_form_data_entry_ok_cancel.h"
-#include "classes/blank_form_data_entry_w_grid.h"
-#include "classes/blank_form_no_data.h"
-#include "classes/blank_form_wizard_pgf.h"
-#include "classes/windows.h"
-#include "core/selected_client.h"
+#include "classes/messages/windows.h"
+#include "classes/templates/blank_form_data_entry_add_edit.h"
+#include "classes/templates/blank_form_data_entry_ok_cancel.h"
+#include "classes/templates/blank_form_data_entry_w_grid.h"
+#include "classes/templates/blank_form_no_data.h"
+#include "classes/templates/blank_form_wizard_pgf.h"
+#include "core/client/selected_client.h"
 
 namespace classes {
 
 namespace {
 
-std::map<QString, MakeScreen>& screens() {
-    static std::map<QString, MakeScreen> named;
-    return named;
-}
+struct Named {
+    QString name;
+    Program program;
+    Needs needs;
+};
 
-std::map<QString, Program>& programs() {
-    static std::map<QString, Program> named;
-    return named;
+std::map<QString, Named>& named() {
+    static std::map<QString, Named> all;
+    return all;
 }
 
 }  // namespace
 
-void nameScreen(const QString& name, MakeScreen make) {
-    screens()[name.toUpper()] = std::move(make);
+QString Arguments::needed(int place, const QString& what) const {
+    if (value(place).trimmed().isEmpty())
+        throw BadArguments(QString("Argument %1 is missing: ").arg(place + 1) + what + '.');
+    return at(place);
+}
+
+bool Arguments::flag(int place) const {
+    const QString word = value(place).trimmed().toUpper();
+    if (word == "TRUE" || word == ".T.") return true;
+    if (word == "FALSE" || word == ".F." || word.isEmpty()) return false;
+    throw BadArguments(QString("Argument %1 must be .T. or .F.").arg(place + 1));
+}
+
+int Arguments::number(int place, int least, int most) const {
+    if (value(place).trimmed().isEmpty()) return least;
+    bool isNumber = false;
+    const int given = at(place).toInt(&isNumber);
+    if (isNumber && given >= least && given <= most) return given;
+    throw BadArguments(
+        QString("Argument %1 must be a number from %2 to %3.").arg(place + 1).arg(least).arg(most));
+}
+
+void nameScreen(const QString& name, MakeScreen make, Needs needs) {
+    nameProgram(
+        name, [make](const Arguments& arguments) { make(arguments)->run(); }, needs);
+}
+
+void nameProgram(const QString& name, Program program, Needs needs) {
+    named()[name.toUpper()] = {name, std::move(program), needs};
 }
 
 void nameTemplates() {
     const auto stem = [] { return core::selectedClient().gcFileSelected; };
-    nameScreen("blank_form_data_entry_w_grid", [=](const QStringList& arguments) {
+    nameScreen("blank_form_data_entry_w_grid", [=](const Arguments& arguments) {
         return std::make_unique<blank_form_data_entry_w_grid>(stem(), arguments.value(0));
     });
-    nameScreen("blank_form_data_entry_add_edit", [=](const QStringList&) {
+    nameScreen("blank_form_data_entry_add_edit", [=](const Arguments&) {
         return std::make_unique<blank_form_data_entry_add_edit>(stem());
     });
-    nameScreen("blank_form_data_entry_ok_cancel", [=](const QStringList&) {
+    nameScreen("blank_form_data_entry_ok_cancel", [=](const Arguments&) {
         return std::make_unique<blank_form_data_entry_ok_cancel>(stem());
     });
-    nameScreen("blank_form_no_data",
-               [](const QStringList&) { return std::make_unique<blank_form_no_data>(); });
-    nameScreen("blank_form_wizard_pgf", [](const QStringList&) {
+    nameScreen<blank_form_no_data>("blank_form_no_data", Needs::Nothing);
+    nameScreen("blank_form_wizard_pgf", [](const Arguments&) {
         return std::make_unique<blank_form_wizard_pgf>(NewJournal());
     });
 }
 
-bool hasScreen(const QString& name) { return screens().contains(name.toUpper()); }
+void forgetNames() { named().clear(); }
 
-QVariant runScreen(const QString& name, const QStringList& arguments) {
-    const auto found = screens().find(name.toUpper());
-    if (found == screens().end()) {
-        tellMissing(name);
-        return {};
-    }
-    const std::unique_ptr<a_form> screen = found->second(arguments);
-    screen->run();
-    return screen->answer();
+bool isNamed(const QString& name) { return named().contains(name.toUpper()); }
+
+bool needsClient(const QString& name) {
+    return isNamed(name) && named().at(name.toUpper()).needs == Needs::Client;
 }
 
-void nameProgram(const QString& name, Program program) {
-    programs()[name.toUpper()] = std::move(program);
+QStringList allNames() {
+    QStringList names;
+    for (const auto& [key, one] : named())
+        names += one.name;
+    return names;
 }
 
-void runProgram(const QString& name, const QStringList& arguments) {
-    const auto found = programs().find(name.toUpper());
-    if (found == programs().end()) return tellMissing(name);
-    found->second(arguments);
+void runNamed(const QString& name, const QStringList& arguments) {
+    if (!isNamed(name)) return tellMissing(name);
+    named().at(name.toUpper()).program({arguments});
 }
 
 }  // namespace classes

@@ -1,7 +1,7 @@
 // Client files know the letters of western languages only.
 #pragma once
 
-#include "classes/a_textbox.h"
+#include "classes/controls/a_textbox.h"
 #include "core/asking.h"
 #include "tables/text.h"
 #include "tables/value.h"

@@ -8,7 +8,7 @@
 #include "classes/desk.h"
 #include "classes/entry_screen.h"
 #include "classes/pictures.h"
-#include "core/settings.h"
+#include "core/configuration/settings.h"
 
 namespace classes {
 

@@ -2,9 +2,9 @@
 
 #include <QStyle>
 
-#include "classes/a_topics.h"
+#include "classes/controls/a_topics.h"
+#include "classes/controls/labels.h"
 #include "classes/fields.h"
-#include "classes/labels.h"
 #include "classes/look.h"
 #include "platform/folders.h"
 
@@ -29,7 +29,7 @@ TopicsForm::TopicsForm(const char* name, const QString& caption, const QString& 
 }
 
 void TopicsForm::addButtons(std::initializer_list<QWidget*> buttons) {
-    static_cast<QVBoxLayout*>(layout())->addLayout(new Buttons(buttons));
+    static_cast<QVBoxLayout*>(layout())->addLayout(dialogButtons(buttons));
 }
 
 void TopicsForm::fillTopics(const QString& table, const QString& topic) {

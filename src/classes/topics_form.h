@@ -2,7 +2,7 @@
 // buttons below. A screen fills its pages, adds its buttons, and then reads the topics:
 //
 //     auto* fields = new Fields(page(2));
-//     addButtons({cmdOK, cmdCancel});
+//     addButtons({cmdOK});
 //     fillTopics("ZRV_CLIENT.DBF");
 #pragma once
 
@@ -21,7 +21,7 @@ class TopicsForm : public a_form {
 
    protected:
     QWidget* page(int number) const { return pgfPages->page(number); }
-    void addButtons(std::initializer_list<QWidget*> buttons);
+    void addButtons(std::initializer_list<QWidget*> buttons);  // and Cancel
     // From this table of those that ship with the program. Opens on its selected topic, or on `topic`.
     void fillTopics(const QString& table, const QString& topic = {});
 

@@ -1,6 +1,6 @@
 #include "classes/wizard.h"
 
-#include "classes/labels.h"
+#include "classes/controls/labels.h"
 #include "classes/look.h"
 
 namespace classes {
@@ -64,14 +64,12 @@ WizardStep::WizardStep(Wizard& wizard, const Look& look)
     cmdNext = new a_commandbutton("cmdNext", !hasBack ? "&Next  >"
                                              : isLast ? "&Finished"
                                                       : "&Next");
-    auto* cmdCancel = new a_commandbutton("cmdCancel", "&Cancel");
-    cmdCancel->givesUp = true;
     back->setFocusPolicy(Qt::NoFocus);  // Enter leads from the last field to Next
     if (hasBack)
         back->setEnabled(!isFirst);
     else if (isFirst)
         back->hide();
-    lines->addLayout(new classes::Buttons({back, cmdNext, cmdCancel}));
+    lines->addLayout(dialogButtons({back, cmdNext}));
 
     connect(back, &QPushButton::clicked, this, [this] {
         values_.store();
@@ -81,7 +79,6 @@ WizardStep::WizardStep(Wizard& wizard, const Look& look)
         values_.store();
         if (verify()) next();
     });
-    connect(cmdCancel, &QPushButton::clicked, this, &WizardStep::cancel);
 }
 
 void WizardStep::moveTo(int step) {
@@ -90,7 +87,7 @@ void WizardStep::moveTo(int step) {
     release();
 }
 
-void WizardStep::cancel() {
+void WizardStep::giveUp() {
     wizard_.llCancelled = true;
     moveTo(0);
 }

@@ -72,7 +72,7 @@ class WizardStep : public a_form {
     a_commandbutton* cmdNext;
 
    private:
-    void cancel();
+    void giveUp() override;
 
     Wizard& wizard_;
     const int number_;

@@ -1,12 +1,13 @@
 #include "classification/file_journals_add_edit.h"
 
-#include "classes/lookup.h"
-#include "classes/screens.h"
+#include "classes/lists/lookup.h"
 #include "classification/journals.h"
 #include "core/accounts.h"
 #include "core/asking.h"
 #include "core/clock.h"
 #include "core/progress_note.h"
+#include "lookups/transactions_lookup_acno_je.h"
+#include "reports/rpt_journals_listing.h"
 
 namespace classification {
 
@@ -136,11 +137,12 @@ bool FILE_JOURNALS_ADD_EDIT::isAccount() {
 void FILE_JOURNALS_ADD_EDIT::pickAccount() {
     QString start = txtACNO->text().trimmed();
     if (start.size() == 5 || start.size() == 1) start.chop(1);
-    const auto [ACNO, ACNA] =
-        runScreen("TRANSACTIONS_LOOKUP_ACNO_JE", {start}).value<LOOKUP::Account>();
-    if (ACNO.isEmpty()) return;
-    txtACNO->setText(ACNO);
-    txtACNA->setText(ACNA);
+    lookups::TRANSACTIONS_LOOKUP_ACNO_JE lookup(ledger_.accounts(), start);
+    lookup.run();
+    const auto account = lookup.chosen();
+    if (!account) return;
+    txtACNO->setText(account->first);
+    txtACNA->setText(account->second);
 }
 
 // --- Adding and editing
@@ -225,8 +227,6 @@ bool FILE_JOURNALS_ADD_EDIT::mayStillDelete() {
     return false;
 }
 
-void FILE_JOURNALS_ADD_EDIT::print() {
-    runScreen("RPT_JOURNALS_LISTING", {"Journal Listing", "false", "true"});
-}
+void FILE_JOURNALS_ADD_EDIT::print() { reports::RPT_JOURNALS_LISTING("Journal Listing").run(); }
 
 }  // namespace classification

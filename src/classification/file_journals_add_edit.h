@@ -3,7 +3,7 @@
 #pragma once
 
 #include "classes/entry_screen.h"
-#include "core/ledger.h"
+#include "core/ledger/ledger.h"
 
 namespace classification {
 

@@ -1,11 +1,11 @@
 // Adds one account to the chart from a quick-entry screen, which takes it into its grid afterwards.
 #pragma once
 
-#include "accounts/file_add_account_number.h"
+#include "lookups/file_add_account_number.h"
 
 namespace classification {
 
-class FILE_QUICK_ENTRY_ADD_ACCOUNT : public accounts::FILE_ADD_ACCOUNT_NUMBER {
+class FILE_QUICK_ENTRY_ADD_ACCOUNT : public lookups::FILE_ADD_ACCOUNT_NUMBER {
     Q_OBJECT
 
    public:

@@ -2,17 +2,17 @@
 
 #include <QKeyEvent>
 
-#include "classes/column_totals.h"
 #include "classes/fields.h"
+#include "classes/lists/column_totals.h"
 #include "classes/look.h"
 #include "classification/file_quick_entry_add_account.h"
 #include "classification/file_quick_entry_beg_balances_copy_bal.h"
 #include "classification/file_quick_entry_edit_account.h"
 #include "core/amount_text.h"
 #include "core/asking.h"
-#include "core/client_tables.h"
+#include "core/client/client_tables.h"
+#include "core/client/selected_client.h"
 #include "core/progress_note.h"
-#include "core/selected_client.h"
 
 namespace classification {
 

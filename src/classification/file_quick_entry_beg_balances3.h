@@ -2,8 +2,8 @@
 // accounts. They are saved when the person leaves, turns to another book or year, or copies them.
 #pragma once
 
-#include "classes/a_entrygrid.h"
 #include "classes/a_form.h"
+#include "classes/lists/a_entrygrid.h"
 #include "classification/typed_balances.h"
 
 namespace classification {

@@ -3,7 +3,7 @@
 #include "classes/fields.h"
 #include "classes/look.h"
 #include "core/asking.h"
-#include "core/selected_client.h"
+#include "core/client/selected_client.h"
 
 namespace classification {
 
@@ -55,9 +55,7 @@ FILE_QUICK_ENTRY_BEG_BALANCES_COPY_BAL::FILE_QUICK_ENTRY_BEG_BALANCES_COPY_BAL(
     books->addWidget(framed("  Copy From Book (Source)", cboSourceBook));
     books->addWidget(framed("  Copy To Book (Destination)", cboDestBook));
     auto* cmdOK = new a_commandbutton("cmdOK", "&OK");
-    auto* cmdCancel = new a_commandbutton("cmdCancel", "&Cancel");
     connect(cmdOK, &QPushButton::clicked, this, [this] { tryTo([this] { copy(); }); });
-    connect(cmdCancel, &QPushButton::clicked, this, &a_form::release);
 
     auto* parts = new QVBoxLayout(this);
     parts->addWidget(paragraph(
@@ -66,7 +64,7 @@ FILE_QUICK_ENTRY_BEG_BALANCES_COPY_BAL::FILE_QUICK_ENTRY_BEG_BALANCES_COPY_BAL(
     parts->addWidget(warning);
     parts->addWidget(opgBalance);
     parts->addLayout(books);
-    parts->addLayout(new Buttons({cmdOK, cmdCancel}));
+    parts->addLayout(dialogButtons({cmdOK}));
 }
 
 void FILE_QUICK_ENTRY_BEG_BALANCES_COPY_BAL::copy() {

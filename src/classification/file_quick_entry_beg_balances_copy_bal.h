@@ -3,7 +3,7 @@
 #pragma once
 
 #include "classes/a_form.h"
-#include "core/balances.h"
+#include "core/ledger/balances.h"
 
 namespace classification {
 

@@ -2,11 +2,11 @@
 // them itself, so that what was typed is still there when that fails.
 #pragma once
 
-#include "accounts/account_dialog.h"
+#include "lookups/account_dialog.h"
 
 namespace classification {
 
-class FILE_QUICK_ENTRY_EDIT_ACCOUNT : public accounts::AccountDialog {
+class FILE_QUICK_ENTRY_EDIT_ACCOUNT : public lookups::AccountDialog {
     Q_OBJECT
 
    public:

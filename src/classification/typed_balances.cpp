@@ -2,7 +2,7 @@
 
 #include "core/account_rows.h"
 #include "core/accounts.h"
-#include "core/selected_client.h"
+#include "core/client/selected_client.h"
 #include "tables/cursor.h"
 
 namespace classification {
@@ -15,7 +15,7 @@ using Row = tables::RowList::Row;
 namespace {
 
 // SHOWN is the balance as it was stored when the person last saw it.
-enum Column { ACNO, ACNA, ACTYPE, D_AMT, C_AMT, ACTNO, RECNO, SHOWN };
+enum RowColumn { ACNO, ACNA, ACTYPE, D_AMT, C_AMT, ACTNO, RECNO, SHOWN };
 
 QByteArray columns() {
     return "ACNO C(" + QByteArray::number(core::selectedClient().gnACLEN) +
@@ -129,7 +129,7 @@ void TypedBalances::edited(const Record& account) {
     const Row before = ACCOUNTS[ACCOUNTS.current()];
     ACCOUNTS.remove(ACCOUNTS.current());
     Row& row = insertInOrder(account);
-    for (const Column amount : {D_AMT, C_AMT, SHOWN})
+    for (const RowColumn amount : {D_AMT, C_AMT, SHOWN})
         row.set(amount, before.money(amount));
     countAll();  // its type may be on the other statement now
 }

@@ -5,7 +5,7 @@
 
 #include <QStringList>
 
-#include "core/balances.h"
+#include "core/ledger/balances.h"
 #include "tables/row_list.h"
 
 namespace classification {

@@ -2,11 +2,11 @@
 
 #include <QFile>
 
-#include "classes/a_pathbox.h"
+#include "classes/controls/a_pathbox.h"
 #include "classes/fields.h"
 #include "classes/look.h"
 #include "core/asking.h"
-#include "core/settings.h"
+#include "core/configuration/settings.h"
 #include "tables/memory_file.h"
 
 namespace clientfiles {

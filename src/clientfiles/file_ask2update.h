@@ -1,4 +1,4 @@
-// The question whether a client file of an older release may be converted. Its answer is llOK2Update.
+// The question whether a client file of an older release may be converted.
 #pragma once
 
 #include "classes/a_form.h"
@@ -11,7 +11,7 @@ class FILE_ASK2UPDATE : public classes::a_form {
    public:
     explicit FILE_ASK2UPDATE(const QString& lcFileSelected);
 
-    QVariant answer() const override { return llOK2Update; }
+    bool llOK2Update = false;
 
    protected:
     void shown() override { cmdUpdate->setFocus(); }
@@ -19,7 +19,6 @@ class FILE_ASK2UPDATE : public classes::a_form {
 
    private:
     classes::a_commandbutton* cmdUpdate;
-    bool llOK2Update = false;
 };
 
 }  // namespace clientfiles

@@ -2,14 +2,14 @@
 
 #include <QFileInfo>
 
-#include "clientfiles/file_list_messages.h"
+#include "clientfiles/listing/file_list_messages.h"
 #include "core/asking.h"
-#include "core/client_files.h"
-#include "core/create_files.h"
+#include "core/client/client_files.h"
+#include "core/client/create_files.h"
+#include "core/client/selected_client.h"
+#include "core/configuration/settings.h"
 #include "core/dates.h"
 #include "core/files.h"
-#include "core/selected_client.h"
-#include "core/settings.h"
 #include "platform/folders.h"
 
 namespace clientfiles {

@@ -1,7 +1,7 @@
 // What a person does to a whole client file, with the questions before it and the messages after it.
 #pragma once
 
-#include "clientfiles/file_list_table.h"
+#include "clientfiles/listing/file_list_table.h"
 
 namespace clientfiles {
 

@@ -3,11 +3,11 @@
 #include "classes/look.h"
 #include "clientfiles/file_commands.h"
 #include "core/asking.h"
-#include "core/client_tables.h"
-#include "core/create_files.h"
+#include "core/client/client_tables.h"
+#include "core/client/create_files.h"
+#include "core/client/selected_client.h"
 #include "core/dates.h"
 #include "core/files.h"
-#include "core/selected_client.h"
 
 namespace clientfiles {
 

@@ -3,11 +3,11 @@
 #include <QFileInfo>
 
 #include "core/asking.h"
-#include "core/client_tables.h"
+#include "core/client/client_tables.h"
+#include "core/client/selected_client.h"
+#include "core/client/selection.h"
+#include "core/configuration/settings.h"
 #include "core/files.h"
-#include "core/selected_client.h"
-#include "core/selection.h"
-#include "core/settings.h"
 #include "platform/folders.h"
 
 namespace clientfiles {

@@ -3,8 +3,8 @@
 #include <QButtonGroup>
 #include <QRadioButton>
 
-#include "classes/a_pathbox.h"
 #include "classes/controls.h"
+#include "classes/controls/a_pathbox.h"
 #include "classes/fields.h"
 #include "classes/look.h"
 #include "core/documents.h"
@@ -41,12 +41,10 @@ FILE_SELECT_EXT_DOC::FILE_SELECT_EXT_DOC(QWidget* screen, const QString& account
     }
 
     auto* cmdOpen = new a_commandbutton("cmdOpen", "&Open");
-    auto* cmdCancel = new a_commandbutton("cmdCancel", "&Cancel");
     cmdOpen->setDefault(true);
-    lines->addLayout(new Buttons({cmdOpen, cmdCancel}));
+    lines->addLayout(new Buttons({cmdOpen, cancelButton(this, [this] { close(); })}));
     connect(cmdOpen, &QPushButton::clicked, this,
             [=] { core::openDocument(documents[options->checkedId()]); });
-    connect(cmdCancel, &QPushButton::clicked, this, &QWidget::close);
 }
 
 }  // namespace clientfiles

@@ -2,9 +2,9 @@
 
 #include "classes/fields.h"
 #include "classes/look.h"
-#include "clientfiles/file_list_messages.h"
+#include "clientfiles/listing/file_list_messages.h"
 #include "core/asking.h"
-#include "core/selected_client.h"
+#include "core/client/selected_client.h"
 
 namespace clientfiles {
 
@@ -63,10 +63,8 @@ HOUSEKEEPING_REBUILD_INDEX_FILES::HOUSEKEEPING_REBUILD_INDEX_FILES()
     lines->addWidget(new a_line);
     lines->addWidget(chkPKs = new a_checkbox("chkPKs", "&Re-assign PK's?"));
     auto* cmdOK = new a_commandbutton("cmdOK", "&OK");
-    auto* cmdCancel = new a_commandbutton("cmdCancel", "&Cancel");
-    lines->addLayout(new Buttons({cmdOK, cmdCancel}));
+    lines->addLayout(dialogButtons({cmdOK}));
     connect(cmdOK, &QPushButton::clicked, this, &HOUSEKEEPING_REBUILD_INDEX_FILES::ok);
-    connect(cmdCancel, &QPushButton::clicked, this, &a_form::release);
 }
 
 HOUSEKEEPING_REBUILD_INDEX_FILES::~HOUSEKEEPING_REBUILD_INDEX_FILES() {

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "classes/a_form.h"
-#include "core/client_tables.h"
+#include "core/client/client_tables.h"
 
 class QGridLayout;
 

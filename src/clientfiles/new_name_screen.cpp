@@ -4,7 +4,7 @@
 
 #include "classes/look.h"
 #include "core/asking.h"
-#include "core/client_files.h"
+#include "core/client/client_files.h"
 #include "core/dates.h"
 #include "core/files.h"
 #include "platform/folders.h"
@@ -52,16 +52,13 @@ void NewNameScreen::addNewFolder(const QString& folder) {
 
 void NewNameScreen::addButtons() {
     auto* cmdOK = new a_commandbutton("cmdOK", "&OK");
-    auto* cmdCancel = new a_commandbutton("cmdCancel", "&Cancel");
-    cmdCancel->givesUp = true;
-    lines->addLayout(new Buttons({cmdOK, cmdCancel}));
+    lines->addLayout(dialogButtons({cmdOK}));
     connect(cmdOK, &QPushButton::clicked, this, [this] {
         if (ok())
             release();
         else
             txtNewName->setFocus();
     });
-    connect(cmdCancel, &QPushButton::clicked, this, &a_form::release);
 }
 
 void NewNameScreen::chooseFolder() {

@@ -5,9 +5,9 @@
 #include <QVBoxLayout>
 
 #include "classes/a_form.h"
-#include "classes/a_pathbox.h"
+#include "classes/controls/a_pathbox.h"
 #include "classes/fields.h"
-#include "clientfiles/file_list_table.h"
+#include "clientfiles/listing/file_list_table.h"
 
 namespace clientfiles {
 

@@ -1,8 +1,8 @@
 #include "core/account_rows.h"
 
-#include "core/balances.h"
-#include "core/client_tables.h"
-#include "core/selected_client.h"
+#include "core/client/client_tables.h"
+#include "core/client/selected_client.h"
+#include "core/ledger/balances.h"
 
 namespace core {
 

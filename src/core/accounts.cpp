@@ -1,9 +1,9 @@
 #include "core/accounts.h"
 
 #include "core/asking.h"
-#include "core/client_tables.h"
+#include "core/client/client_tables.h"
+#include "core/client/selected_client.h"
 #include "core/clock.h"
-#include "core/selected_client.h"
 #include "platform/folders.h"
 #include "tables/cursor.h"
 

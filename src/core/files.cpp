@@ -8,7 +8,7 @@
 #include <filesystem>
 
 #include "core/asking.h"
-#include "core/settings.h"
+#include "core/configuration/settings.h"
 #include "platform/folders.h"
 #include "tables/error.h"
 #include "tables/file.h"

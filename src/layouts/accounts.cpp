@@ -1,7 +1,7 @@
 // A line for each account. The rows have ACNO, ACNA and ACCOUNT_TYPE, and the columns named here.
 #include <algorithm>
 
-#include "core/selected_client.h"
+#include "core/client/selected_client.h"
 #include "layouts/definitions.h"
 #include "layouts/pieces.h"
 

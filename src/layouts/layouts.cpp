@@ -1,6 +1,6 @@
 #include "layouts/layouts.h"
 
-#include "core/settings.h"
+#include "core/configuration/settings.h"
 #include "layouts/definitions.h"
 
 namespace layouts {

@@ -8,7 +8,7 @@ namespace layouts {
 
 namespace {
 
-enum Option { Bare = 0, ByGroup = 1, NoPageBreaks = 2, Detail = 4 };
+enum LeadOption { ByType = 0, ByGroup = 1, NoPageBreaks = 2, Detail = 4 };
 
 Layout leadSchedules(int options, const Values&) {
     Layout layout;
@@ -37,7 +37,7 @@ Layout leadSchedules(int options, const Values&) {
 Names leadScheduleLayouts() {
     const auto with = [](int options) { return std::bind_front(leadSchedules, options); };
     return {
-        {"lead_schedules", with(Bare)},
+        {"lead_schedules", with(ByType)},
         {"lead_schedules_je", with(Detail)},
         {"lead_sch_1page", with(NoPageBreaks)},
         {"lead_sch_1page_je", with(NoPageBreaks | Detail)},

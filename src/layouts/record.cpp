@@ -1,7 +1,7 @@
 // The facts of one record below each other, each behind its caption.
 #include <array>
 
-#include "core/entity.h"
+#include "core/client/entity.h"
 #include "core/stored_paths.h"
 #include "layouts/definitions.h"
 #include "layouts/pieces.h"

@@ -24,19 +24,19 @@ Layout years(const Values& values) {
     return layout;
 }
 
-Figure handed(const Values& values, const char* which) {
+Figure handedIn(const Values& values, const char* which) {
     return
         [=](const Scope&, const QByteArray& column) { return values.money("ln" + column + which); };
 }
 
 void addDifference(Layout& layout, const Values& values, const QString& otherResult) {
     const bool isOff = std::ranges::any_of(layout.columns, [&](const Column& column) {
-        return !values.money("ln" + column.name + "Diff").isZero();
+        return column.holdsAmounts() && !values.money("ln" + column.name + "Diff").isZero();
     });
     if (!isOff) return;
-    layout.foot.push_back(figures(layout, Style::Plain, text(otherResult), handed(values, "IS")));
+    layout.foot.push_back(figures(layout, Style::Plain, text(otherResult), handedIn(values, "IS")));
     layout.foot.push_back(
-        figures(layout, Style::Warning, text("OUT OF BALANCE"), handed(values, "Diff")));
+        figures(layout, Style::Warning, text("OUT OF BALANCE"), handedIn(values, "Diff")));
 }
 
 QString sideOf(const Row& row) {
@@ -49,7 +49,7 @@ Layout balanceSheet(const Values& values) {
     Layout layout = years(values);
     layout.groups = {captionedGroup(layout, Style::Heading, "ACTNO_ID", sideOf),
                      typeGroup(layout, Style::Subheading)};
-    const Figure result = handed(values, "Inc");
+    const Figure result = handedIn(values, "Inc");
     const auto credits = [result](const Scope& scope, const QByteArray& column) {
         return result(scope, column) +
                scope.sum(column, [](const Row& row) { return row.text("ACTNO_ID") != "A"; });
@@ -61,7 +61,7 @@ Layout balanceSheet(const Values& values) {
     return layout;
 }
 
-IncomePart partOf(const Row& row) {
+IncomePart incomePartOf(const Row& row) {
     const int id = row.text("ACTNO_ID").toInt();
     return IncomePart(id <= 2 ? id : id - 1);  // 2 and 3 are both cost of goods sold
 }
@@ -74,9 +74,9 @@ Layout incomeStatement(const Values& values) {
             column.computed = [name = column.name](const Row& row) {
                 return row.integer("ACTNO") == 180 ? -row.money(name) : row.money(name);
             };
-    const PartTotal total = totalOfRows(partOf);
-    layout.groups = {incomeParts(layout, partOf, total)};
-    addResults(layout, partOf, total);
+    const PartTotal total = totalOfRows(incomePartOf);
+    layout.groups = {incomeParts(layout, incomePartOf, total)};
+    addResults(layout, incomePartOf, total);
     addDifference(layout, values, "Net Income (Loss) per Balance Sheet");
     return layout;
 }

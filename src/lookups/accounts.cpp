@@ -1,7 +1,7 @@
 #include "lookups/accounts.h"
 
-#include "classes/screens.h"
-#include "core/selected_client.h"
+#include "core/client/selected_client.h"
+#include "lookups/file_add_account_number.h"
 
 namespace lookups {
 
@@ -13,8 +13,9 @@ std::vector<classes::RecordList::Column> numberAndName() {
 }
 
 std::optional<LOOKUP::Account> addAccount() {
-    const QVariant added = classes::runScreen("FILE_ADD_ACCOUNT_NUMBER");
-    return added.isValid() ? std::optional(added.value<LOOKUP::Account>()) : std::nullopt;
+    FILE_ADD_ACCOUNT_NUMBER dialog;
+    dialog.run();
+    return dialog.account();
 }
 
 std::optional<LOOKUP::Account> pickAccount(const tables::Table& COA, const QString& ACNO) {

@@ -1,7 +1,7 @@
 // What the windows have in common in which an account is picked from the chart itself.
 #pragma once
 
-#include "classes/lookup.h"
+#include "classes/lists/lookup.h"
 
 namespace lookups {
 

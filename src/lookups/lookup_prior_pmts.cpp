@@ -47,14 +47,12 @@ LOOKUP_PRIOR_PMTS::LOOKUP_PRIOR_PMTS(const tables::RowList& LU_DATA, For whom)
     list_->goTo(tables::RecordNumber(LU_DATA.current() + 1));
 
     auto* cmdSelect = new a_commandbutton("cmdSelect", "&Select");
-    auto* cmdCancel = new a_commandbutton("cmdCancel", "&Cancel");
-    lines->addLayout(new Buttons({cmdSelect, cmdCancel}));
+    lines->addLayout(dialogButtons({cmdSelect}));
 
     connect(list_, &ListView::found, this, &LOOKUP_PRIOR_PMTS::select);
     connect(list_, &ListView::chosen, this, &LOOKUP_PRIOR_PMTS::select);
     connect(list_, &ListView::cancelled, this, &LOOKUP_PRIOR_PMTS::release);
     connect(cmdSelect, &QPushButton::clicked, this, &LOOKUP_PRIOR_PMTS::select);
-    connect(cmdCancel, &QPushButton::clicked, this, &LOOKUP_PRIOR_PMTS::release);
 }
 
 void LOOKUP_PRIOR_PMTS::select() {

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "classes/a_form.h"
-#include "classes/list_rows.h"
-#include "classes/list_view.h"
+#include "classes/lists/list_rows.h"
+#include "classes/lists/list_view.h"
 
 namespace lookups {
 

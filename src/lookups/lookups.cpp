@@ -1,6 +1,6 @@
 #include "lookups/lookups.h"
 
-#include "classes/lookup.h"
+#include "classes/lists/lookup.h"
 #include "lookups/accounts.h"
 
 namespace lookups {

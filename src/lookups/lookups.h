@@ -6,7 +6,7 @@
 // `default_value` is where the list opens: on the first row that begins with it.
 #pragma once
 
-#include "classes/list_rows.h"
+#include "classes/lists/list_rows.h"
 
 namespace lookups {
 

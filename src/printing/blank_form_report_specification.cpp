@@ -1,7 +1,7 @@
 #include "printing/blank_form_report_specification.h"
 
 #include "core/account_rows.h"
-#include "core/selected_client.h"
+#include "core/client/selected_client.h"
 
 namespace printing {
 

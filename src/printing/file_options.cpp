@@ -3,9 +3,9 @@
 #include <QFileInfo>
 
 #include "core/asking.h"
+#include "core/client/selected_client.h"
+#include "core/configuration/settings.h"
 #include "core/files.h"
-#include "core/selected_client.h"
-#include "core/settings.h"
 #include "core/stored_paths.h"
 #include "platform/folders.h"
 #include "tables/error.h"

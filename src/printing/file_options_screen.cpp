@@ -65,7 +65,7 @@ FileOptionsScreen::FileOptionsScreen(const char* name, const QString& caption,
 }
 
 void FileOptionsScreen::addButtons(std::initializer_list<QWidget*> buttons) {
-    static_cast<QVBoxLayout*>(layout())->addLayout(new Buttons(buttons));
+    static_cast<QVBoxLayout*>(layout())->addLayout(dialogButtons(buttons));
 }
 
 void FileOptionsScreen::fixType(const QString& type) {

@@ -19,7 +19,7 @@ class FileOptionsScreen : public classes::a_form {
     FileOptionsScreen(const char* name, const QString& caption, const FileOptions& proposed,
                       QWidget* belowFolder = nullptr);
 
-    void addButtons(std::initializer_list<QWidget*> buttons);
+    void addButtons(std::initializer_list<QWidget*> buttons);  // and Cancel
     void fixType(const QString& type);
     void setFolder(const QString& folder);
     // Takes the entries into `file`. False: something is wrong, which was told, or the person keeps the

@@ -13,7 +13,9 @@ class GEN_REPORT_PTF : public FileOptionsScreen {
     explicit GEN_REPORT_PTF(const FileOptions& proposed);
 
     std::optional<bool> llOk2Continue;  // the close box leaves it as the caller has it
-    QVariant answer() const override { return llOk2Continue ? *llOk2Continue : QVariant(); }
+
+   private:
+    void giveUp() override;
 };
 
 }  // namespace printing

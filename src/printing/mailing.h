@@ -4,7 +4,7 @@
 
 #include <functional>
 
-#include "core/mail_profiles.h"
+#include "core/configuration/mail_profiles.h"
 
 namespace printing {
 

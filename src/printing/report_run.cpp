@@ -1,16 +1,16 @@
 #include "printing/report_run.h"
 
 #include "classes/own_window.h"
-#include "classes/screens.h"
 #include "core/asking.h"
+#include "core/client/selected_client.h"
+#include "core/configuration/settings.h"
 #include "core/dates.h"
 #include "core/documents.h"
 #include "core/files.h"
 #include "core/progress_note.h"
-#include "core/selected_client.h"
-#include "core/settings.h"
 #include "layouts/layouts.h"
 #include "printing/preview.h"
+#include "printing/rpt_email_reports.h"
 #include "printing/rpt_print_to_file_options.h"
 #include "report_writer/report_file.h"
 
@@ -132,7 +132,7 @@ bool ReportRun::finish() {
 void REPORT_PTF(const QString& lcPTF_File, bool llPTF_Open, bool llPTF_Email) {
     if (!core::exists(lcPTF_File)) return;
     if (llPTF_Open) core::openDocument(lcPTF_File);
-    if (llPTF_Email) classes::runScreen("RPT_EMAIL_REPORTS", {lcPTF_File});
+    if (llPTF_Email) RPT_EMAIL_REPORTS({lcPTF_File}).run();
 }
 
 }  // namespace printing

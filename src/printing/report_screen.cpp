@@ -2,8 +2,8 @@
 
 #include "classes/look.h"
 #include "core/asking.h"
-#include "core/selected_client.h"
-#include "core/settings.h"
+#include "core/client/selected_client.h"
+#include "core/configuration/settings.h"
 #include "printing/printers.h"
 
 namespace printing {
@@ -41,9 +41,7 @@ QLayout* ReportScreen::makeButtons() {
     cmdPrint = new a_commandbutton("cmdPrint", "&Print to File");
     cmdPrint->setMinimumWidth(cmdPrint->minimumSizeHint().width() * 12 / 10);
     cmdPreview = new a_commandbutton("cmdPreview", "&View");
-    auto* cmdCancel = new a_commandbutton("cmdCancel", "&Cancel");
-    cmdCancel->givesUp = true;
-    auto* buttons = new Buttons({cmdPrint, cmdPreview, cmdCancel});
+    auto* buttons = dialogButtons({cmdPrint, cmdPreview});
     buttons->insertWidget(0, chkToFile);
     buttons->setContentsMargins(0, look::SmallGap, 0, 0);
 
@@ -51,7 +49,6 @@ QLayout* ReportScreen::makeButtons() {
     connect(cmdPrint, &QPushButton::clicked, this,
             [this] { runReport(chkToFile->isChecked() ? Output::File : Output::Printer); });
     connect(cmdPreview, &QPushButton::clicked, this, [this] { runReport(Output::Preview); });
-    connect(cmdCancel, &QPushButton::clicked, this, &a_form::release);
     return buttons;
 }
 

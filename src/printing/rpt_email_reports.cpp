@@ -94,11 +94,8 @@ void RPT_EMAIL_REPORTS::placeControls() {
     chkDelete->setFocusPolicy(Qt::ClickFocus);
 
     auto* cmdSend = new a_commandbutton("cmdSend", "&Send");
-    auto* cmdCancel = new a_commandbutton("cmdCancel", "&Cancel");
-    cmdCancel->givesUp = true;
-    lines->addLayout(new Buttons({cmdSend, cmdCancel}));
+    lines->addLayout(dialogButtons({cmdSend}));
     connect(cmdSend, &QPushButton::clicked, this, &RPT_EMAIL_REPORTS::send);
-    connect(cmdCancel, &QPushButton::clicked, this, &a_form::release);
 }
 
 void RPT_EMAIL_REPORTS::send() {

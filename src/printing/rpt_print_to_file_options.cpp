@@ -1,7 +1,7 @@
 #include "printing/rpt_print_to_file_options.h"
 
 #include "core/asking.h"
-#include "core/settings.h"
+#include "core/configuration/settings.h"
 #include "platform/desktop.h"
 
 namespace printing {
@@ -31,13 +31,11 @@ RPT_PRINT_TO_FILE_OPTIONS::RPT_PRINT_TO_FILE_OPTIONS(const FileOptions& proposed
 
     auto* cmdPTF = new a_commandbutton("cmdPTF", "&Print to File");
     auto* cmdEmail = new a_commandbutton("cmdEmail", "&Email");
-    auto* cmdCancel = new a_commandbutton("cmdCancel", "&Cancel");
-    addButtons({cmdPTF, cmdEmail, cmdCancel});
+    addButtons({cmdPTF, cmdEmail});
     connect(findChild<QPushButton*>("cmdDataFolder"), &QPushButton::clicked, this,
             &RPT_PRINT_TO_FILE_OPTIONS::setToDataFolder);
     connect(cmdPTF, &QPushButton::clicked, this, [this] { confirm(false); });
     connect(cmdEmail, &QPushButton::clicked, this, [this] { confirm(true); });
-    connect(cmdCancel, &QPushButton::clicked, this, &a_form::release);
 }
 
 void RPT_PRINT_TO_FILE_OPTIONS::setToDataFolder() {

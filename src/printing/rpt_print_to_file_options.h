@@ -14,7 +14,6 @@ class RPT_PRINT_TO_FILE_OPTIONS : public FileOptionsScreen {
                                        bool llTextOnly = false);
 
     bool llContinuePrinting = false;
-    QVariant answer() const override { return llContinuePrinting; }
 
    private:
     void setToDataFolder();

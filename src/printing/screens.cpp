@@ -8,22 +8,23 @@
 
 namespace printing {
 
+using classes::Arguments;
+
 void nameScreens() {
     using classes::nameScreen;
-    nameScreen("blank_form_report_specification", [](const QStringList& arguments) {
+    nameScreen("blank_form_report_specification", [](const Arguments& arguments) {
         return std::make_unique<blank_form_report_specification>(arguments.value(0),
-                                                                 arguments.value(1) == "true");
+                                                                 arguments.flag(1));
     });
-    nameScreen("RPT_PRINT_TO_FILE_OPTIONS", [](const QStringList& arguments) {
-        return std::make_unique<RPT_PRINT_TO_FILE_OPTIONS>(
-            proposedFile({}), arguments.value(0) == "true", arguments.value(1) == "true");
+    nameScreen("RPT_PRINT_TO_FILE_OPTIONS", [](const Arguments& arguments) {
+        return std::make_unique<RPT_PRINT_TO_FILE_OPTIONS>(proposedFile({}), arguments.flag(0),
+                                                           arguments.flag(1));
     });
-    nameScreen("RPT_EMAIL_REPORTS", [](const QStringList& attachments) {
+    nameScreen("RPT_EMAIL_REPORTS", [](const Arguments& attachments) {
         return std::make_unique<RPT_EMAIL_REPORTS>(attachments);
     });
-    nameScreen("GEN_REPORT_PTF", [](const QStringList&) {
-        return std::make_unique<GEN_REPORT_PTF>(proposedFile({}));
-    });
+    nameScreen("GEN_REPORT_PTF",
+               [](const Arguments&) { return std::make_unique<GEN_REPORT_PTF>(proposedFile({})); });
 }
 
 }  // namespace printing

@@ -15,7 +15,6 @@
 namespace printing {
 
 using report_writer::Pages;
-using Result = Printers::Result;
 
 namespace {
 
@@ -44,17 +43,19 @@ bool paint(QPagedPaintDevice& device, const Pages& pages, const std::vector<int>
 }
 
 // QPrinter would write over the old file at once, and not notice a full disk.
-Result writePdf(const PrintJob& job, const QString& path, const std::vector<int>& sheets) {
+Printers::Result writePdf(const PrintJob& job, const QString& path,
+                          const std::vector<int>& sheets) {
     QSaveFile file(path);
     if (file.open(QFile::WriteOnly)) {
         QPdfWriter pdf(&file);
         pdf.setTitle(job.title);
         pdf.setPageLayout(job.pages.paper());
         // commit() alone overlooks that the last bytes have found no room.
-        if (paint(pdf, job.pages, sheets) && file.flush() && file.commit()) return Result::Printed;
+        if (paint(pdf, job.pages, sheets) && file.flush() && file.commit())
+            return Printers::Result::Printed;
     }
     tellNotWritten(path, file.errorString());
-    return Result::Failed;
+    return Printers::Result::Failed;
 }
 
 // Empty when the person cancels.
@@ -70,16 +71,16 @@ QString askForPdf(QString file) {
     return tables::actualPath(file);
 }
 
-Result notPrinted(const QString& printer) {
+Printers::Result notPrinted(const QString& printer) {
     core::asking().tell("REPORT NOT PRINTED!",
                         "The report could not be sent to the printer " + printer + "!",
                         core::Icon::Stop);
-    return Result::Failed;
+    return Printers::Result::Failed;
 }
 
 }  // namespace
 
-Result SystemPrinters::print(const PrintJob& job, bool withDialog) {
+Printers::Result SystemPrinters::print(const PrintJob& job, bool withDialog) {
     const QString name = current();
     const bool isPdf = name == classes::PdfPrinter;
     // Qt would take another one without a word.
@@ -96,17 +97,18 @@ Result SystemPrinters::print(const PrintJob& job, bool withDialog) {
     if (withDialog) {
         QPrintDialog dialog(&printer, classes::windowInFront());
         dialog.setMinMax(1, job.pages.count());
-        if (!classes::waitFor(dialog)) return Result::Cancelled;
+        if (!classes::waitFor(dialog)) return Printers::Result::Cancelled;
         if (printer.outputFormat() == QPrinter::PdfFormat) file = printer.outputFileName();
     } else if (isPdf) {
         file = askForPdf(job.file);
-        if (file.isEmpty()) return Result::Cancelled;
+        if (file.isEmpty()) return Printers::Result::Cancelled;
     }
 
     const std::vector<int> sheets = sheetsOf(job.pages, printer);
-    if (sheets.empty()) return Result::Cancelled;
+    if (sheets.empty()) return Printers::Result::Cancelled;
     if (!file.isEmpty()) return writePdf(job, file, sheets);
-    return paint(printer, job.pages, sheets) ? Result::Printed : notPrinted(printer.printerName());
+    return paint(printer, job.pages, sheets) ? Printers::Result::Printed
+                                             : notPrinted(printer.printerName());
 }
 
 }  // namespace printing

@@ -18,7 +18,7 @@ Money moneyOf(const Value& value) {
 }  // namespace
 
 Value Values::value(QByteArrayView name) const {
-    const auto found = values_.find(name.toByteArray().toUpper());
+    const auto found = values_.find(keyOf(name));
     return found == values_.end() ? Value() : found->second;
 }
 

@@ -24,12 +24,12 @@ namespace report_writer {
 using Row = tables::RowList::Row;
 
 // Headings and switches of a run, by their names in any letter case: lcRT_TITLE, llShowOutofBal. One that
-// was not set is missing, empty, 0 and false.
+// was not set is missing, empty, 0 and false. A name that is not in value_names.cpp is a fault.
 class Values {
    public:
     template <class T>
     void set(QByteArrayView name, const T& value) {
-        values_[name.toByteArray().toUpper()] = tables::valueOf(value);
+        values_[keyOf(name)] = tables::valueOf(value);
     }
     void set(QByteArrayView name, const char* text) { set(name, QString::fromUtf8(text)); }
 
@@ -40,6 +40,8 @@ class Values {
     bool flag(QByteArrayView name) const;
 
    private:
+    static QByteArray keyOf(QByteArrayView name);
+
     std::map<QByteArray, tables::Value> values_;
 };
 

@@ -17,7 +17,7 @@ constexpr char TinyParagraph[] = "\\pard\\plain\\fs2\\sl-20\\slmult0";
 
 QByteArray word(const char* name, int number) { return '\\' + (name + QByteArray::number(number)); }
 
-int numberOf(QRgb color) { return int(std::ranges::find(Colors, color) - Colors) + 1; }
+int rtfNumberOf(QRgb color) { return int(std::ranges::find(Colors, color) - Colors) + 1; }
 
 QByteArray rtfOf(const QString& text) {
     QByteArray rtf;
@@ -37,13 +37,13 @@ QByteArray rtfOf(const QString& text) {
 }
 
 QByteArray border(const char* side, Twips thickness, QRgb color, const char* kind = "\\brdrs") {
-    return side + (kind + word("brdrw", thickness)) + word("brdrcf", numberOf(color));
+    return side + (kind + word("brdrw", thickness)) + word("brdrcf", rtfNumberOf(color));
 }
 
 // Ends with the blank behind which the text follows.
 QByteArray rtfOf(const Type& type) {
     return word("fs", type.size / 10) + (type.bold ? "\\b" : "") +
-           (type.color == Black ? QByteArray() : word("cf", numberOf(type.color))) + ' ';
+           (type.color == Black ? QByteArray() : word("cf", rtfNumberOf(type.color))) + ' ';
 }
 
 QByteArray paragraph(const Type& type, Align align, Twips left, Twips right) {
@@ -170,7 +170,7 @@ class Section {
         const PrintedLine& line = *placed.line;
         const bool isWriteIn = line.style == Style::WriteIn;
         QByteArray look = isWriteIn ? border("\\clbrdrb", Hairline, LightRule) : QByteArray();
-        if (line.shaded) look += word("clcbpat", numberOf(Shade));
+        if (line.shaded) look += word("clcbpat", rtfNumberOf(Shade));
         TableRow row(
             placed.isWhole ? placed.before + placed.height - (isWriteIn ? Hairline : 0) : 0,
             placed.isWhole ? "\\trkeep" : "");

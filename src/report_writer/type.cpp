@@ -12,14 +12,14 @@ namespace report_writer {
 namespace {
 
 constexpr Twips DesignSize = 2048;
-using Widths = std::array<float, 256>;
+using LetterWidths = std::array<float, 256>;
 
 double measuredEms(const QString& text, bool bold) {
     return QFontMetricsF(Type{DesignSize, bold}.font()).horizontalAdvance(text) / DesignSize;
 }
 
-Widths latinWidths(bool bold) {
-    Widths widths{};
+LetterWidths latinWidths(bool bold) {
+    LetterWidths widths{};
     for (std::size_t code = ' '; code < widths.size(); ++code)
         if (QChar::isPrint(char32_t(code)))
             widths[code] = float(measuredEms(QChar(char16_t(code)), bold));
@@ -56,7 +56,7 @@ void wrapParagraph(const QString& text, const Fits& fits, QStringList& rows) {
 }  // namespace
 
 double emsOf(QStringView text, bool bold) {
-    static const std::array<Widths, 2> widths = {latinWidths(false), latinWidths(true)};
+    static const std::array<LetterWidths, 2> widths = {latinWidths(false), latinWidths(true)};
     const float* const known = widths[bold].data();
     double ems = 0;
     for (const QChar letter : text) {

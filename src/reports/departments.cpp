@@ -1,6 +1,6 @@
 #include "reports/departments.h"
 
-#include "core/selected_client.h"
+#include "core/client/selected_client.h"
 
 namespace reports {
 

@@ -1,8 +1,10 @@
 #include "reports/file_account_reports_list.h"
 
 #include "classes/fields.h"
-#include "classes/screens.h"
 #include "core/asking.h"
+#include "reports/rpt_beginning_prior_year_balances.h"
+#include "reports/rpt_chart_of_accounts.h"
+#include "reports/rpt_grouped_accounts_listing.h"
 
 namespace reports {
 
@@ -10,14 +12,21 @@ using namespace classes;
 
 namespace {
 
+template <class Screen>
+void openReport(const char* caption) {
+    Screen(caption).run();
+}
+
 constexpr struct {
-    const char *box, *text, *screen, *caption;
+    const char *box, *text;
+    void (*open)(const char* caption);
+    const char* caption;
 } Offered[] = {
-    {"chkReport1", "Chart of &Accounts Listing", "RPT_CHART_OF_ACCOUNTS",
+    {"chkReport1", "Chart of &Accounts Listing", openReport<RPT_CHART_OF_ACCOUNTS>,
      "Chart of Acounts Listing"},
-    {"chkReport2", "&Beginning / Prior Year Balance Report", "RPT_BEGINNING_PRIOR_YEAR_BALANCES",
-     "Beginning / Prior Year Balances Report"},
-    {"chkReport3", "&Grouped Accounts Listing", "RPT_GROUPED_ACCOUNTS_LISTING",
+    {"chkReport2", "&Beginning / Prior Year Balance Report",
+     openReport<RPT_BEGINNING_PRIOR_YEAR_BALANCES>, "Beginning / Prior Year Balances Report"},
+    {"chkReport3", "&Grouped Accounts Listing", openReport<RPT_GROUPED_ACCOUNTS_LISTING>,
      "Grouped Accounts Listing"},
 };
 
@@ -29,10 +38,8 @@ FILE_ACCOUNT_REPORTS_LIST::FILE_ACCOUNT_REPORTS_LIST()
     for (const auto& report : Offered)
         lines->addWidget(new a_checkbox(report.box, report.text));
     auto* cmdOK = new a_commandbutton("cmdOK", "&OK");
-    auto* cmdCancel = new a_commandbutton("cmdCancel", "&Cancel");
-    lines->addLayout(new Buttons({cmdOK, cmdCancel}));
+    lines->addLayout(dialogButtons({cmdOK}));
     connect(cmdOK, &QPushButton::clicked, this, &FILE_ACCOUNT_REPORTS_LIST::openTicked);
-    connect(cmdCancel, &QPushButton::clicked, this, &a_form::release);
 }
 
 void FILE_ACCOUNT_REPORTS_LIST::openTicked() {
@@ -45,7 +52,7 @@ void FILE_ACCOUNT_REPORTS_LIST::openTicked() {
     const Hidden hidden(*this);
     for (const auto& report : Offered)
         if (isTicked(report) && !isReleased())  // as the system does it when it ends the program
-            runScreen(report.screen, {report.caption, "false", "true"});
+            report.open(report.caption);
 }
 
 }  // namespace reports

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "classes/a_combobox.h"
-#include "core/selected_client.h"
+#include "classes/controls/a_combobox.h"
+#include "core/client/selected_client.h"
 
 namespace reports {
 

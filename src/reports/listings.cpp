@@ -4,7 +4,7 @@
 
 #include "core/account_rows.h"
 #include "core/accounts.h"
-#include "core/client_tables.h"
+#include "core/client/client_tables.h"
 #include "core/stored_paths.h"
 
 namespace reports {

@@ -1,7 +1,7 @@
 #include "reports/rpt_beginning_prior_year_balances.h"
 
+#include "core/client/selected_client.h"
 #include "core/dates.h"
-#include "core/selected_client.h"
 #include "reports/listings.h"
 
 namespace reports {

@@ -1,8 +1,8 @@
 #include "reports/rpt_chart_of_accounts.h"
 
 #include "core/account_rows.h"
+#include "core/client/selected_client.h"
 #include "core/dates.h"
-#include "core/selected_client.h"
 #include "reports/departments.h"
 #include "reports/listings.h"
 

@@ -1,6 +1,6 @@
 #include "reports/rpt_documents.h"
 
-#include "core/selected_client.h"
+#include "core/client/selected_client.h"
 #include "reports/listings.h"
 
 namespace reports {

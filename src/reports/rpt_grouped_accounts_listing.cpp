@@ -1,7 +1,7 @@
 #include "reports/rpt_grouped_accounts_listing.h"
 
 #include "core/asking.h"
-#include "core/selected_client.h"
+#include "core/client/selected_client.h"
 #include "reports/group_list.h"
 #include "reports/listings.h"
 

@@ -1,6 +1,6 @@
 #include "reports/rpt_groups_listing.h"
 
-#include "core/selected_client.h"
+#include "core/client/selected_client.h"
 #include "reports/group_list.h"
 #include "reports/listings.h"
 

@@ -1,6 +1,6 @@
 #include "reports/rpt_working_trial_balance.h"
 
-#include "core/selected_client.h"
+#include "core/client/selected_client.h"
 #include "reports/departments.h"
 #include "reports/listings.h"
 

@@ -12,13 +12,15 @@
 
 namespace reports {
 
+using classes::Arguments;
+
 namespace {
 
 // The arguments are caption, file and open tables. The file is the client's choice on these screens, and
 // each reads its tables by itself.
 template <class Screen>
 void nameReport(const char* name) {
-    classes::nameScreen(name, [](const QStringList& arguments) {
+    classes::nameScreen(name, [](const Arguments& arguments) {
         return std::make_unique<Screen>(arguments.value(0));
     });
 }
@@ -32,12 +34,10 @@ void nameScreens() {
     nameReport<RPT_BEGINNING_PRIOR_YEAR_BALANCES>("RPT_BEGINNING_PRIOR_YEAR_BALANCES");
     nameReport<RPT_GROUPED_ACCOUNTS_LISTING>("RPT_GROUPED_ACCOUNTS_LISTING");
     nameReport<RPT_JOURNALS_LISTING>("RPT_JOURNALS_LISTING");
-    classes::nameScreen("RPT_GROUPS_LISTING", [](const QStringList& arguments) {
-        return std::make_unique<RPT_GROUPS_LISTING>(arguments.value(0), arguments.value(3).toInt());
+    classes::nameScreen("RPT_GROUPS_LISTING", [](const Arguments& arguments) {
+        return std::make_unique<RPT_GROUPS_LISTING>(arguments.value(0), arguments.number(3, 0, 10));
     });
-    classes::nameScreen("FILE_ACCOUNT_REPORTS_LIST", [](const QStringList&) {
-        return std::make_unique<FILE_ACCOUNT_REPORTS_LIST>();
-    });
+    classes::nameScreen<FILE_ACCOUNT_REPORTS_LIST>("FILE_ACCOUNT_REPORTS_LIST");
 }
 
 }  // namespace reports

@@ -1,19 +1,21 @@
 #include "shell/answering.h"
 
-#include "classes/screens.h"
+#include "clientfiles/file_ask2update.h"
+#include "clientfiles/information/file_client_information.h"
 #include "shell/main_window.h"
+#include "shell/not_built.h"
 
 namespace shell {
 
 Answering::Answering(MainWindow& window) : Windows(window), window_(window) {}
 
 bool Answering::FILE_ASK2UPDATE(const QString& stem) {
-    return classes::runScreen("FILE_ASK2UPDATE", {stem}).toBool();
+    clientfiles::FILE_ASK2UPDATE question(stem);
+    question.run();
+    return question.llOK2Update;
 }
-void Answering::FILE_CLIENT_INFORMATION() { classes::runScreen("FILE_CLIENT_INFORMATION"); }
-bool Answering::FILE_ARCHIVE_TEMP_MSG() {
-    return classes::runScreen("FILE_ARCHIVE_TEMP_MSG").toBool();
-}
+void Answering::FILE_CLIENT_INFORMATION() { clientfiles::FILE_CLIENT_INFORMATION().run(); }
+bool Answering::FILE_ARCHIVE_TEMP_MSG() { return warnOfArchiveCopy(); }
 
 void Answering::showStatusPanel(bool visible) { window_.showPanel(visible); }
 void Answering::updateStatusPanel() { window_.showSelectedClient(); }

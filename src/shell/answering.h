@@ -1,7 +1,7 @@
 // The windows of core::Asking, with what the main window has of them.
 #pragma once
 
-#include "classes/windows.h"
+#include "classes/messages/windows.h"
 
 namespace shell {
 

@@ -4,8 +4,8 @@
 
 #include "classes/screens.h"
 #include "core/asking.h"
+#include "core/configuration/settings.h"
 #include "core/errors.h"
-#include "core/settings.h"
 #include "shell/shut_down.h"
 #include "shell/start_up.h"
 
@@ -42,8 +42,8 @@ void askToRetry(const QString& title, const Fault& fault) {
 }
 
 void showDetails(const QString& screen, const Fault& fault) {
-    classes::runScreen(screen, {QString::number(fault.lnErrorNo), fault.lcErrorMsg,
-                                fault.lcErrorMsg2, fault.lcProc, QString::number(fault.lnLineNo)});
+    classes::runNamed(screen, {QString::number(fault.lnErrorNo), fault.lcErrorMsg,
+                               fault.lcErrorMsg2, fault.lcProc, QString::number(fault.lnLineNo)});
 }
 
 // Any step on the way to the end may fail; the others are still taken.

@@ -3,10 +3,10 @@
 #include <QDir>
 
 #include "classes/screens.h"
-#include "core/exclusive.h"
+#include "core/client/exclusive.h"
+#include "core/client/selected_client.h"
+#include "core/configuration/settings.h"
 #include "core/files.h"
-#include "core/selected_client.h"
-#include "core/settings.h"
 #include "core/stored_paths.h"
 #include "platform/crash_note.h"
 #include "platform/folders.h"
@@ -144,8 +144,8 @@ void reviewErrorLog() {
     if (!core::exists(errorMarkerPath()) || !core::exists(errorLogPath())) return;
     bool hasNews = false;
     if (!quietly([&] { hasNews = hasNewRows(Table(errorLogPath())); })) return;
-    if (hasNews && !classes::hasScreen("ERRORLOG_FORM")) return;
-    if (hasNews) classes::runScreen("ERRORLOG_FORM");
+    if (hasNews && !classes::isNamed("ERRORLOG_FORM")) return;
+    if (hasNews) classes::runNamed("ERRORLOG_FORM");
     quietly([] {
         keepRows(Table(errorLogPath()));
         if (core::OpenExcl(errorLogPath(), false)) tables::packTable(errorLogPath());

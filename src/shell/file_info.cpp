@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "core/client_tables.h"
-#include "core/selected_client.h"
+#include "core/client/client_tables.h"
+#include "core/client/selected_client.h"
 #include "tables/cursor.h"
 
 namespace shell {

@@ -5,7 +5,7 @@
 #include <QString>
 #include <vector>
 
-#include "core/balances.h"
+#include "core/ledger/balances.h"
 
 namespace shell {
 

@@ -8,11 +8,11 @@
 #include "classes/controls.h"
 #include "classes/look.h"
 #include "core/amount_text.h"
-#include "core/client_tables.h"
+#include "core/client/client_tables.h"
+#include "core/client/selected_client.h"
+#include "core/configuration/settings.h"
 #include "core/dates.h"
 #include "core/documents.h"
-#include "core/selected_client.h"
-#include "core/settings.h"
 
 namespace shell {
 

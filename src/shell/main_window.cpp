@@ -62,7 +62,7 @@ void MainWindow::makePane() {
     const auto moreOptions = [this] {
         pane()->show();  // what is chosen there is seen on it
         layout()->activate();
-        classes::runScreen("CONFIG", {"Quick Access Pane Options"});
+        classes::runNamed("CONFIG", {"Quick Access Pane Options"});
     };
     QUICK_ACCESS::open(*this, {runOptionCommand, [=] { runAsOption(moreOptions); }});
 }

@@ -4,7 +4,7 @@
 #include <QShortcut>
 
 #include "classes/type_ahead.h"
-#include "core/selected_client.h"
+#include "core/client/selected_client.h"
 
 namespace shell {
 

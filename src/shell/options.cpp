@@ -9,68 +9,69 @@
 #include "classes/calculator.h"
 #include "classes/screens.h"
 #include "core/asking.h"
-#include "core/selected_client.h"
-#include "core/selection.h"
+#include "core/client/selected_client.h"
+#include "core/client/selection.h"
 #include "shell/help.h"
+#include "shell/not_built.h"
 
 namespace shell {
 
 namespace {
 
-using Option = std::function<void()>;
+// Either what is run by its name, or work of its own.
+struct Option {
+    Option(const char* name, const QStringList& arguments = {})
+        : name(name), run([=] { classes::runNamed(name, arguments); }) {}
+    template <std::invocable Work>
+    Option(Work work) : run(work) {}
 
-Option screen(const char* name, const QStringList& arguments = {}) {
-    return [=] { classes::runScreen(name, arguments); };
-}
+    QString name;
+    std::function<void()> run;
+};
 
-Option program(const char* name, const QStringList& arguments = {}) {
-    return [=] { classes::runProgram(name, arguments); };
-}
-
-Option report(const char* name, const char* caption) { return screen(name, {caption, "false"}); }
+Option report(const char* name, const char* caption) { return {name, {caption, "false"}}; }
 
 Option recentFile(const char* number) {
     return [=] { core::QuikSelect(number); };
 }
 
 void consolidate() {
-    const QString lcFileSelected = classes::runScreen("FILE_ACCOUNTS_CONSOLIDATE").toString();
+    const QString lcFileSelected = FILE_ACCOUNTS_CONSOLIDATE();
     if (!lcFileSelected.isEmpty()) core::SELECT_FILE(lcFileSelected, true);
 }
 
 void resetForNewYear() {
-    const QStringList caution = {
-        "Reset for New Year",
-        "This option will modify your existing file and prepare it for the next year's activity.  "
-        "It is very important that you backup your file before proceed!"};
-    if (classes::runScreen("BACKUP_ASK", caution).toBool())
-        classes::runScreen("HOUSEKEEPING_RESET_NEW_YR");
+    if (BACKUP_ASK("Reset for New Year",
+                   "This option will modify your existing file and prepare it for the next year's "
+                   "activity.  "
+                   "It is very important that you backup your file before proceed!"))
+        classes::runNamed("HOUSEKEEPING_RESET_NEW_YR");
 }
 
 const std::map<OptionCode, Option>& options() {
     static const std::map<OptionCode, Option> all = {
-        {101, program("filelist")},
-        {103, program("file_select")},
-        {105, program("file_new")},
-        {110, screen("FILE_CLIENT_INFORMATION", {"false"})},
-        {111, screen("FILE_ACCOUNT_SUMMARY")},
+        {101, "filelist"},
+        {103, "file_select"},
+        {105, "file_new"},
+        {110, {"FILE_CLIENT_INFORMATION", {"false"}}},
+        {111, "FILE_ACCOUNT_SUMMARY"},
         {115, [] { core::asking().noticeAndWait(" CLIENT SUMMARY "); }},
-        {120, screen("FILE_SAVE_AS")},
-        {125, program("chart_of_accounts", {"COA_ADD_EDIT"})},
-        {126, program("chart_of_accounts", {"COA_GRID"})},
-        {130, screen("FILE_ACCOUNT_ASSIGN_TYPES")},
-        {131, screen("FILE_ACCOUNT_ASSIGN_GROUP_CODES")},
-        {131.1, screen("FILE_ACCOUNT_ASSIGN_SUBGROUPS")},
-        {132, program("file_accounts_import")},
-        {133, program("file_accounts_export")},
+        {120, "FILE_SAVE_AS"},
+        {125, {"chart_of_accounts", {"COA_ADD_EDIT"}}},
+        {126, {"chart_of_accounts", {"COA_GRID"}}},
+        {130, "FILE_ACCOUNT_ASSIGN_TYPES"},
+        {131, "FILE_ACCOUNT_ASSIGN_GROUP_CODES"},
+        {131.1, "FILE_ACCOUNT_ASSIGN_SUBGROUPS"},
+        {132, "file_accounts_import"},
+        {133, "file_accounts_export"},
         {134, consolidate},
-        {135, screen("FILE_JOURNALS_ADD_EDIT")},
-        {138, screen("FILE_GROUPS_ADD_EDIT")},
-        {139, program("file_groups_import")},
-        {140, program("file_backrest_wizard")},
-        {141, screen("FILE_QUICK_ENTRY_BEG_BALANCES3")},
-        {142, screen("FILE_QUICK_ENTRY_WP_REFS3")},
-        {145, program("file_arclist")},
+        {135, "FILE_JOURNALS_ADD_EDIT"},
+        {138, "FILE_GROUPS_ADD_EDIT"},
+        {139, "file_groups_import"},
+        {140, "file_backrest_wizard"},
+        {141, "FILE_QUICK_ENTRY_BEG_BALANCES3"},
+        {142, "FILE_QUICK_ENTRY_WP_REFS3"},
+        {145, "file_arclist"},
         {181, recentFile("1")},
         {182, recentFile("2")},
         {183, recentFile("3")},
@@ -80,18 +81,18 @@ const std::map<OptionCode, Option>& options() {
         {187, recentFile("7")},
         {188, recentFile("8")},
         {189, classes::toggleCalculator},
-        {190, screen("CONFIG")},
+        {190, "CONFIG"},
 
-        {201, screen("TRANSACTIONS_CASH_RECEIPTS")},
-        {205, screen("TRANSACTIONS_CASH_DISBURSEMENTS")},
-        {210, screen("TRANSACTIONS_JOURNAL_ENTRIES")},
+        {201, "TRANSACTIONS_CASH_RECEIPTS"},
+        {205, "TRANSACTIONS_CASH_DISBURSEMENTS"},
+        {210, "TRANSACTIONS_JOURNAL_ENTRIES"},
 
         {301, report("FILE_CLIENT_INFORMATION_REPORT", "Client Information Report")},
         {305, report("RPT_CHART_OF_ACCOUNTS", "Chart of Acounts Listing")},
         {310,
          report("RPT_BEGINNING_PRIOR_YEAR_BALANCES", "Beginning / Prior Year Balances Report")},
         {315, report("RPT_GROUPED_ACCOUNTS_LISTING", "Grouped Acounts Listing")},
-        {316, screen("RPT_DOCUMENTS", {"Chart of Accounts - Document Listing"})},
+        {316, {"RPT_DOCUMENTS", {"Chart of Accounts - Document Listing"}}},
         {320, report("RPT_JOURNALS_LISTING", "Journals Listing")},
         {325, report("RPT_GROUPS_LISTING", "Groups Listing")},
         {330, report("RPT_GENERAL_LEDGER", "General Ledger")},
@@ -110,27 +111,27 @@ const std::map<OptionCode, Option>& options() {
         {375, report("RPT_LEAD_SCHEDULES", "Lead Schedules")},
 
         {401, resetForNewYear},
-        {405, screen("HOUSEKEEPING_REBUILD_INDEX_FILES")},
-        {406, program("transfer_to_bv")},
-        {410, screen("HOUSEKEEPING_LOCATE_DATA_FILES")},
-        {411, screen("Q_RPTS")},
-        {415, screen("HOUSEKEEPING_FIX_ACCOUNT_TYPE_NUMBERS")},
-        {420, screen("HOUSEKEEPING_REPOST_JOURNAL_ENTRIES")},
-        {421, screen("HOUSEKEEPING_CHANGE_ACLEN")},
-        {422, screen("HOUSEKEEPING_CHANGE_ACNO")},
-        {423, screen("HOUSEKEEPING_REPOST_CASH_TRANSACTIONS")},
-        {425, screen("HOUSEKEEPING_UNRESET_PRIOR_YR")},  // selects the restored file itself
-        {426, screen("HOUSEKEEPING_FIX_DOC_PATHS")},
-        {427, screen("HOUSEKEEPING_FIX_DOC_PATHS_BATCH")},
+        {405, "HOUSEKEEPING_REBUILD_INDEX_FILES"},
+        {406, "transfer_to_bv"},
+        {410, "HOUSEKEEPING_LOCATE_DATA_FILES"},
+        {411, "Q_RPTS"},
+        {415, "HOUSEKEEPING_FIX_ACCOUNT_TYPE_NUMBERS"},
+        {420, "HOUSEKEEPING_REPOST_JOURNAL_ENTRIES"},
+        {421, "HOUSEKEEPING_CHANGE_ACLEN"},
+        {422, "HOUSEKEEPING_CHANGE_ACNO"},
+        {423, "HOUSEKEEPING_REPOST_CASH_TRANSACTIONS"},
+        {425, "HOUSEKEEPING_UNRESET_PRIOR_YR"},  // selects the restored file itself
+        {426, "HOUSEKEEPING_FIX_DOC_PATHS"},
+        {427, "HOUSEKEEPING_FIX_DOC_PATHS_BATCH"},
         // Its window blocks nothing, so it is a program that shows it and comes back.
-        {428, program("HOUSEKEEPING_REMOVE_WP_REF")},
+        {428, "HOUSEKEEPING_REMOVE_WP_REF"},
 
         {501, openHelp},
-        {505, screen("tutorial_options")},
-        {506, screen("html_call_form", {"3"})},
-        {510, program("update_app", {"true"})},
-        {530, screen("system_information")},
-        {535, screen("About")},
+        {505, "tutorial_options"},
+        {506, {"html_call_form", {"3"}}},
+        {510, {"update_app", {"true"}}},
+        {530, "system_information"},
+        {535, "About"},
     };
     return all;
 }
@@ -150,8 +151,15 @@ void runOption(OptionCode code) {
                             "select a file or create a new file before you can select this option.",
                             core::Icon::Stop);
     } else if (const auto option = options().find(code); option != options().end()) {
-        option->second();
+        option->second.run();
     }
+}
+
+QStringList namesOfOptions() {
+    QStringList names;
+    for (const auto& [code, option] : options())
+        if (!option.name.isEmpty()) names += option.name;
+    return names;
 }
 
 QString optionCommand(OptionCode code) { return "DO APP_MENU WITH " + QString::number(code); }

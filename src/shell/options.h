@@ -1,7 +1,7 @@
 // What each option code does, and how codes are written where they are stored.
 #pragma once
 
-#include <QString>
+#include <QStringList>
 #include <optional>
 
 #include "classes/queued_options.h"
@@ -13,6 +13,7 @@ using classes::OptionCode;
 // Opens its screen or runs its program, and comes back when that has ended. An unknown code does nothing.
 // Commands begin in APP_MENU (shell/app_menu.h), which calls this.
 void runOption(OptionCode code);
+QStringList namesOfOptions();  // of the screens and programs that they run
 
 // "DO APP_MENU WITH 345.1", as favourite reports have it.
 QString optionCommand(OptionCode code);

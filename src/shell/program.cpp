@@ -4,7 +4,7 @@
 #include <QSessionManager>
 #include <QWindow>
 
-#include "core/settings.h"
+#include "core/configuration/settings.h"
 #include "platform/first_instance.h"
 #include "platform/mail.h"
 #include "shell/command.h"

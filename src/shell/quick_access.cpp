@@ -9,14 +9,14 @@
 #include <QStyledItemDelegate>
 #include <QTreeWidget>
 
-#include "classes/buttons.h"
+#include "classes/controls/buttons.h"
 #include "classes/look.h"
 #include "classes/pictures.h"
 #include "classes/type_ahead.h"
 #include "core/asking.h"
-#include "core/configuration.h"
-#include "core/selected_client.h"
-#include "core/settings.h"
+#include "core/client/selected_client.h"
+#include "core/configuration/configuration.h"
+#include "core/configuration/settings.h"
 
 namespace shell {
 

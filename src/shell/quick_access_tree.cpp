@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "core/configuration.h"
+#include "core/client/selected_client.h"
+#include "core/client/selection.h"
+#include "core/configuration/configuration.h"
+#include "core/configuration/settings.h"
 #include "core/dates.h"
 #include "core/files.h"
-#include "core/selected_client.h"
-#include "core/selection.h"
-#include "core/settings.h"
 #include "core/stored_paths.h"
 #include "shell/options.h"
 #include "tables/cursor.h"

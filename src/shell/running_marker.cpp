@@ -2,8 +2,8 @@
 
 #include <QFile>
 
+#include "core/configuration/settings.h"
 #include "core/files.h"
-#include "core/settings.h"
 #include "platform/folders.h"
 #include "tables/error.h"
 #include "tables/file.h"

@@ -4,20 +4,26 @@
 #include "classes/screens.h"
 #include "classification/screens.h"
 #include "clientfiles/screens.h"
+#include "lookups/screens.h"
 #include "printing/screens.h"
 #include "reports/screens.h"
+#include "shell/chart_of_accounts.h"
 #include "transactions/screens.h"
 
 namespace shell {
 
 void nameScreens() {
     classes::nameTemplates();
+    lookups::nameScreens();
     printing::nameScreens();
     clientfiles::nameScreens();
+    reports::nameScreens();
     accounts::nameScreens();
     classification::nameScreens();
     transactions::nameScreens();
-    reports::nameScreens();
+    classes::nameProgram("chart_of_accounts", [](const classes::Arguments& arguments) {
+        chart_of_accounts(arguments.needed(0, "COA_ADD_EDIT or COA_GRID"));
+    });
 }
 
 }  // namespace shell

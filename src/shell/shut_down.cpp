@@ -1,8 +1,8 @@
 #include "shell/shut_down.h"
 
-#include "core/auto_archive.h"
-#include "core/selected_client.h"
-#include "core/settings.h"
+#include "core/client/auto_archive.h"
+#include "core/client/selected_client.h"
+#include "core/configuration/settings.h"
 #include "platform/folders.h"
 #include "shell/command.h"
 #include "shell/main_window.h"

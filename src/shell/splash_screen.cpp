@@ -9,7 +9,7 @@
 
 #include "classes/look.h"
 #include "core/clock.h"
-#include "core/installation.h"
+#include "core/configuration/installation.h"
 #include "platform/folders.h"
 #include "tables/file.h"
 

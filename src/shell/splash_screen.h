@@ -6,7 +6,7 @@
 #include <chrono>
 #include <optional>
 
-#include "core/settings.h"
+#include "core/configuration/settings.h"
 
 namespace shell {
 

@@ -7,11 +7,11 @@
 #include <QStyleFactory>
 
 #include "core/asking.h"
-#include "core/client_tables.h"
-#include "core/configuration.h"
+#include "core/client/client_tables.h"
+#include "core/client/selection.h"
+#include "core/configuration/configuration.h"
+#include "core/configuration/settings.h"
 #include "core/dates.h"
-#include "core/selection.h"
-#include "core/settings.h"
 #include "platform/copy_file.h"
 #include "platform/folders.h"
 #include "platform/rights.h"

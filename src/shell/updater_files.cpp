@@ -4,7 +4,7 @@
 #include <QFileInfo>
 
 #include "core/asking.h"
-#include "core/settings.h"
+#include "core/configuration/settings.h"
 #include "platform/copy_file.h"
 #include "platform/folders.h"
 #include "tables/file.h"

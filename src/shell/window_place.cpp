@@ -4,7 +4,7 @@
 #include <QWidget>
 #include <cmath>
 
-#include "core/settings.h"
+#include "core/configuration/settings.h"
 #include "tables/error.h"
 #include "tables/memory_file.h"
 

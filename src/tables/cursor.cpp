@@ -4,9 +4,9 @@
 #include <vector>
 
 #include "tables/edit.h"
-#include "tables/read_ahead.h"
-#include "tables/table_file.h"
-#include "tables/way.h"
+#include "tables/storage/read_ahead.h"
+#include "tables/storage/table_file.h"
+#include "tables/storage/way.h"
 
 namespace tables {
 

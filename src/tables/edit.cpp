@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <vector>
 
-#include "tables/table_file.h"
+#include "tables/storage/table_file.h"
 
 namespace tables {
 

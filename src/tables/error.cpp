@@ -15,19 +15,13 @@ TableError::TableError(Trouble trouble, QString file, QString detail,
       detail(std::move(detail)),
       thrownAt(thrownAt) {}
 
-void setBusyQuestion(BusyQuestion question) {
-    busyQuestion = question;
-}
+void setBusyQuestion(BusyQuestion question) { busyQuestion = question; }
 
 bool detail::askBusy(const TableError& error) {
     return busyQuestion && withoutQuestions == 0 && busyQuestion(error);
 }
 
-NoQuestions::NoQuestions() {
-    ++withoutQuestions;
-}
-NoQuestions::~NoQuestions() {
-    --withoutQuestions;
-}
+NoQuestions::NoQuestions() { ++withoutQuestions; }
+NoQuestions::~NoQuestions() { --withoutQuestions; }
 
 }  // namespace tables

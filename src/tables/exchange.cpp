@@ -7,11 +7,11 @@
 #include <thread>
 #include <utility>
 
-#include "tables/exchange_steps.h"
 #include "tables/set_lock.h"
-#include "tables/side_file.h"
-#include "tables/undo.h"
 #include "tables/unit.h"
+#include "tables/units/exchange_steps.h"
+#include "tables/units/side_file.h"
+#include "tables/units/undo.h"
 
 namespace tables {
 

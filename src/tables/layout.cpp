@@ -39,7 +39,7 @@ int fixedWidth(char type) {
 
 QByteArray upperName(QByteArrayView name) { return name.toByteArray().trimmed().toUpper(); }
 
-[[noreturn]] void refuse(const QByteArray& field, const char* why) {
+[[noreturn]] void refuseLayout(const QByteArray& field, const char* why) {
     throw TableError(Trouble::DoesNotFit, {}, QString::fromLatin1(field + ": " + why));
 }
 
@@ -50,20 +50,21 @@ void checkNewField(Field& field, Layout::Kind kind) {
     };
     if (field.name.isEmpty() || field.name.size() > 10 ||
         !std::all_of(field.name.begin(), field.name.end(), isNameCharacter))
-        refuse(field.name, "a field name has 1 to 10 letters, digits and underscores");
+        refuseLayout(field.name, "a field name has 1 to 10 letters, digits and underscores");
     const char* types = kind == Layout::Kind::Own ? "CNFDLTIBYMG" : "CNDL";
     if (!std::strchr(types, field.type) || !field.type)
-        refuse(field.name, "no table is written with fields of this type");
+        refuseLayout(field.name, "no table is written with fields of this type");
 
     if (const int width = fixedWidth(field.type)) field.width = width;
     if (field.isMemo()) field.width = 4;
     if (field.type == 'Y') field.decimals = 4;
     if (!field.isNumber() && field.type != 'B' && field.type != 'Y') field.decimals = 0;
     if (field.type == 'C' && (field.width < 1 || field.width > 254))
-        refuse(field.name, "a text has 1 to 254 characters");
+        refuseLayout(field.name, "a text has 1 to 254 characters");
     if (field.isNumber() && (field.width < 1 || field.width > 20 || field.decimals < 0 ||
                              (field.decimals > 0 && field.decimals > field.width - 2)))
-        refuse(field.name, "a number has 1 to 20 places, with room for a digit and the point");
+        refuseLayout(field.name,
+                     "a number has 1 to 20 places, with room for a digit and the point");
     field.flags = field.type == 'T' || field.type == 'I' || field.type == 'B' || field.type == 'Y'
                       ? Binary
                       : 0;
@@ -84,7 +85,7 @@ Layout::Layout(std::vector<Field> fields, Kind kind)
         throw TableError(Trouble::DoesNotFit, {}, "a table has 1 to 255 fields");
     for (Field& field : fields_) {
         checkNewField(field, kind);
-        if (find(field.name) != &field) refuse(field.name, "two fields have this name");
+        if (find(field.name) != &field) refuseLayout(field.name, "two fields have this name");
         if (field.isMemo()) flags_ |= HasMemos;
     }
     place();
@@ -117,7 +118,7 @@ std::vector<Field> parseFields(std::string_view text) {
         words.replace('(', ' ').replace(')', ' ').replace(',', ' ');
         const QList<QByteArray> parts = words.simplified().split(' ');
         if (end <= at || parts.size() < 2 || parts.size() > 4 || parts[1].size() != 1)
-            refuse(words, "not understood as name, type and width");
+            refuseLayout(words, "not understood as name, type and width");
         Field field{.name = parts[0], .type = parts[1].toUpper()[0]};
         if (parts.size() > 2) field.width = parts[2].toInt();
         if (parts.size() > 3) field.decimals = parts[3].toInt();

@@ -16,7 +16,7 @@ namespace tables {
 
 namespace {
 
-constexpr int HeadLength = 32;
+constexpr int VariableHeadLength = 32;
 constexpr int ShortName = 10;
 constexpr int LongestName = 128;
 constexpr int LongestText = 65533;             // with its closing 0 still two bytes of length
@@ -64,7 +64,7 @@ class Reader {
         const char stored = bytes_[head + 11];
         Found found{nameAt(head), {}, (stored & 0x80) != 0, false};
         char type = typeLetter(stored);
-        at_ += HeadLength;
+        at_ += VariableHeadLength;
         if (type >= 'a') {
             if (!has(2)) return {};
             const int length = number<quint16>(at_);
@@ -129,7 +129,7 @@ class Reader {
     }
 
     bool isRecordAt(qsizetype at) const {
-        if (bytes_.size() - at < HeadLength) return false;
+        if (bytes_.size() - at < VariableHeadLength) return false;
         return isName(nameAt(at)) && std::strchr("CNLDTAYHcnldtayh", typeLetter(bytes_[at + 11])) &&
                typeLetter(bytes_[at + 11]);
     }

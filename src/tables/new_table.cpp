@@ -5,9 +5,9 @@
 #include <algorithm>
 
 #include "tables/file.h"
-#include "tables/memo_file.h"
 #include "tables/set_lock.h"
-#include "tables/table_file.h"
+#include "tables/storage/memo_file.h"
+#include "tables/storage/table_file.h"
 
 namespace tables {
 

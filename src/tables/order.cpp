@@ -4,7 +4,7 @@
 #include <bit>
 #include <vector>
 
-#include "tables/table_file.h"
+#include "tables/storage/table_file.h"
 
 namespace tables {
 

@@ -7,8 +7,8 @@
 #include <cstring>
 
 #include "tables/error.h"
-#include "tables/memo_file.h"
-#include "tables/table_file.h"
+#include "tables/storage/memo_file.h"
+#include "tables/storage/table_file.h"
 #include "tables/wall_clock.h"
 
 namespace tables {

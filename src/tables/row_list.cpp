@@ -18,7 +18,7 @@ using Columns = std::vector<RowList::Column>;
 
 constexpr int CountWidth = 10;
 
-[[noreturn]] void refuse(const char* what, QByteArrayView name) {
+[[noreturn]] void refuseValue(const char* what, QByteArrayView name) {
     throw std::invalid_argument(what + name.toByteArray().toStdString());
 }
 
@@ -30,7 +30,7 @@ int findColumn(const Columns& columns, QByteArrayView name) {
 
 std::size_t placeOf(const Columns& columns, QByteArrayView name) {
     const int place = findColumn(columns, name);
-    if (place < 0) refuse("no column ", name);
+    if (place < 0) refuseValue("no column ", name);
     return std::size_t(place);
 }
 
@@ -66,12 +66,12 @@ Value fitted(const RowList::Column& column, Value value) {
                       : column.type == 'T' ? std::holds_alternative<QDateTime>(value)
                       : column.type == 'L' ? std::holds_alternative<bool>(value)
                                            : std::holds_alternative<QString>(value);
-    if (!fits) refuse("a value of another type for column ", column.name);
+    if (!fits) refuseValue("a value of another type for column ", column.name);
     if (!isNumberType(column.type) || column.type == 'B') return value;
     if (const auto* number = std::get_if<double>(&value))
         value = Decimal(std::llround(*number * std::pow(10, column.decimals)), column.decimals);
     const auto rounded = std::get<Decimal>(value).rounded(column.decimals);
-    if (!rounded) refuse("a number without room in column ", column.name);
+    if (!rounded) refuseValue("a number without room in column ", column.name);
     return *rounded;
 }
 
@@ -159,7 +159,7 @@ Decimal RowList::Row::number(Which column) const { return decimalOf(value(column
 
 Money RowList::Row::money(Which column) const {
     const auto cents = number(column).rounded(2);
-    if (!cents) refuse("no amount: ", "a number too large for cents");
+    if (!cents) refuseValue("no amount: ", "a number too large for cents");
     return Money::fromCents(cents->units());
 }
 
@@ -188,7 +188,7 @@ RowList::RowList(std::vector<Column> columns)
     : columns_(std::make_shared<const std::vector<Column>>(std::move(columns))) {
     QSet<QByteArray> seen;
     for (const Column& column : *columns_) {
-        if (seen.contains(column.name.toUpper())) refuse("two columns ", column.name);
+        if (seen.contains(column.name.toUpper())) refuseValue("two columns ", column.name);
         seen.insert(column.name.toUpper());
     }
 }
@@ -196,7 +196,7 @@ RowList::RowList(std::vector<Column> columns)
 int RowList::column(QByteArrayView name) const { return findColumn(*columns_, name); }
 
 RowList::Row& RowList::insertValues(std::size_t before, std::initializer_list<Value> values) {
-    if (values.size() > columns_->size()) refuse("more values than columns", {});
+    if (values.size() > columns_->size()) refuseValue("more values than columns", {});
     Row row(columns_);
     std::size_t place = 0;
     for (const Value& value : values)
@@ -236,7 +236,7 @@ RowList& RowList::sort(const QByteArray& columns) {
     for (const QByteArray& named : names(columns)) {
         const QList<QByteArray> words = named.split(' ');
         const bool descending = words.size() == 2 && words[1].toUpper() == "DESC";
-        if (words.size() > 1 && !descending) refuse("no order: ", named);
+        if (words.size() > 1 && !descending) refuseValue("no order: ", named);
         keys.push_back({placeOf(*columns_, words[0]), descending});
     }
 

@@ -4,7 +4,7 @@
 #include <memory>
 #include <optional>
 
-#include "tables/table_file.h"
+#include "tables/storage/table_file.h"
 #include "tables/table_rules.h"
 
 namespace tables {

@@ -4,10 +4,10 @@
 #include <cstring>
 
 #include "tables/file.h"
-#include "tables/memo_file.h"
 #include "tables/new_table.h"
 #include "tables/set_lock.h"
-#include "tables/table_file.h"
+#include "tables/storage/memo_file.h"
+#include "tables/storage/table_file.h"
 #include "tables/table_rules.h"
 #include "tables/unit.h"
 

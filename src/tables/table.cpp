@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "tables/table_file.h"
+#include "tables/storage/table_file.h"
 
 namespace tables {
 

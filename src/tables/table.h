@@ -10,7 +10,7 @@
 #include <vector>
 
 #include "tables/error.h"
-#include "tables/index_file.h"
+#include "tables/index/index_file.h"
 #include "tables/layout.h"
 #include "tables/record.h"
 
@@ -50,7 +50,7 @@ class Table {
     RecordNumber liveCount() const;    // without deleted ones
     // False: the file ends before its last record, as a copy does that broke off.
     bool isWhole() const;
-    QDateTime lastWrite() const;       // to the second
+    QDateTime lastWrite() const;  // to the second
 
     Record newRecord() const;
     // The record as it stands on disk now. Throws NotFound past the end.

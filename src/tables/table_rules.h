@@ -8,7 +8,7 @@
 #include <optional>
 #include <vector>
 
-#include "tables/index_file.h"
+#include "tables/index/index_file.h"
 
 namespace tables {
 

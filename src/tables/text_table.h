@@ -28,7 +28,7 @@
 #include <stdexcept>
 #include <vector>
 
-#include "tables/index_file.h"
+#include "tables/index/index_file.h"
 #include "tables/layout.h"
 #include "tables/record.h"
 

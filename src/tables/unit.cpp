@@ -2,8 +2,8 @@
 
 #include <stdexcept>
 
-#include "tables/undo.h"
-#include "tables/unit_work.h"
+#include "tables/units/undo.h"
+#include "tables/units/unit_work.h"
 
 namespace tables {
 

@@ -3,7 +3,7 @@
 #include <exception>
 #include <iostream>
 
-#include "core/client_tables.h"
+#include "core/client/client_tables.h"
 #include "tables/text_table.h"
 
 int main(int argc, char** argv) {

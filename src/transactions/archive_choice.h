@@ -2,7 +2,8 @@
 // entries it offers.
 #pragma once
 
-#include "core/archived_entries.h"
+#include "classes/messages/windows.h"
+#include "core/ledger/archived_entries.h"
 
 namespace transactions {
 
@@ -10,6 +11,11 @@ struct ArchiveChoice {
     bool llSelectIt = false;
     bool llIncludeAmts = false;
     core::ArchivedEntry entry = {};
+};
+
+inline std::function<ArchiveChoice(const QString& JCODE)> chooseArchivedEntry = [](const QString&) {
+    classes::tellMissing("TRANSACTIONS_JOURNAL_ENTRIES_ARCHIVE");
+    return ArchiveChoice();
 };
 
 }  // namespace transactions

@@ -1,10 +1,10 @@
 #include "transactions/journal_grid.h"
 
-#include "classes/column_totals.h"
+#include "classes/lists/column_totals.h"
 #include "classes/look.h"
 #include "core/accounts.h"
 #include "core/asking.h"
-#include "core/selected_client.h"
+#include "core/client/selected_client.h"
 #include "lookups/accounts.h"
 
 namespace transactions {

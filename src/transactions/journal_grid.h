@@ -4,8 +4,8 @@
 
 #include <QHBoxLayout>
 
-#include "classes/a_entrygrid.h"
 #include "classes/controls.h"
+#include "classes/lists/a_entrygrid.h"
 #include "core/numbered.h"
 #include "transactions/journal_lines.h"
 

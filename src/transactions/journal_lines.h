@@ -2,7 +2,7 @@
 // credit. A line without either is an empty one, and is not saved.
 #pragma once
 
-#include "core/entry.h"
+#include "core/ledger/entry.h"
 #include "tables/row_list.h"
 #include "tables/table.h"
 

@@ -3,12 +3,12 @@
 #include <QKeyEvent>
 
 #include "accounts/chart_run.h"
-#include "classes/a_journals.h"
+#include "classes/controls/a_journals.h"
 #include "classes/look.h"
-#include "classes/screens.h"
-#include "core/entry_numbers.h"
-#include "core/selected_client.h"
+#include "core/client/selected_client.h"
+#include "core/ledger/entry_numbers.h"
 #include "transactions/archive_choice.h"
+#include "transactions/listing_choice.h"
 
 namespace transactions {
 
@@ -156,7 +156,7 @@ void TRANSACTIONS_JOURNAL_ENTRIES::addOwnButtons() {
         0, cmdGridView = new a_commandbutton("cmdGridView", "&Back to Visual Trial Balance"));
     if (start_.mode.isEmpty()) cmdGridView->hide();
     connect(cmdGridView, &QPushButton::clicked, this, [this] {
-        lcCallForm_ = accounts::COA_GRID;
+        lcCallForm = accounts::COA_GRID;
         release();
     });
 
@@ -331,8 +331,7 @@ void TRANSACTIONS_JOURNAL_ENTRIES::tickAllBooks() {
 
 void TRANSACTIONS_JOURNAL_ENTRIES::selectFromArchive() {
     tryTo([this] {
-        const auto choice = runScreen("TRANSACTIONS_JOURNAL_ENTRIES_ARCHIVE", {journalOf(*cboJRL)})
-                                .value<ArchiveChoice>();
+        const ArchiveChoice choice = chooseArchivedEntry(journalOf(*cboJRL));
         if (!choice.llSelectIt) return;
         Entry entry;
         core::takeOver(entry, choice.entry, choice.llIncludeAmts);
@@ -396,9 +395,8 @@ bool TRANSACTIONS_JOURNAL_ENTRIES::erase() {
 
 // The listing covers what the list shows, in its order.
 void TRANSACTIONS_JOURNAL_ENTRIES::print() {
-    runScreen("TRANSACTIONS_JOURNAL_ENTRIES_LISTING",
-              {"Journal Entries", "false", "true", journalOf(*cboListJRL),
-               records.sortedBy() == 0 ? "REFNO" : "DESC"});
+    listJournalEntries(journalOf(*cboListJRL),
+                       records.sortedBy() == 0 ? ListingOrder::REFNO : ListingOrder::DESC);
 }
 
 }  // namespace transactions

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "classes/entry_screen.h"
-#include "core/ledger.h"
+#include "core/ledger/ledger.h"
 #include "transactions/journal_grid.h"
 
 namespace transactions {
@@ -21,7 +21,7 @@ class TRANSACTIONS_JOURNAL_ENTRIES : public classes::EntryScreen {
     };
     TRANSACTIONS_JOURNAL_ENTRIES(const QString& stem, Start start);
 
-    QVariant answer() const override { return lcCallForm_; }
+    QString lcCallForm;  // accounts::COA_GRID, when it leads back there
 
    private:
     void addJournalChoice();
@@ -61,7 +61,6 @@ class TRANSACTIONS_JOURNAL_ENTRIES : public classes::EntryScreen {
     core::Ledger ledger_;
     Start start_;
     const bool archivefound;
-    QVariant lcCallForm_;
     std::optional<core::StoredEntry> stored_;  // the one that is shown, as it was read
     core::Entry before_;                       // what an add or an edit began with
     tables::RecordNumber justEdited_ = 0;      // its lines stay as they were typed

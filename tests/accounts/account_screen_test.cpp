@@ -1,11 +1,7 @@
-#include "accounts/chart_of_accounts.h"
-#include "accounts/chart_run.h"
-#include "accounts/screens.h"
 #include "at_accounts.h"
-#include "classes/screens.h"
 #include "core/clock.h"
+#include "shell/chart_of_accounts.h"
 #include "support/sizes.h"
-#include "support/stand_in.h"
 
 namespace accounts {
 
@@ -185,34 +181,6 @@ TEST_F(AccountScreen, TheDocumentBelongsToTheEdit) {
     EXPECT_EQ(stored("1002", "DOCNOTES1"), "Statement");
 }
 
-TEST_F(AccountScreen, TheScreensOfTheChartLeadToEachOther) {
-    selectSample();
-    core::selectedClient().gnDefBook = 2;
-    nameScreens();
-    QStringList opened;
-    const auto standIn = [&](const QString& name, const QString& note, QVariantList answers) {
-        classes::nameScreen(name, [&opened, note, answers](const QStringList& arguments) mutable {
-            opened += note + ": " + arguments.join(',');
-            return std::make_unique<Answering>(answers.takeFirst());
-        });
-    };
-    const auto asks = [](const ChartRun& run) { return QVariant::fromValue(run); };
-    standIn(
-        "FILE_ACCOUNT_ADD_EDIT_GRID", "grid",
-        {asks({COA_ADD_EDIT, "ADD"}), asks({JOURNAL_ENTRIES, "1001", "ADD", 1, true, 3, "CASH"}),
-         asks({JOURNAL_ENTRIES, "1056", "EDIT"})});
-    standIn("FILE_ACCOUNT_ADD_EDIT_GRID_ADJMTS", "pick", {QStringList{"AJE001", "01"}});
-    standIn(JOURNAL_ENTRIES, "entries", {COA_GRID, QVariant()});
-    then([&](classes::a_form&) {
-        EXPECT_FALSE(control("cmdGridView")->isEnabled());
-        type("1005\rSafe"), alt('S'), alt('B');
-    });
-    classes::runProgram("chart_of_accounts", {"COA_GRID"});
-    EXPECT_EQ(opened,
-              QStringList({"grid: ,2,false,1,", "grid: 1005,1,false,1,", "entries: ADD,1001",
-                           "grid: 1001,1,true,3,CASH", "pick: 1056,1", "entries: EDIT,AJE001,01"}));
-}
-
 TEST_F(AccountScreen, TheWayBackIsThereForWhoeverCameWithAnAccount) {
     selectSample();
     onScreen([&] { EXPECT_FALSE(control("cmdGridView")->isVisible()); });
@@ -223,7 +191,7 @@ TEST_F(AccountScreen, TheWayBackIsThereForWhoeverCameWithAnAccount) {
             EXPECT_TRUE(control("cmdGridView")->isVisible());
             alt('C');
             EXPECT_TRUE(screen->isReleased());
-            EXPECT_FALSE(screen->answer().isValid());
+            EXPECT_FALSE(screen->backToGridWith);
         },
         "100");
 }

@@ -3,8 +3,8 @@
 
 #include "accounts/behind_account.h"
 #include "accounts/file_account_add_edit.h"
-#include "core/configuration.h"
-#include "core/ledger.h"
+#include "core/configuration/configuration.h"
+#include "core/ledger/ledger.h"
 #include "support/files.h"
 #include "support/reports.h"
 #include "tables/cursor.h"

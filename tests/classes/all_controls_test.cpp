@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "classes/a_form_data_entry.h"
-#include "classes/a_textbox_numeric.h"
+#include "classes/controls/a_textbox_numeric.h"
 #include "classes/fields.h"
-#include "core/selected_client.h"
+#include "core/client/selected_client.h"
 #include "support/sizes.h"
 
 namespace classes {

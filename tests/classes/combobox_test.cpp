@@ -3,8 +3,8 @@
 #include <QAbstractItemView>
 #include <QTest>
 
-#include "classes/pick_lists.h"
-#include "core/selected_client.h"
+#include "classes/controls/pick_lists.h"
+#include "core/client/selected_client.h"
 
 namespace classes {
 

@@ -5,7 +5,7 @@
 #include <QRadioButton>
 #include <QTest>
 
-#include "classes/a_textbox_numeric.h"
+#include "classes/controls/a_textbox_numeric.h"
 
 namespace classes {
 

@@ -5,17 +5,17 @@
 #include <QTest>
 #include <QTimer>
 
-#include "classes/blank_form_data_entry_add_edit.h"
-#include "classes/blank_form_data_entry_ok_cancel.h"
-#include "classes/blank_form_data_entry_w_grid.h"
-#include "classes/blank_form_no_data.h"
 #include "classes/desk.h"
 #include "classes/screens.h"
+#include "classes/templates/blank_form_data_entry_add_edit.h"
+#include "classes/templates/blank_form_data_entry_ok_cancel.h"
+#include "classes/templates/blank_form_data_entry_w_grid.h"
+#include "classes/templates/blank_form_no_data.h"
 #include "classes/toolbars.h"
 #include "core/accounts.h"
+#include "core/client/selected_client.h"
+#include "core/configuration/settings.h"
 #include "core/errors.h"
-#include "core/selected_client.h"
-#include "core/settings.h"
 #include "support/at_desk.h"
 #include "support/sizes.h"
 #include "tables/cursor.h"
@@ -564,9 +564,9 @@ TEST_F(DataEntry, ScreensAreFoundByTheirNames) {
         EXPECT_EQ(text("txtDesc"), "CASH RECEIPTS");
         desk->top()->release();
     });
-    runScreen("BLANK_FORM_DATA_ENTRY_W_GRID", {"02"});
+    runNamed("BLANK_FORM_DATA_ENTRY_W_GRID", {"02"});
     answers.expect("SCREEN NOT AVAILABLE");
-    runScreen("FILE_OF_TOMORROW");
+    runNamed("FILE_OF_TOMORROW");
     EXPECT_TRUE(answers.texts.back().contains("FILE_OF_TOMORROW"));
 }
 

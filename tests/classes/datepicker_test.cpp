@@ -4,9 +4,9 @@
 #include <QTest>
 #include <QTimer>
 
-#include "classes/calendar.h"
 #include "classes/controls.h"
-#include "classes/pop_up.h"
+#include "classes/controls/calendar.h"
+#include "classes/controls/pop_up.h"
 #include "core/clock.h"
 #include "support/answers.h"
 

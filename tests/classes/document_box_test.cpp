@@ -1,4 +1,4 @@
-#include "classes/document_box.h"
+#include "classes/controls/document_box.h"
 
 #include <QApplication>
 #include <QClipboard>

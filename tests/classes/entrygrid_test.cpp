@@ -5,11 +5,11 @@
 #include <QTest>
 #include <QTimer>
 
-#include "classes/a_entrygrid.h"
 #include "classes/desk.h"
 #include "classes/entry_screen.h"
 #include "classes/fields.h"
-#include "core/selected_client.h"
+#include "classes/lists/a_entrygrid.h"
+#include "core/client/selected_client.h"
 #include "support/at_desk.h"
 #include "support/client.h"
 #include "support/sizes.h"

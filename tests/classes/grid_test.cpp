@@ -6,9 +6,9 @@
 #include <QScrollBar>
 #include <QTest>
 
-#include "classes/a_grid.h"
-#include "classes/list_rows.h"
-#include "classes/shown_rows.h"
+#include "classes/lists/a_grid.h"
+#include "classes/lists/list_rows.h"
+#include "classes/lists/shown_rows.h"
 
 namespace classes {
 

@@ -1,4 +1,4 @@
-#include "classes/lookup.h"
+#include "classes/lists/lookup.h"
 
 #include <gtest/gtest.h>
 
@@ -7,7 +7,7 @@
 #include <QTimer>
 
 #include "classes/desk.h"
-#include "core/client_tables.h"
+#include "core/client/client_tables.h"
 #include "support/client.h"
 #include "support/sizes.h"
 #include "tables/unit.h"

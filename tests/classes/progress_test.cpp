@@ -1,4 +1,4 @@
-#include "classes/progress.h"
+#include "classes/messages/progress.h"
 
 #include <gtest/gtest.h>
 

@@ -7,7 +7,7 @@
 #include <QTimer>
 
 #include "classes/desk.h"
-#include "core/settings.h"
+#include "core/configuration/settings.h"
 #include "support/answers.h"
 #include "tables/error.h"
 

@@ -1,4 +1,4 @@
-#include "classes/sounds.h"
+#include "classes/messages/sounds.h"
 
 #include <gtest/gtest.h>
 

@@ -5,8 +5,8 @@
 #include <QTest>
 #include <QVBoxLayout>
 
-#include "classes/a_textbox.h"
-#include "core/selected_client.h"
+#include "classes/controls/a_textbox.h"
+#include "core/client/selected_client.h"
 
 namespace classes {
 

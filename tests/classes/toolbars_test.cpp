@@ -7,9 +7,9 @@
 #include <QTest>
 #include <QTimer>
 
-#include "classes/blank_form_no_data.h"
 #include "classes/desk.h"
-#include "core/settings.h"
+#include "classes/templates/blank_form_no_data.h"
+#include "core/configuration/settings.h"
 
 namespace classes {
 

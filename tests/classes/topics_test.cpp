@@ -3,7 +3,7 @@
 #include <QTemporaryDir>
 
 #include "classes/a_form.h"
-#include "classes/a_topics.h"
+#include "classes/controls/a_topics.h"
 #include "classes/fields.h"
 #include "support/answers.h"
 #include "support/sizes.h"

@@ -6,8 +6,8 @@
 #include <QTimer>
 #include <QWindow>
 
-#include "classes/box.h"
 #include "classes/fields.h"
+#include "classes/messages/box.h"
 #include "support/at_desk.h"
 
 namespace classes {

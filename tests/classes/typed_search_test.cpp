@@ -1,4 +1,4 @@
-#include "classes/typed_search.h"
+#include "classes/lists/typed_search.h"
 
 #include <gtest/gtest.h>
 

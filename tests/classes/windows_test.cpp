@@ -1,4 +1,4 @@
-#include "classes/windows.h"
+#include "classes/messages/windows.h"
 
 #include <gtest/gtest.h>
 

@@ -6,9 +6,9 @@
 #include <QTest>
 #include <QTimer>
 
-#include "classes/blank_form_wizard_pgf.h"
-#include "classes/blank_wizard_form.h"
 #include "classes/desk.h"
+#include "classes/templates/blank_form_wizard_pgf.h"
+#include "classes/templates/blank_wizard_form.h"
 #include "support/answers.h"
 #include "support/sizes.h"
 

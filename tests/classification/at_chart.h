@@ -5,7 +5,7 @@
 
 #include <QTest>
 
-#include "classes/a_grid.h"
+#include "classes/lists/a_grid.h"
 #include "core/accounts.h"
 #include "support/at_desk.h"
 #include "support/files.h"

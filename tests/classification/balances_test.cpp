@@ -5,8 +5,8 @@
 #include "classification/file_quick_entry_beg_balances3.h"
 #include "classification/file_quick_entry_beg_balances_copy_bal.h"
 #include "classification/file_quick_entry_edit_account.h"
-#include "core/configuration.h"
-#include "core/sample_client.h"
+#include "core/client/sample_client.h"
+#include "core/configuration/configuration.h"
 #include "support/sizes.h"
 
 namespace classification {

@@ -4,11 +4,9 @@
 #include "classes/screens.h"
 #include "classification/file_journals_add_edit.h"
 #include "core/clock.h"
-#include "reports/screens.h"
 #include "support/reports.h"
 #include "support/sizes.h"
 #include "tables/cursor.h"
-#include "transactions/screens.h"
 
 namespace classification {
 
@@ -81,7 +79,6 @@ TEST_F(Journals, CodesCountOnAndGapsAreFilledLast) {
 }
 
 TEST_F(Journals, ACashJournalIsAddedWithItsAccount) {
-    transactions::nameScreens();
     inScreen([&] {
         alt('A');
         EXPECT_EQ(at() + text("txtJCode"), "cboTransType04");
@@ -184,7 +181,6 @@ TEST_F(Journals, OnlyAnUnusedOneIsDeleted) {
 }
 
 TEST_F(Journals, ArePrintedAndTheListIsAsBefore) {
-    reports::nameScreens();
     const NotedPrinters printers;
     setField(stem, Member::JRLS, 2, "ACNO", "1000");
     inScreen([&] {

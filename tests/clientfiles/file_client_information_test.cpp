@@ -1,16 +1,16 @@
-#include "clientfiles/file_client_information.h"
+#include "clientfiles/information/file_client_information.h"
 
 #include <gmock/gmock.h>
 
 #include <QPointer>
 #include <QTimer>
 
-#include "classes/a_grid.h"
-#include "classes/a_topics.h"
-#include "clientfiles/acclose_allocations.h"
-#include "clientfiles/file_client_information_allocations.h"
-#include "clientfiles/file_client_information_report.h"
+#include "classes/controls/a_topics.h"
+#include "classes/lists/a_grid.h"
 #include "clientfiles/file_select_ext_doc.h"
+#include "clientfiles/information/acclose_allocations.h"
+#include "clientfiles/information/file_client_information_allocations.h"
+#include "clientfiles/information/file_client_information_report.h"
 #include "support/files.h"
 #include "support/processes.h"
 #include "support/reports.h"

@@ -1,17 +1,17 @@
-#include "clientfiles/file_new.h"
+#include "clientfiles/new_client/file_new.h"
 
 #include <gmock/gmock.h>
 
 #include <QTest>
 
-#include "clientfiles/file_list_table.h"
-#include "clientfiles/file_new1.h"
-#include "clientfiles/file_new2.h"
-#include "clientfiles/file_new_default_coa.h"
-#include "clientfiles/file_new_zrv_workflow.h"
+#include "clientfiles/listing/file_list_table.h"
+#include "clientfiles/new_client/file_new1.h"
+#include "clientfiles/new_client/file_new2.h"
+#include "clientfiles/new_client/file_new_default_coa.h"
+#include "clientfiles/new_client/file_new_zrv_workflow.h"
 #include "core/accounts.h"
 #include "core/clock.h"
-#include "core/configuration.h"
+#include "core/configuration/configuration.h"
 #include "platform/folders.h"
 #include "support/at_desk.h"
 #include "support/files.h"

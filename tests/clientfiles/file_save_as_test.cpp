@@ -1,8 +1,8 @@
 #include "clientfiles/file_save_as.h"
 
 #include "clientfiles/listed_clients.h"
+#include "core/client/selection.h"
 #include "core/files.h"
-#include "core/selection.h"
 #include "support/sizes.h"
 
 namespace clientfiles {

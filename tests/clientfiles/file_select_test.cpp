@@ -1,8 +1,8 @@
 #include "clientfiles/file_select.h"
 
 #include "clientfiles/file_ask2update.h"
-#include "core/configuration.h"
-#include "core/selection.h"
+#include "core/client/selection.h"
+#include "core/configuration/configuration.h"
 #include "support/at_desk.h"
 #include "support/sizes.h"
 #include "tables/memory_file.h"
@@ -47,12 +47,12 @@ TEST_F(Browsing, TheQuestionBeforeConvertingKeepsItsTickWhateverIsAnswered) {
     const QString neverAgain = core::settings().gcSysFiles + "NOASK2UPDATE.MEM";
     FILE_ASK2UPDATE yes("ACME"), no("ACME");
     in(yes, [&] { press("chkNoAsk"), press("chkNoAsk"), press("cmdUpdate"); });
-    EXPECT_TRUE(yes.answer().toBool());
+    EXPECT_TRUE(yes.llOK2Update);
     EXPECT_FALSE(QFile::exists(neverAgain));
 
     answers.expect("FILE WILL NOT BE SELECTED!");
     in(no, [&] { press("chkNoAsk"), no.close(); });
-    EXPECT_FALSE(no.answer().toBool());
+    EXPECT_FALSE(no.llOK2Update);
     EXPECT_TRUE(tables::MemoryFile::read(neverAgain).flag("llOk2Update"));
 }
 

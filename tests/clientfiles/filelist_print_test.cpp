@@ -1,4 +1,4 @@
-#include "clientfiles/filelist_print.h"
+#include "clientfiles/listing/filelist_print.h"
 
 #include <gmock/gmock.h>
 

@@ -1,4 +1,4 @@
-#include "clientfiles/filelist.h"
+#include "clientfiles/listing/filelist.h"
 
 #include <gmock/gmock.h>
 
@@ -8,18 +8,18 @@
 #include <QTimer>
 
 #include "classes/queued_options.h"
-#include "clientfiles/filelist_add.h"
-#include "clientfiles/filelist_ask2add.h"
-#include "clientfiles/filelist_ask2remove.h"
-#include "clientfiles/filelist_refresh.h"
-#include "clientfiles/filelist_remove.h"
-#include "clientfiles/filelist_rename.h"
-#include "clientfiles/filelist_save_as.h"
 #include "clientfiles/listed_clients.h"
-#include "clientfiles/listed_rows.h"
-#include "core/configuration.h"
+#include "clientfiles/listing/filelist_add.h"
+#include "clientfiles/listing/filelist_ask2add.h"
+#include "clientfiles/listing/filelist_ask2remove.h"
+#include "clientfiles/listing/filelist_refresh.h"
+#include "clientfiles/listing/filelist_remove.h"
+#include "clientfiles/listing/filelist_rename.h"
+#include "clientfiles/listing/filelist_save_as.h"
+#include "clientfiles/listing/listed_rows.h"
+#include "core/client/selection.h"
+#include "core/configuration/configuration.h"
 #include "core/files.h"
-#include "core/selection.h"
 #include "support/sizes.h"
 #include "tables/structure.h"
 

@@ -8,9 +8,9 @@
 #include <QDir>
 #include <QFile>
 
-#include "classes/shown_rows.h"
-#include "clientfiles/file_list_table.h"
-#include "core/client_files.h"
+#include "classes/lists/shown_rows.h"
+#include "clientfiles/listing/file_list_table.h"
+#include "core/client/client_files.h"
 #include "support/at_desk.h"
 #include "support/files.h"
 #include "support/processes.h"

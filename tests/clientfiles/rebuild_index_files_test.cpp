@@ -1,6 +1,6 @@
 #include "clientfiles/housekeeping_rebuild_index_files.h"
 #include "clientfiles/listed_clients.h"
-#include "core/selection.h"
+#include "core/client/selection.h"
 #include "support/sizes.h"
 #include "tables/cursor.h"
 

@@ -1,4 +1,4 @@
-#include "core/account_numbers.h"
+#include "core/ledger/account_numbers.h"
 
 #include <gtest/gtest.h>
 

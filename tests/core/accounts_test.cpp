@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "core/client/entity.h"
 #include "core/clock.h"
-#include "core/entity.h"
 #include "support/answers.h"
 #include "support/client.h"
 #include "tables/cursor.h"

@@ -1,4 +1,4 @@
-#include "core/archived_entries.h"
+#include "core/ledger/archived_entries.h"
 
 #include <gtest/gtest.h>
 

@@ -1,13 +1,13 @@
-#include "core/auto_archive.h"
+#include "core/client/auto_archive.h"
 
 #include <gtest/gtest.h>
 
 #include <QDir>
 #include <QFile>
 
+#include "core/client/selection.h"
 #include "core/clock.h"
-#include "core/configuration.h"
-#include "core/selection.h"
+#include "core/configuration/configuration.h"
 #include "support/answers.h"
 #include "support/client.h"
 #include "support/files.h"

@@ -1,4 +1,4 @@
-#include "core/balances.h"
+#include "core/ledger/balances.h"
 
 #include <gtest/gtest.h>
 

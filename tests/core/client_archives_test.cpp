@@ -1,4 +1,4 @@
-#include "core/client_archives.h"
+#include "core/client/client_archives.h"
 
 #include <gtest/gtest.h>
 #include <zip.h>

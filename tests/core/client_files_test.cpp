@@ -1,4 +1,4 @@
-#include "core/client_files.h"
+#include "core/client/client_files.h"
 
 #include <gtest/gtest.h>
 #include <signal.h>

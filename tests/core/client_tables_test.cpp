@@ -1,4 +1,4 @@
-#include "core/client_tables.h"
+#include "core/client/client_tables.h"
 
 #include <gtest/gtest.h>
 

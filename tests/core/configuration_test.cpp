@@ -1,5 +1,5 @@
 // The configuration from the first start on: made, loaded, repaired, replaced.
-#include "core/configuration.h"
+#include "core/configuration/configuration.h"
 
 #include <gtest/gtest.h>
 
@@ -7,9 +7,9 @@
 #include <QDirIterator>
 #include <QFile>
 
-#include "core/selected_client.h"
-#include "core/settings.h"
-#include "core/table_master.h"
+#include "core/client/selected_client.h"
+#include "core/configuration/settings.h"
+#include "core/configuration/table_master.h"
 #include "folders.h"
 #include "platform/folders.h"
 #include "support/another_user.h"

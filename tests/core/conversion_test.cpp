@@ -1,4 +1,4 @@
-#include "core/conversion.h"
+#include "core/client/conversion.h"
 
 #include <gtest/gtest.h>
 #include <sys/stat.h>

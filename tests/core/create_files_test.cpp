@@ -1,4 +1,4 @@
-#include "core/create_files.h"
+#include "core/client/create_files.h"
 
 #include <gtest/gtest.h>
 

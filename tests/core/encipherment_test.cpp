@@ -1,8 +1,8 @@
-#include "core/encipherment.h"
+#include "core/configuration/encipherment.h"
 
 #include <QFile>
 
-#include "core/installation.h"
+#include "core/configuration/installation.h"
 #include "support/client.h"
 
 using core::DECRYPTIT;

@@ -1,4 +1,4 @@
-#include "core/exclusive.h"
+#include "core/client/exclusive.h"
 
 #include <gtest/gtest.h>
 

@@ -14,7 +14,7 @@
 #include "small_books.h"
 #include "support/processes.h"
 #include "tables/cursor.h"
-#include "tables/table_file.h"
+#include "tables/storage/table_file.h"
 
 namespace core {
 

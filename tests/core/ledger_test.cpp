@@ -1,9 +1,9 @@
-#include "core/ledger.h"
+#include "core/ledger/ledger.h"
 
 #include <gmock/gmock.h>
 
 #include "core/clock.h"
-#include "core/entry_numbers.h"
+#include "core/ledger/entry_numbers.h"
 #include "small_books.h"
 #include "tables/cursor.h"
 #include "tables/new_table.h"

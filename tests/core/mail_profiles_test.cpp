@@ -1,4 +1,4 @@
-#include "core/mail_profiles.h"
+#include "core/configuration/mail_profiles.h"
 
 #include "support/mail.h"
 #include "support/mail_servers.h"

@@ -1,12 +1,12 @@
 // An entry that was broken off while other programs went on posting to the same account.
-#include "core/posted_totals.h"
+#include "core/ledger/posted_totals.h"
 
 #include <gtest/gtest.h>
 
 #include "support/client.h"
 #include "support/processes.h"
 #include "tables/file.h"
-#include "tables/table_file.h"
+#include "tables/storage/table_file.h"
 #include "tables/unit.h"
 
 using namespace core;

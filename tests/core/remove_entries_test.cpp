@@ -1,4 +1,4 @@
-#include "core/remove_entries.h"
+#include "core/ledger/remove_entries.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "core/repost.h"
+#include "core/ledger/repost.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "core/sample_client.h"
+#include "core/client/sample_client.h"
 
 #include <gtest/gtest.h>
 
@@ -7,9 +7,9 @@
 #include <QMap>
 #include <QSet>
 
-#include "core/configuration.h"
-#include "core/conversion.h"
-#include "core/posted_totals.h"
+#include "core/client/conversion.h"
+#include "core/configuration/configuration.h"
+#include "core/ledger/posted_totals.h"
 #include "folders.h"
 #include "platform/folders.h"
 #include "support/answers.h"

@@ -1,11 +1,11 @@
-#include "core/selection.h"
+#include "core/client/selection.h"
 
 #include <gtest/gtest.h>
 
 #include <QDir>
 #include <QFile>
 
-#include "core/configuration.h"
+#include "core/configuration/configuration.h"
 #include "support/answers.h"
 #include "support/client.h"
 #include "tables/unit.h"

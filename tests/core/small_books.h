@@ -1,7 +1,7 @@
 // The books of a small client: a bank, a few accounts, and a journal of each kind.
 #pragma once
 
-#include "core/ledger.h"
+#include "core/ledger/ledger.h"
 #include "support/client.h"
 #include "support/files.h"
 

@@ -1,5 +1,5 @@
 // Tables made and repaired from their description, and the helpers for such tables.
-#include "core/table_master.h"
+#include "core/configuration/table_master.h"
 
 #include <gtest/gtest.h>
 

@@ -5,7 +5,7 @@
 #include <cstdlib>
 
 #include "tables/error.h"
-#include "tables/index_file.h"
+#include "tables/index/index_file.h"
 
 using namespace tables;
 

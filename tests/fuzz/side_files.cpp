@@ -10,10 +10,10 @@
 #include <cstdlib>
 #include <cstring>
 
-#include "tables/side_file.h"
+#include "tables/storage/table_file.h"
 #include "tables/structure.h"
-#include "tables/table_file.h"
 #include "tables/unit.h"
+#include "tables/units/side_file.h"
 
 using namespace tables;
 

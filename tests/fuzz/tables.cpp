@@ -12,8 +12,8 @@
 #include <cstring>
 
 #include "tables/cursor.h"
+#include "tables/storage/table_file.h"
 #include "tables/structure.h"
-#include "tables/table_file.h"
 #include "tables/unit.h"
 
 using namespace tables;

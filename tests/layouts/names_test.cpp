@@ -125,4 +125,11 @@ TEST_F(Names, AreFoundInAnyCaseAndPrintTheirWidestRowsUprightAndAcross) {
     EXPECT_FALSE(layouts::layoutNamed("adjusted_trial_balance7", values));
 }
 
+TEST_F(Names, OfValuesThatNoLayoutReadsAreRefused) {
+    values.set("LLZEROBAL", true);
+    EXPECT_TRUE(values.flag("llZeroBal"));
+    EXPECT_THROW(values.set("llZeroBals", true), std::logic_error);
+    EXPECT_THROW(values.flag("llZeroBals"), std::logic_error);
+}
+
 }  // namespace

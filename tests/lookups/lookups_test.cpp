@@ -7,8 +7,7 @@
 #include <QTimer>
 
 #include "classes/desk.h"
-#include "classes/lookup.h"
-#include "classes/screens.h"
+#include "classes/lists/lookup.h"
 #include "lookups/lookup_prior_pmts.h"
 #include "lookups/select.h"
 #include "support/answers.h"
@@ -86,26 +85,6 @@ TEST_F(Lookups, ARowOfTheListIsPicked) {
     EXPECT_FALSE(LOOKUP_ONE_FIELD("Accounts", list, Number));
     then([](a_form& screen) { press(screen, "cmdSelect"); });
     EXPECT_FALSE(LOOKUP_ONE_FIELD("Accounts", RowList("ACNO C(20)"), Number));
-}
-
-TEST_F(Lookups, NewOpensTheScreenThatAddsAnAccount) {
-    struct AddAccount : a_form {
-        AddAccount() : a_form("FILE_ADD_ACCOUNT_NUMBER", "Add Account Number") { release(); }
-        QVariant answer() const override {
-            return QVariant::fromValue(classes::LOOKUP::Account("1020", "Savings"));
-        }
-    };
-    answers.expect("SCREEN NOT AVAILABLE");
-    then([](a_form& screen) {
-        press(screen, "cmdNew");
-        EXPECT_FALSE(screen.isReleased());
-        classes::nameScreen("FILE_ADD_ACCOUNT_NUMBER",
-                            [](const QStringList&) { return std::make_unique<AddAccount>(); });
-        press(screen, "cmdNew");
-    });
-    const Choice choice = LOOKUP_TWO_FIELDS_WITH_NEW("Accounts Lookup", accounts(), Number, Name);
-    EXPECT_TRUE(choice.llNewAccountAdded);
-    EXPECT_EQ(choice.lcNewValue1 + choice.lcNewValue2, "1020Savings");
 }
 
 TEST_F(Lookups, EarlierPaymentsAreSearchedByFourKeys) {

@@ -4,7 +4,7 @@
 
 #include "classes/screens.h"
 #include "core/accounts.h"
-#include "core/configuration.h"
+#include "core/configuration/configuration.h"
 #include "core/errors.h"
 #include "printing/blank_form_report_specification.h"
 #include "printing/preview.h"
@@ -48,14 +48,6 @@ struct Parts : ReportScreen {
 };
 
 struct Report : WithReports {
-    Report() {
-        classes::nameScreen("RPT_EMAIL_REPORTS", [this](const QStringList& files) {
-            desktop.asked += "mail " + files.join('|');
-            auto mailer = std::make_unique<classes::a_form>("mailer", "");
-            mailer->release();
-            return mailer;
-        });
-    }
     // Prints to the file in this way, and answers whether the screen has closed.
     bool toFile(Parts& screen, const std::function<void()>& inOptions) {
         bool hasClosed = false;
@@ -160,8 +152,16 @@ TEST_F(Report, PreviewsFollowEachOtherAndTheScreenComesBack) {
 }
 
 TEST_F(Report, PartsMakeOneFileWhichIsOpenedAndMailedOnce) {
+    core::MAKE_CFG();
+    ASSERT_TRUE(core::putInConfiguration({{"SMTP_A1", QString("mail.firm.example")}}));
     Parts screen;
-    EXPECT_TRUE(toFile(screen, [&] { pick("cboPTFType", 4), openAndMail(); }));
+    EXPECT_TRUE(toFile(screen, [&] {
+        then([&](classes::a_form&) {
+            desktop.asked += "mail " + control<QPlainTextEdit>("edtFullAttachment")->toPlainText();
+            press("cmdCancel");
+        });
+        pick("cboPTFType", 4), openAndMail();
+    }));
     const QString file = stem + "_Parts.txt";
     EXPECT_THAT(readFile(file).toStdString(), ContainsRegex("First.*Second"));
     EXPECT_EQ(desktop.asked, (QStringList{"open " + file, "mail " + file}));
@@ -173,7 +173,6 @@ TEST_F(Report, ReachesTheMailServerAsItWasWritten) {
     core::MAKE_CFG();
     ASSERT_TRUE(core::putInConfiguration(
         {{"SMTP_A1", servers.smtp.address}, {"SMTP_R1", QString("ann@firm.example")}}));
-    printing::nameScreens();
     answers.expect("EMAIL SENT!");
     Parts screen;
     EXPECT_TRUE(toFile(screen, [&] {

@@ -3,8 +3,8 @@
 #include <QFile>
 
 #include "classes/screens.h"
-#include "core/configuration.h"
-#include "core/encipherment.h"
+#include "core/configuration/configuration.h"
+#include "core/configuration/encipherment.h"
 #include "printing/rpt_email_multi_options.h"
 #include "printing/screens.h"
 #include "support/at_desk.h"
@@ -87,7 +87,7 @@ TEST_F(Emailer, SendsWhatWasTypedByKeyboard) {
         EXPECT_EQ(control<QComboBox>("cboSMTP")->currentText(), "Office - (smtp.firm.example) ");
         type("bob@x.example\tc@x.example; d@x.example\tb@x.example\t\t Dear Bob,\rhere. \t\r");
     });
-    classes::runScreen("RPT_EMAIL_REPORTS", {report});
+    classes::runNamed("RPT_EMAIL_REPORTS", {report});
 
     EXPECT_EQ(mail.attempts.back(), "send smtp.firm.example:587 ann s3cret");
     ASSERT_EQ(sent(), QStringList("bob@x.example|c@x.example,d@x.example|b@x.example"));

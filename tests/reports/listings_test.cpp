@@ -94,7 +94,7 @@ TEST_F(Listing, OfGroupsCountsTheAccountsWithExactlyThatCode) {
 
     nameScreens();
     then([&](classes::a_form&) { press("cmdPrint"); });
-    classes::runScreen("RPT_GROUPS_LISTING", {"Groups Listing", "false", "true", "10"});
+    classes::runNamed("RPT_GROUPS_LISTING", {"Groups Listing", "false", "true", "10"});
     EXPECT_THAT(printers.jobs.back().lines, ElementsAre(_, _, "other | 1 | 0", "y | 0"));
 }
 

@@ -3,8 +3,8 @@
 #include "chart.h"
 #include "classes/screens.h"
 #include "core/accounts.h"
-#include "core/client_files.h"
-#include "core/configuration.h"
+#include "core/client/client_files.h"
+#include "core/configuration/configuration.h"
 #include "reports/screens.h"
 
 namespace {
@@ -37,7 +37,7 @@ struct WholeChart : WithChart {
             control<classes::a_textbox>("txtRptMemo")->put(memo);
             press("cmdPrint");
         });
-        classes::runScreen(asked.screen, {"Report"});
+        classes::runNamed(asked.screen, {"Report"});
         EXPECT_EQ(printers.jobs.back().job.pages.report().landscape, across);
     }
 

@@ -10,28 +10,21 @@
 
 #include "classes/calculator.h"
 #include "classes/screens.h"
-#include "core/configuration.h"
+#include "core/configuration/configuration.h"
 #include "core/errors.h"
 #include "platform/folders.h"
 #include "shell/main_window.h"
 #include "shell/menu.h"
+#include "shell/not_built.h"
 #include "support/answers.h"
 #include "support/client.h"
 #include "support/desktop.h"
+#include "support/stand_in.h"
 
 using core::selectedClient;
 using shell::APP_MENU;
 
 namespace {
-
-// Closes before it is seen.
-struct Answering : classes::a_form {
-    explicit Answering(QVariant answer) : a_form("answering", ""), answer_(std::move(answer)) {
-        release();
-    }
-    QVariant answer() const override { return answer_; }
-    QVariant answer_;
-};
 
 struct Dispatcher : testing::Test {
     Dispatcher() {
@@ -41,12 +34,6 @@ struct Dispatcher : testing::Test {
         EXPECT_TRUE(QTest::qWaitForWindowActive(&window));
     }
 
-    void noteScreen(const QString& name, const QVariant& answer = {}) {
-        classes::nameScreen(name, [=, this](const QStringList& arguments) {
-            ran += (QStringList(name) + arguments).join('|');
-            return std::make_unique<Answering>(answer);
-        });
-    }
     void noteProgram(
         const QString& name, const std::function<void()>& work = [] {}) {
         classes::nameProgram(name, [=, this](const QStringList& arguments) {
@@ -99,7 +86,7 @@ TEST_F(Dispatcher, TheMenuFollowsTheSelection) {
 
 TEST_F(Dispatcher, AccessKeysLeadToTheirOptions) {
     noteProgram("filelist");
-    noteScreen("HOUSEKEEPING_LOCATE_DATA_FILES");
+    noteProgram("HOUSEKEEPING_LOCATE_DATA_FILES");
     typeInMenu("fco");
     typeInMenu("kl");
     EXPECT_EQ(ran, QStringList({"filelist", "HOUSEKEEPING_LOCATE_DATA_FILES"}));
@@ -110,7 +97,7 @@ TEST_F(Dispatcher, AccessKeysLeadToTheirOptions) {
 TEST_F(Dispatcher, BarsWithoutAnAccessKeyAnswerToTheirFirstLetter) {
     selectedClient().glFileSelected = true;
     for (const char* screen : {"RPT_WORKING_TRIAL_BALANCE", "RPT_GROUPS_LISTING"})
-        noteScreen(screen);
+        noteProgram(screen);
     typeInMenu("rw");
     typeInMenu("rgg\r");  // the second of several
     ASSERT_EQ(ran.size(), 2);
@@ -129,7 +116,7 @@ TEST_F(Dispatcher, CodesReachTheirScreensWithTheirArguments) {
         {345.1, "RPT_GROUPED_TRIAL_BALANCE_COMPARATIVE|Comparative Grouped Trial Balance|false"},
     };
     for (const auto& [code, expected] : cases) {
-        noteScreen(expected.section('|', 0, 0));
+        noteProgram(expected.section('|', 0, 0));
         shell::runOptionCommand(shell::optionCommand(code));
         EXPECT_EQ(std::exchange(ran, {}), QStringList(expected));
     }
@@ -147,9 +134,9 @@ TEST_F(Dispatcher, WithoutAClientTheToolbarsOptionsAreRefused) {
 
 TEST_F(Dispatcher, TheResetWaitsForItsCaution) {
     selectedClient().glFileSelected = true;
-    noteScreen("HOUSEKEEPING_RESET_NEW_YR");
+    noteProgram("HOUSEKEEPING_RESET_NEW_YR");
     for (bool goesOn : {false, true}) {
-        noteScreen("BACKUP_ASK", goesOn);
+        const StandIn caution(shell::BACKUP_ASK, [&](auto, auto) { return goesOn; });
         APP_MENU(401);
         EXPECT_EQ(ran.contains("HOUSEKEEPING_RESET_NEW_YR"), goesOn);
     }
@@ -159,7 +146,7 @@ TEST_F(Dispatcher, AConsolidatedFileIsSelectedAndARecentOneAgain) {
     core::MAKE_CFG();
     const QString first = user.makeClient("ONE"), second = user.makeClient("TWO");
     for (const QString& stem : {first, second}) {
-        noteScreen("FILE_ACCOUNTS_CONSOLIDATE", stem);
+        const StandIn consolidation(shell::FILE_ACCOUNTS_CONSOLIDATE, [&] { return stem; });
         answers.expect("FILE_CLIENT_INFORMATION");
         APP_MENU(134);
         EXPECT_EQ(selectedClient().gcFileSelected, stem);
@@ -169,7 +156,7 @@ TEST_F(Dispatcher, AConsolidatedFileIsSelectedAndARecentOneAgain) {
 }
 
 TEST_F(Dispatcher, AQueuedOptionFollowsUnlessItsCommandWasAbandoned) {
-    noteScreen("HOUSEKEEPING_LOCATE_DATA_FILES");
+    noteProgram("HOUSEKEEPING_LOCATE_DATA_FILES");
     for (bool isAbandoned : {true, false}) {
         noteProgram("filelist", [&] {
             classes::queueOption(410);

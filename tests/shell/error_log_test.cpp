@@ -88,7 +88,7 @@ TEST_F(ErrorLog, NothingGoesThatCouldNotBeKept) {
 TEST_F(ErrorLog, NewRowsWaitForTheScreenThatShowsThem) {
     log("first");
     log("second");
-    if (!classes::hasScreen("ERRORLOG_FORM")) shell::reviewErrorLog();
+    if (!classes::isNamed("ERRORLOG_FORM")) shell::reviewErrorLog();
     EXPECT_EQ(column(errorLogPath(), "ERRMSG"), "first|second");
 
     auto shown = std::make_shared<int>(0);

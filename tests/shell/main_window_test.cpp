@@ -6,7 +6,7 @@
 #include <QTest>
 #include <QTimer>
 
-#include "classes/blank_form_data_entry_ok_cancel.h"
+#include "classes/templates/blank_form_data_entry_ok_cancel.h"
 #include "support/answers.h"
 #include "support/client.h"
 

@@ -5,7 +5,7 @@
 #include <QProcess>
 #include <QTest>
 
-#include "core/configuration.h"
+#include "core/configuration/configuration.h"
 #include "folders.h"
 #include "platform/folders.h"
 #include "shell/error_log.h"

@@ -7,8 +7,8 @@
 #include <QTreeWidget>
 
 #include "classes/screens.h"
-#include "core/configuration.h"
-#include "core/selection.h"
+#include "core/client/selection.h"
+#include "core/configuration/configuration.h"
 #include "shell/answering.h"
 #include "shell/app_menu.h"
 #include "shell/main_window.h"

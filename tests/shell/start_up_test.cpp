@@ -5,7 +5,7 @@
 #include <QDir>
 #include <QFile>
 
-#include "core/configuration.h"
+#include "core/configuration/configuration.h"
 #include "core/files.h"
 #include "shell/command.h"
 #include "support/another_user.h"

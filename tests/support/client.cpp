@@ -2,7 +2,7 @@
 
 #include <QDir>
 
-#include "core/client_files.h"
+#include "core/client/client_files.h"
 #include "folders.h"
 #include "platform/folders.h"
 #include "support/answers.h"

@@ -8,9 +8,9 @@
 
 #include <QTemporaryDir>
 
-#include "core/client_tables.h"
-#include "core/selected_client.h"
-#include "core/settings.h"
+#include "core/client/client_tables.h"
+#include "core/client/selected_client.h"
+#include "core/configuration/settings.h"
 #include "tables/unit.h"
 
 // Settings and selected client are as at the program's start, with their folders below `folder`; the

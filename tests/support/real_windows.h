@@ -1,7 +1,7 @@
 // The program's own message boxes, choosers and notices, without its screens and status panel.
 #pragma once
 
-#include "classes/windows.h"
+#include "classes/messages/windows.h"
 
 struct RealWindows : classes::Windows {
     using Windows::Windows;

@@ -11,7 +11,7 @@
 #include <QTimer>
 
 #include "classes/desk.h"
-#include "core/settings.h"
+#include "core/configuration/settings.h"
 
 namespace {
 

@@ -1,10 +1,18 @@
 #pragma once
 
-#include "classes/a_form.h"
+#include <functional>
+#include <utility>
 
-// Stands in for a screen of another folder, and answers at once.
-struct Answering : classes::a_form {
-    explicit Answering(QVariant given) : a_form("Answering", {}), given(given) { release(); }
-    QVariant answer() const override { return given; }
-    const QVariant given;
+// While it lives, a test's own function stands in the place of one that opens a screen.
+template <class Signature>
+class StandIn {
+   public:
+    StandIn(std::function<Signature>& place, std::type_identity_t<std::function<Signature>> own)
+        : place_(place), real_(std::exchange(place, std::move(own))) {}
+    StandIn(const StandIn&) = delete;
+    ~StandIn() { place_ = real_; }
+
+   private:
+    std::function<Signature>& place_;
+    const std::function<Signature> real_;
 };

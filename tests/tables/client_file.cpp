@@ -7,7 +7,7 @@
 #include <sstream>
 
 #include "small_table.h"
-#include "tables/table_file.h"
+#include "tables/storage/table_file.h"
 
 namespace tables {
 

@@ -7,8 +7,8 @@
 #include <set>
 
 #include "elsewhere.h"
-#include "support/refusal.h"
 #include "small_table.h"
+#include "support/refusal.h"
 
 namespace tables {
 

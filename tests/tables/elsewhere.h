@@ -10,7 +10,7 @@
 #include <exception>
 #include <utility>
 
-#include "tables/table_file.h"
+#include "tables/storage/table_file.h"
 
 namespace tables {
 

@@ -12,8 +12,8 @@
 #include "support/processes.h"
 #include "table_bytes.h"
 #include "tables/error.h"
-#include "tables/index_file.h"
-#include "tables/key_collector.h"
+#include "tables/index/index_file.h"
+#include "tables/index/key_collector.h"
 
 namespace tables {
 namespace {

@@ -9,7 +9,7 @@
 #include <string>
 #include <vector>
 
-#include "tables/index_file.h"
+#include "tables/index/index_file.h"
 
 namespace tables {
 

@@ -1,5 +1,5 @@
 // Compound indexes: to the byte what other programs write, and in order after every change.
-#include "tables/index_file.h"
+#include "tables/index/index_file.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -1,12 +1,12 @@
 // Key texts: understood as other programs understand them, and turned into the same bytes.
-#include "tables/key_expression.h"
+#include "tables/index/key_expression.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "folders.h"
 #include "table_bytes.h"
-#include "tables/key_bytes.h"
+#include "tables/index/key_bytes.h"
 #include "tables/record.h"
 
 namespace tables {

@@ -1,4 +1,4 @@
-#include "tables/memo_file.h"
+#include "tables/storage/memo_file.h"
 
 #include <gtest/gtest.h>
 

@@ -1,5 +1,7 @@
 // What we write, read by others: Python's dbfread gets the records and memos, Perl's XBase::Index
 // walks the tags. What they must find is kept apart here, never taken from our own reading.
+#include "support/other_programs.h"
+
 #include <gtest/gtest.h>
 
 #include <QDir>
@@ -11,7 +13,6 @@
 #include <numeric>
 
 #include "folders.h"
-#include "support/other_programs.h"
 #include "tables/file.h"
 #include "tables/structure.h"
 #include "tables/table.h"

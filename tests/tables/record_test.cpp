@@ -10,7 +10,7 @@
 #include "support/refusal.h"
 #include "tables/error.h"
 #include "tables/file.h"
-#include "tables/memo_file.h"
+#include "tables/storage/memo_file.h"
 
 namespace tables {
 namespace {

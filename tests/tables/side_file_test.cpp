@@ -1,6 +1,6 @@
 // Side files that cannot be removed, or that are read more than once; and what older releases do
 // meanwhile, which know nothing of them.
-#include "tables/side_file.h"
+#include "tables/units/side_file.h"
 
 #include <gtest/gtest.h>
 

@@ -6,11 +6,11 @@
 #include <functional>
 #include <vector>
 
-#include "tables/index_file.h"
+#include "tables/index/index_file.h"
 #include "tables/layout.h"
-#include "tables/memo_file.h"
 #include "tables/record.h"
-#include "tables/table_file.h"
+#include "tables/storage/memo_file.h"
+#include "tables/storage/table_file.h"
 #include "tables/table_rules.h"
 
 namespace tables {

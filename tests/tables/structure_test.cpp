@@ -10,9 +10,9 @@
 #include <QFile>
 #include <QTemporaryDir>
 
+#include "small_table.h"
 #include "support/processes.h"
 #include "support/refusal.h"
-#include "small_table.h"
 #include "tables/unit.h"
 
 namespace tables {

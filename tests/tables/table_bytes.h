@@ -5,7 +5,7 @@
 #include <memory>
 
 #include "tables/file.h"
-#include "tables/index_file.h"
+#include "tables/index/index_file.h"
 
 namespace tables {
 

@@ -10,10 +10,10 @@
 #include <QTemporaryDir>
 
 #include "elsewhere.h"
-#include "support/refusal.h"
 #include "small_table.h"
+#include "support/refusal.h"
 #include "tables/cursor.h"
-#include "tables/table_file.h"
+#include "tables/storage/table_file.h"
 
 namespace tables {
 

@@ -11,8 +11,8 @@
 
 #include "client_file.h"
 #include "neighbour.h"
-#include "support/processes.h"
 #include "small_table.h"
+#include "support/processes.h"
 #include "tables/cursor.h"
 #include "tables/file.h"
 

@@ -5,17 +5,18 @@
 #include <QTimer>
 #include <csignal>
 
-#include "classes/screens.h"
-#include "core/configuration.h"
-#include "core/sample_client.h"
+#include "core/client/sample_client.h"
+#include "core/configuration/configuration.h"
+#include "lookups/transactions_lookup_acno_je.h"
 #include "small_chart.h"
 #include "support/processes.h"
 #include "support/sizes.h"
+#include "support/stand_in.h"
 #include "tables/cursor.h"
 #include "tables/structure.h"
 #include "transactions/archive_choice.h"
+#include "transactions/listing_choice.h"
 #include "transactions/transactions_journal_entries.h"
-#include "transactions/transactions_lookup_acno_je.h"
 
 namespace transactions {
 
@@ -492,12 +493,9 @@ TEST_F(JournalEntries, TheListShowsOneJournal) {
         entry.JCODE = JCODE, entry.DESC = DESC;
         store(entry);
     }
-    QStringList printed;
-    classes::nameScreen("TRANSACTIONS_JOURNAL_ENTRIES_LISTING", [&](const QStringList& arguments) {
-        printed = arguments;
-        auto listing = std::make_unique<a_form>("LISTING", "");
-        listing->release();
-        return listing;
+    std::pair<QString, ListingOrder> printed;
+    const StandIn listing(listJournalEntries, [&](const QString& JCODE, ListingOrder order) {
+        printed = {JCODE, order};
     });
     inScreen([&] {
         EXPECT_EQ(control<QComboBox>("cboJRL")->count(), 2);
@@ -509,7 +507,7 @@ TEST_F(JournalEntries, TheListShowsOneJournal) {
         alt('S'), type("bad\r");
         EXPECT_TRUE(control("txtRefNo")->isVisible());
         press("cmdPrint");
-        EXPECT_EQ(printed, QStringList({"Journal Entries", "false", "true", "01", "DESC"}));
+        EXPECT_EQ(printed, std::pair(QString("01"), ListingOrder::DESC));
         EXPECT_EQ(text("txtRefNo"), "C");
 
         alt('E'), alt('J'), key(Qt::Key_Down), alt('S');  // into the other journal
@@ -545,9 +543,12 @@ TEST_F(JournalEntries, TheTrialBalanceOpensItForAnAccountOrAnEntry) {
         entry.DESC = QString::number(core::openMember(stem, Member::JTH).recordCount() + 1);
         store(entry);
     }
-    const auto run = [&](const QStringList& arguments, const std::function<void()>& steps) {
+    const auto run = [&](const TRANSACTIONS_JOURNAL_ENTRIES::Start& start,
+                         const std::function<void()>& steps) {
         then([&](a_form& screen) { steps(), screen.release(); });
-        return classes::runScreen("TRANSACTIONS_JOURNAL_ENTRIES", arguments).toString();
+        TRANSACTIONS_JOURNAL_ENTRIES screen(stem, start);
+        screen.run();
+        return screen.lcCallForm;
     };
     const auto edits = [&](const char* DESC) {
         return [=, this] {
@@ -588,15 +589,10 @@ TEST_F(JournalEntries, AnArchivedEntryIsThePatternOfANewOne) {
     Record archived = JTA.newRecord();
     tables::append(JTA, archived);
 
-    static ArchiveChoice choice;
-    choice = {.entry = {"OLD", "Last year's rent", "See lease", rent("").lines}};
-    struct Viewer : a_form {
-        Viewer() : a_form("ARCHIVE", "") { release(); }
-        QVariant answer() const override { return QVariant::fromValue(choice); }
-    };
-    classes::nameScreen("TRANSACTIONS_JOURNAL_ENTRIES_ARCHIVE", [](const QStringList& arguments) {
-        EXPECT_EQ(arguments, QStringList{"01"});
-        return std::make_unique<Viewer>();
+    ArchiveChoice choice = {.entry = {"OLD", "Last year's rent", "See lease", rent("").lines}};
+    const StandIn viewer(chooseArchivedEntry, [&](const QString& JCODE) {
+        EXPECT_EQ(JCODE, "01");
+        return choice;
     });
     inScreen([&] {
         alt('A'), type("\t\t123125"), toLines(), type("4000\t1"), alt('V');
@@ -683,7 +679,7 @@ TEST_F(JournalEntries, AFullFileKeepsNobodyWaiting) {
             EXPECT_TRUE(isBrowsing());
         });
         clock.start();
-        TRANSACTIONS_LOOKUP_ACNO_JE lookup(core::openMember(file, Member::COA));
+        lookups::TRANSACTIONS_LOOKUP_ACNO_JE lookup(core::openMember(file, Member::COA));
         in(lookup, [&] {
             timed("lookup", {});
             timed("search", [&] { type("8"); });

@@ -1,12 +1,10 @@
-#include "classes/screens.h"
+#include "lookups/transactions_lookup_acno_je.h"
 #include "small_chart.h"
 #include "support/sizes.h"
-#include "transactions/transactions_lookup_acno_je.h"
 
 namespace transactions {
 
 using classes::a_form;
-using classes::LOOKUP;
 
 namespace {
 
@@ -15,16 +13,19 @@ struct AccountLookup : SmallChart {
         const auto& grid = *control<classes::a_grid>("grdLookUp");
         return grid.currentIndex().siblingAtColumn(0).data().toString();
     }
-    // "1000|Cash in Bank", as a caller gets it who knows only the window's name.
+    // "1000|Cash in Bank", given the default value and the account that is left out.
     QString pick(const QStringList& arguments, const std::function<void()>& steps) {
         then([&](a_form& screen) {
             steps();
             EXPECT_TRUE(screen.isReleased());
             screen.release();
         });
-        const QVariant answer = classes::runScreen("TRANSACTIONS_LOOKUP_ACNO_JE", arguments);
-        const auto [ACNO, ACNA] = answer.value<LOOKUP::Account>();
-        return answer.isValid() ? ACNO + '|' + ACNA : "nothing";
+        lookups::TRANSACTIONS_LOOKUP_ACNO_JE lookup(
+            core::openMember(core::selectedClient().gcFileSelected, core::Member::COA),
+            arguments.value(0), arguments.value(1));
+        lookup.run();
+        const auto account = lookup.chosen();
+        return account ? account->first + '|' + account->second : "nothing";
     }
 };
 
@@ -90,7 +91,8 @@ TEST_F(AccountLookup, AnEmptyChartGetsItsFirstAccount) {
 }
 
 TEST_F(AccountLookup, HasRoomInEverySize) {
-    expectRoomForAll([&] { return std::make_unique<TRANSACTIONS_LOOKUP_ACNO_JE>(chart(), "2"); });
+    expectRoomForAll(
+        [&] { return std::make_unique<lookups::TRANSACTIONS_LOOKUP_ACNO_JE>(chart(), "2"); });
 }
 
 }  // namespace transactions

@@ -3,12 +3,10 @@
 
 #include <QTest>
 
-#include "accounts/screens.h"
-#include "classes/a_grid.h"
+#include "classes/lists/a_grid.h"
 #include "core/accounts.h"
 #include "support/at_desk.h"
 #include "support/files.h"
-#include "transactions/screens.h"
 
 namespace transactions {
 
@@ -16,8 +14,6 @@ inline tables::Money money(const char* text) { return *tables::Money::parse(QStr
 
 struct SmallChart : AtDesk {
     SmallChart() {
-        accounts::nameScreens();
-        nameScreens();
         setProfile("NO_BOOKS", 3);
         setProfile("BT3", "OT");
         addAccount("1000", "Cash in Bank", "500.00");

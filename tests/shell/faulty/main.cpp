@@ -4,8 +4,8 @@
 #include <csignal>
 #include <cstdio>
 
-#include "classes/box.h"
 #include "classes/look.h"
+#include "classes/messages/box.h"
 #include "classes/screens.h"
 #include "folders.h"
 #include "platform/folders.h"

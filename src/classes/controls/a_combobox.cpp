@@ -1,0 +1,132 @@
+#include "classes/controls/a_combobox.h"
+
+#include <QAbstractItemView>
+#include <QPainter>
+#include <QScrollBar>
+#include <QStyledItemDelegate>
+#include <QWheelEvent>
+
+#include "classes/controls/pop_up.h"
+#include "classes/look.h"
+#include "tables/text.h"
+
+namespace classes {
+
+namespace {
+
+constexpr int SecondColumn = Qt::UserRole + 1;
+constexpr int FewestRows = 7;
+
+// Draws a row's second column, all of them at the same place.
+class Columns : public QStyledItemDelegate {
+   public:
+    using QStyledItemDelegate::QStyledItemDelegate;
+
+    QSize sizeHint(const QStyleOptionViewItem& option, const QModelIndex& index) const override {
+        QSize size = QStyledItemDelegate::sizeHint(option, index);
+        size.rheight() += 4;
+        const QString second = index.data(SecondColumn).toString();
+        if (!second.isEmpty())
+            size.setWidth(start(option, index) + option.fontMetrics.horizontalAdvance(second) +
+                          look::Gap);
+        return size;
+    }
+    void paint(QPainter* painter, const QStyleOptionViewItem& option,
+               const QModelIndex& index) const override {
+        QStyledItemDelegate::paint(painter, option, index);
+        const QString second = index.data(SecondColumn).toString();
+        if (second.isEmpty()) return;
+        painter->save();
+        painter->setFont(option.font);
+        painter->setPen(option.palette.color(
+            option.state & QStyle::State_Selected ? QPalette::HighlightedText : QPalette::Text));
+        painter->drawText(option.rect.adjusted(start(option, index), 0, 0, 0), Qt::AlignVCenter,
+                          second);
+        painter->restore();
+    }
+
+   private:
+    static int start(const QStyleOptionViewItem& option, const QModelIndex& index) {
+        int widest = 0;
+        const QAbstractItemModel& rows = *index.model();
+        for (int i = 0; i < rows.rowCount(); ++i)
+            widest = std::max(
+                widest, option.fontMetrics.horizontalAdvance(rows.index(i, 0).data().toString()));
+        return widest + 3 * look::Gap;
+    }
+};
+
+}  // namespace
+
+a_combobox::a_combobox(const char* name, const QStringList& texts) {
+    setObjectName(name);
+    setFocusPolicy(Qt::StrongFocus);
+    setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
+    setItemDelegate(new Columns(this));
+    // It looks like a field, not like a button.
+    QPalette colours = palette();
+    for (auto group : {QPalette::Active, QPalette::Inactive, QPalette::Disabled}) {
+        colours.setColor(group, QPalette::Button, colours.color(group, QPalette::Base));
+        colours.setColor(group, QPalette::ButtonText, colours.color(group, QPalette::Text));
+    }
+    setPalette(colours);
+    addItems(texts);
+    connect(this, &QComboBox::activated, this, [this](int row) {
+        if (std::exchange(before_, row) != row && changed) changed();
+    });
+}
+
+void a_combobox::addColumns(const QString& first, const QString& second, const QString& code) {
+    addItem(first, code);
+    setItemData(count() - 1, second, SecondColumn);
+}
+
+tables::Value a_combobox::entry() const {
+    if (currentIndex() < 0) return {};
+    const QVariant data = currentData();
+    if (!data.isValid()) return currentText();
+    if (data.typeId() == QMetaType::Int) return tables::valueOf(data.toInt());
+    return data.toString();
+}
+
+void a_combobox::setEntry(const tables::Value& value) {
+    if (std::holds_alternative<tables::Decimal>(value)) return setId(int(tables::integerOf(value)));
+    const auto* text = std::get_if<QString>(&value);
+    int row = text ? count() - 1 : -1;
+    for (; row >= 0; --row) {
+        const QVariant code = itemData(row);
+        if (tables::sameText(code.isValid() ? code.toString() : itemText(row), *text)) break;
+    }
+    setCurrentIndex(row);
+}
+
+QSize a_combobox::sizeHint() const {
+    return {QComboBox::sizeHint().width() * 11 / 10, look::fieldHeight(*this)};
+}
+
+int a_combobox::rowsBelow() const {
+    const int free = popUpRoom(*this).bottom() + 1 - mapToGlobal(QPoint()).y();
+    return std::max(FewestRows, (free + height() - 1) / height());
+}
+
+void a_combobox::showPopup() {
+    before_ = currentIndex();
+    setMaxVisibleItems(rowsBelow());
+    view()->setMinimumWidth(view()->sizeHintForColumn(0) +
+                            view()->verticalScrollBar()->sizeHint().width());
+    QComboBox::showPopup();
+}
+
+void a_combobox::keyPressEvent(QKeyEvent* event) {
+    before_ = currentIndex();
+    QComboBox::keyPressEvent(event);
+}
+
+void a_combobox::wheelEvent(QWheelEvent* event) {
+    // Not while somebody only turns past it.
+    if (!hasFocus()) return event->ignore();
+    before_ = currentIndex();
+    QComboBox::wheelEvent(event);
+}
+
+}  // namespace classes

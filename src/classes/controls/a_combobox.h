@@ -1,0 +1,44 @@
+// Drop-down lists. A person picks a row and cannot type.
+#pragma once
+
+#include <QComboBox>
+#include <QStringList>
+
+#include "classes/controls/input.h"
+
+namespace classes {
+
+class a_combobox : public QComboBox, public Input {
+    Q_OBJECT
+
+   public:
+    explicit a_combobox(const char* name, const QStringList& texts = {});
+
+    // A row stands for its text, for a code, or for a number.
+    void add(const QString& text) { addItem(text); }
+    void add(const QString& text, const QString& code) { addItem(text, code); }
+    void add(const QString& text, int id) { addItem(text, id); }
+    // In two columns. The closed box shows the first one.
+    void addColumns(const QString& first, const QString& second, const QString& code);
+
+    int id() const { return currentData().toInt(); }  // 0: none is chosen
+    void setId(int id) { setCurrentIndex(findData(id)); }
+
+    tables::Value entry() const override;
+    void setEntry(const tables::Value& value) override;  // no such row: none is chosen
+
+    void showPopup() override;
+
+   protected:
+    QSize sizeHint() const override;
+    QSize minimumSizeHint() const override { return sizeHint(); }
+    void keyPressEvent(QKeyEvent* event) override;
+    void wheelEvent(QWheelEvent* event) override;
+
+   private:
+    int rowsBelow() const;
+
+    int before_ = -1;  // the row when the person began to choose
+};
+
+}  // namespace classes

@@ -1,0 +1,93 @@
+#include "classes/controls/a_searchbox.h"
+
+#include <QKeyEvent>
+
+namespace classes {
+
+namespace {
+
+bool isArrival(const QFocusEvent& event) {
+    return event.reason() != Qt::ActiveWindowFocusReason && event.reason() != Qt::PopupFocusReason;
+}
+
+// Help and the calculator, access keys of buttons: they work in these boxes, too.
+bool isElsewheres(const QKeyEvent& event) {
+    return (event.key() >= Qt::Key_F1 && event.key() <= Qt::Key_F35) ||
+           (event.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
+}
+
+}  // namespace
+
+a_searchbox::a_searchbox(const char* name) : a_textbox(name) { turn_on_off = false; }
+
+void a_searchbox::empty() {
+    search_.clear();
+    setText({});
+}
+
+void a_searchbox::focusInEvent(QFocusEvent* event) {
+    a_textbox::focusInEvent(event);
+    if (isArrival(*event)) empty();
+}
+
+void a_searchbox::keyPressEvent(QKeyEvent* event) {
+    using Then = TypedSearch::Then;
+    const Then then = search_.press(*event);
+    event->setAccepted(then != Then::Nothing || !isElsewheres(*event));
+    QString sought = search_.text();
+    while (sought.endsWith(' '))
+        sought.chop(1);
+    switch (then) {
+        case Then::Nothing:
+            return;
+        case Then::Cancel:
+            emit cancelled();
+            return;
+        case Then::Choose:
+            emit entered(sought);
+            return;
+        case Then::Search:
+            setText(search_.text());
+            if (!search_.text().isEmpty()) emit searched(sought);
+    }
+}
+
+a_datesearchbox::a_datesearchbox(const char* name) : a_datebox(name) { turn_on_off = false; }
+
+void a_datesearchbox::focusInEvent(QFocusEvent* event) {
+    a_datebox::focusInEvent(event);
+    if (!isArrival(*event)) return;
+    setText({});
+    sought_ = {};
+}
+
+void a_datesearchbox::keyPressEvent(QKeyEvent* event) {
+    switch (event->key()) {
+        case Qt::Key_Insert:
+        case Qt::Key_Home:
+        case Qt::Key_End:
+        case Qt::Key_PageUp:
+        case Qt::Key_PageDown:
+        case Qt::Key_Up:
+        case Qt::Key_Down:
+        case Qt::Key_Left:
+        case Qt::Key_Right:
+        case Qt::Key_Tab:
+        case Qt::Key_Backtab:
+            return;
+        case Qt::Key_Escape:
+            emit cancelled();
+            return;
+        case Qt::Key_Return:
+        case Qt::Key_Enter:
+            if (date().isValid() && date() != sought_) break;
+            emit entered(entry());
+            return;
+        default:
+            a_datebox::keyPressEvent(event);
+    }
+    sought_ = date();
+    if (sought_.isValid()) emit searched(entry());
+}
+
+}  // namespace classes

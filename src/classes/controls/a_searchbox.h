@@ -1,0 +1,57 @@
+// The boxes in which a person types the beginning of what he looks for. They empty themselves whenever
+// the cursor comes, which then moves neither within their text nor away from it by Tab or an arrow.
+#pragma once
+
+#include "classes/controls/a_cntdatepicker.h"
+#include "classes/lists/typed_search.h"
+
+namespace classes {
+
+class a_searchbox : public a_textbox {
+    Q_OBJECT
+
+   public:
+    explicit a_searchbox(const char* name);
+
+    const QString& search_value() const { return search_.text(); }
+    void setFieldLength(int field_length) { search_.field_length = field_length; }
+    void empty();
+
+   signals:
+    void searched(const tables::Value& text);  // trailing blanks aside; never for an empty text
+    void entered(const tables::Value& text);   // Enter
+    void cancelled();                          // Esc
+
+   protected:
+    void focusInEvent(QFocusEvent* event) override;
+    void keyPressEvent(QKeyEvent* event) override;
+    bool focusNextPrevChild(bool) override { return false; }
+
+   private:
+    TypedSearch search_;
+};
+
+// In lists that are sorted by a date. Every key that a field for a date knows works here, too. A date
+// from the calendar is searched with the next key.
+class a_datesearchbox : public a_datebox {
+    Q_OBJECT
+
+   public:
+    explicit a_datesearchbox(const char* name);
+
+   signals:
+    void searched(const tables::Value& date);  // once it is complete
+    void entered(const tables::Value& date);
+    void cancelled();
+
+   protected:
+    void focusInEvent(QFocusEvent* event) override;
+    void keyPressEvent(QKeyEvent* event) override;
+    bool focusNextPrevChild(bool) override { return false; }
+    bool isComplete() const override { return true; }  // nothing is stored
+
+   private:
+    QDate sought_;
+};
+
+}  // namespace classes

@@ -1,0 +1,87 @@
+// Boxes for typing.
+#pragma once
+
+#include <QLineEdit>
+
+#include "classes/controls/input.h"
+#include "classes/controls/masks.h"
+
+namespace classes {
+
+// A box that a person fills in. On entry its whole text is selected, so that typing replaces it.
+class a_textbox : public QLineEdit, public Input {
+    Q_OBJECT
+
+   public:
+    explicit a_textbox(const char* name, int width = 0);  // greatest length; 0: any
+
+    void setCapitals();  // letters become capitals as they are typed
+    void setMask(const QString& mask, bool capitals = false);
+    void setAccountNumbers();  // of the selected client, by his length and mask
+    void setAsterisks() { setEchoMode(Password); }
+
+    // False: something is wrong, and the cursor stays. Has said so.
+    std::function<bool(LeftBy)> valid;
+
+    void setText(const QString& text);  // as it is, whether the mask allows it or not
+    void put(const QString& text);      // as if the person had typed it
+    bool isEmpty() const;               // or has nothing but blanks and the mask's fixed characters
+
+    tables::Value entry() const override { return text(); }
+    void setEntry(const tables::Value& value) override;
+    bool leave(LeftBy by) override;
+
+   protected:
+    // The text as it stands there when nobody types.
+    virtual QString atRest() const;
+    // False: it means nothing. Has said so.
+    virtual bool isComplete() const { return true; }
+    void setRoom(int width, const QString& longest);
+
+    QSize sizeHint() const override;
+    QSize minimumSizeHint() const override { return sizeHint(); }
+    void changeEvent(QEvent* event) override;
+    void focusInEvent(QFocusEvent* event) override;
+    void focusOutEvent(QFocusEvent* event) override;
+    void keyPressEvent(QKeyEvent* event) override;
+    void mouseReleaseEvent(QMouseEvent* event) override;
+
+   private:
+    void tidy();
+
+    TextMask* mask_ = nullptr;
+    bool capitals_ = false;
+    QString longest_;         // has room in the box
+    bool hasCursor_ = false;  // also while another window is in front
+    bool isClickedInto_ = false;
+    QString before_;         // the text when the cursor came, for Undo
+    tables::Value entered_;  // what the program knows of
+};
+
+// A box for amounts, percentages and other numbers. Without the cursor it shows them with separators
+// and all decimals. Empty is 0.
+class a_numberbox : public a_textbox {
+    Q_OBJECT
+
+   public:
+    static constexpr const char* Amount = "99,999,999,999.99";
+    static constexpr const char* Total = "999,999,999,999.99";
+    static constexpr const char* Percent = "999.9999";
+    explicit a_numberbox(const char* name, const char* mask = Amount);
+
+    tables::Decimal number() const { return mask_->number(text()); }
+    void setNumber(const tables::Decimal& number) { setText(mask_->shown(number)); }
+    tables::Money money() const;
+    void setMoney(tables::Money amount) { setNumber(amount.toDecimal()); }
+
+    tables::Value entry() const override { return number(); }
+    void setEntry(const tables::Value& value) override;
+
+   protected:
+    QString atRest() const override { return mask_->shown(number()); }
+    void keyPressEvent(QKeyEvent* event) override;
+
+    NumberMask* const mask_;
+};
+
+}  // namespace classes

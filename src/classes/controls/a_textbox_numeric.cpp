@@ -1,0 +1,44 @@
+#include "classes/controls/a_textbox_numeric.h"
+
+#include <QKeyEvent>
+
+namespace classes {
+
+void a_textbox_numeric::focusInEvent(QFocusEvent* event) {
+    a_numberbox::focusInEvent(event);
+    // What stands there is changed by Delete and the signs, and replaced by digits.
+    const tables::Decimal now = number().rounded(mask_->decimals()).value_or(tables::Decimal());
+    cSoFar = now.units() == 0 ? QString() : QString::number(now.units());
+}
+
+void a_textbox_numeric::setvalue() {
+    put(mask_->shown(tables::Decimal(cSoFar.toLongLong(), mask_->decimals())));
+    end(false);
+}
+
+void a_textbox_numeric::keyPressEvent(QKeyEvent* event) {
+    const QString typed = event->text();
+    const bool isDigit = typed.size() == 1 && typed[0] >= '0' && typed[0] <= '9';
+    const bool isDelete = event->key() == Qt::Key_Delete;
+    const bool isSign = typed == "+" || typed == "-";
+    if (!calculator_entry || isReadOnly()) return a_numberbox::keyPressEvent(event);
+    if (typed == "," || typed == ".") return;
+    if (!isDigit && !isSign && !isDelete) {
+        a_numberbox::keyPressEvent(event);
+        cSoFar = QString::number(number().rounded(mask_->decimals()).value_or(number()).units());
+        return;
+    }
+
+    const bool isWhole = hasSelectedText() && selectedText() == text();
+    if (isWhole || (isDelete && event->modifiers() & Qt::ControlModifier))
+        cSoFar.clear();
+    else if (isDelete)
+        cSoFar.chop(1);
+    const bool isNegative = cSoFar.startsWith('-');
+    if (isDigit && cSoFar.size() < mask_->mask().count('9')) cSoFar += typed;
+    if (typed == "+" && isNegative) cSoFar.remove(0, 1);
+    if (typed == "-" && !isNegative) cSoFar.prepend('-');
+    setvalue();
+}
+
+}  // namespace classes

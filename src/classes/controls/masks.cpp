@@ -1,0 +1,103 @@
+#include "classes/controls/masks.h"
+
+#include <QRegularExpression>
+
+#include "core/amount_text.h"
+
+namespace classes {
+
+TextMask::TextMask(const QString& mask, bool capitals, QObject* parent)
+    : QValidator(parent), mask_(mask), capitals_(capitals) {
+    for (QChar c : mask)
+        if (isFixed(c)) fixed_ += c;
+}
+
+QValidator::State TextMask::validate(QString& text, int& cursor) const {
+    if (capitals_) text = text.toUpper();
+    if (mask_.isEmpty()) return Acceptable;
+
+    QString shaped;
+    qsizetype shapedCursor = -1;
+    const auto place = [&] {
+        return shaped.size() < mask_.size() ? mask_[shaped.size()] : QChar();
+    };
+    for (qsizetype i = 0; i < text.size(); ++i) {
+        if (i == cursor) shapedCursor = shaped.size();
+        const QChar c = text[i];
+        if (fixed_.contains(c)) {
+            if (c == place()) shaped += c;
+            continue;
+        }
+        while (!place().isNull() && isFixed(place()))
+            shaped += place();
+        const QChar kind = place();
+        if (c == ' ' && kind != 'X') continue;
+        if (kind.isNull() || (kind == '9' && !c.isDigit()) || (kind == 'A' && !c.isLetter()))
+            return Invalid;
+        shaped += c;
+    }
+    if (isEmpty(shaped)) shaped.clear();
+    text = shaped;
+    cursor = int(shapedCursor < 0 ? shaped.size() : std::min(shapedCursor, shaped.size()));
+    return Acceptable;
+}
+
+QString TextMask::completed(const QString& text) const {
+    if (isEmpty(text)) return {};
+    QString whole = text;
+    while (whole.size() < mask_.size())
+        whole += isFixed(mask_[whole.size()]) ? mask_[whole.size()] : QChar(' ');
+    while (whole.endsWith(' '))
+        whole.chop(1);
+    return whole;
+}
+
+bool TextMask::isEmpty(const QString& text) const {
+    return std::all_of(text.begin(), text.end(),
+                       [&](QChar c) { return c == ' ' || fixed_.contains(c); });
+}
+
+NumberMask::NumberMask(const QString& mask, QObject* parent)
+    : QValidator(parent),
+      mask_(mask),
+      digits_(int(mask.section('.', 0, 0).count('9'))),
+      decimals_(int(mask.section('.', 1).size())),
+      isGrouped_(mask.contains(',')) {}
+
+QValidator::State NumberMask::validate(QString& text, int& cursor) const {
+    // Two cells of a sheet, an account number or a date: no amount is made of them.
+    static const QRegularExpression parted("\\d[-+()$\u2212\\s]+[\\d.]");
+    if (parted.match(text).hasMatch()) return Invalid;
+    const bool isNegative = !text.contains('+') && text.contains(QRegularExpression("[-(\u2212]"));
+    static const QRegularExpression signs("[-+()$\u2212\\s]");
+    QString plain = text, before = text.left(cursor);
+    plain.remove(signs);
+    before.remove(signs);
+    static const QRegularExpression groups("^\\d{1,3}(,\\d{3})+(\\.\\d*)?$");
+    if (plain.contains(',')) {
+        if (!groups.match(plain).hasMatch()) return Invalid;
+        plain.remove(',');
+        before.remove(',');
+    }
+    static const QRegularExpression number("^(\\d*)(\\.(\\d*))?$");
+    const QRegularExpressionMatch match = number.match(plain);
+    if (!match.hasMatch() || (decimals_ == 0 && plain.contains('.')) ||
+        match.captured(1).size() + isNegative > digits_ || match.captured(3).size() > decimals_)
+        return Invalid;
+    text = (isNegative ? "-" : "") + plain;
+    cursor = int(before.size()) + isNegative;
+    return Acceptable;
+}
+
+QString NumberMask::shown(const tables::Decimal& number) const {
+    const tables::Decimal rounded = number.rounded(decimals_).value_or(number);
+    return isGrouped_ ? core::numberText(rounded) : rounded.toString();
+}
+
+tables::Decimal NumberMask::number(const QString& text) const {
+    QString plain = text;
+    plain.remove(',');
+    return tables::Decimal::parse(plain).value_or(tables::Decimal(0, decimals_));
+}
+
+}  // namespace classes

@@ -1,0 +1,22 @@
+#include "classes/controls/pop_up.h"
+
+#include <QScreen>
+
+namespace classes {
+
+QRect popUpRoom(const QWidget& control) {
+    const QWidget& outer = *control.window();
+    return outer.windowType() == Qt::Dialog ? outer.screen()->availableGeometry()
+                                            : outer.geometry();
+}
+
+QPoint popUpPlace(const QRect& control, const QSize& size, const QRect& room) {
+    QPoint place = control.bottomLeft() + QPoint(0, 1);
+    if (place.y() + size.height() > room.bottom() + 1 &&
+        control.top() - size.height() >= room.top())
+        place.setY(control.top() - size.height());
+    if (place.x() + size.width() > room.right() + 1) place.setX(control.right() + 1 - size.width());
+    return place;
+}
+
+}  // namespace classes

@@ -1,0 +1,128 @@
+// A grid that a person fills in, cell by cell, over rows in memory or the records of a table.
+//
+//     grdEntry = new a_entrygrid("grdEntry", lines, {{"ACNO", "Account No"},
+//                                                    {"ACNA", "Account Name"},
+//                                                    {"AMT", "Amount"}});
+//     txtACNO = new a_textbox("txtACNO");
+//     txtACNO->setAccountNumbers();
+//     grdEntry->enter("ACNO", txtACNO).valid = [this](LeftBy by) { return isAccount(by); };
+//     grdEntry->enter("AMT", new a_numberbox("txtAMT")).left = [this](LeftBy) { showTotals(); };
+//
+// Tab and Enter lead from cell to cell and over the others, at the end to the next row, and behind the
+// last row out of the grid; the arrows and pages lead up and down. Whoever leaves a cell has its value
+// checked, and stored in the row, before anything else happens.
+//
+// The functions given here may change the rows, add and remove some, and set the cursor; the grid then
+// shows it. Rows in memory have the row with the cursor as their current one. Who changes them at
+// another time calls refresh().
+#pragma once
+
+#include <QKeySequence>
+
+#include "classes/controls/a_textbox.h"
+#include "classes/lists/a_grid.h"
+#include "classes/lists/record_list.h"
+#include "classes/lists/shown_rows.h"
+
+namespace classes {
+
+class a_entrygrid : public a_grid, public Input {
+    Q_OBJECT
+
+   public:
+    a_entrygrid(const char* name, tables::RowList& rows, std::vector<ShownRows::Column> columns);
+    a_entrygrid(const char* name, RecordList& records);
+
+    struct Cell {
+        std::function<void()> entered = {};      // may put a proposal into the box
+        std::function<bool(LeftBy)> valid = {};  // false: the cursor stays. Has said why
+        std::function<void(LeftBy)> left = {};   // its value stands in the row
+        bool enterGoesDown = false;              // in its column, not on to the next cell
+        a_textbox* box = nullptr;
+    };
+    // The column is filled in with this box.
+    Cell& enter(const char* column, a_textbox* box);
+    // It has a box to tick in every row; the space bar ticks it, too.
+    void tick(const char* column);
+    // It has a button in every row, which works on the current one. Tab passes over it; the key
+    // presses it.
+    void addButton(const char* column, const QString& picture, const QString& tip,
+                   const QKeySequence& key, std::function<void()> press);
+
+    // The cursor goes there; without a column to the first that can be filled in.
+    void go(int row, const char* column = "");
+    void refresh();
+    void toggle(int row);  // its tick, as if the person had clicked it
+    // What stood in the cell when the cursor came.
+    const tables::Value& before() const { return before_; }
+
+    // Rows can be looked at only. Screens that add and edit records switch it with their fields.
+    void setReadOnly(bool readOnly);
+    bool isReadOnly() const { return isReadOnly_; }
+
+    // Has the person changed anything since it was last switched? The cell with the cursor counts.
+    bool isTyped() const;
+    void countAsTyped();  // what a button in a row has changed, for one
+
+    int rowsInSight = 10;  // at the design size
+
+   signals:
+    void lineWanted();  // a double click, or Enter, in a grid without rows
+
+   protected:
+    QSize sizeHint() const override;
+    QSize minimumSizeHint() const override { return sizeHint(); }
+    int naturalWidth(int column) const override;
+    void click(const QModelIndex& index) override;
+    void keyPressEvent(QKeyEvent* event) override;
+    void mousePressEvent(QMouseEvent* event) override;
+    void mouseMoveEvent(QMouseEvent* event) override;
+    void mouseReleaseEvent(QMouseEvent* event) override;
+    void mouseDoubleClickEvent(QMouseEvent* event) override;
+    void focusInEvent(QFocusEvent* event) override;
+    bool focusNextPrevChild(bool next) override;
+    bool eventFilter(QObject* box, QEvent* event) override;
+    void scrollContentsBy(int dx, int dy) override;
+    void updateGeometries() override;
+
+   private:
+    struct Button {
+        QKeySequence key;
+        std::function<void()> press;
+    };
+
+    void begin(QAbstractItemModel* rows);
+    void fitColumns();
+    int columnOf(QByteArrayView name) const;
+    bool isFilledIn() const { return !isReadOnly_ && !cells_.empty() && model()->rowCount() > 0; }
+    int firstCell() const;  // from the left
+    void put(int row, int column);
+    void store(const QModelIndex& cell, const tables::Value& value);
+    bool leaveCell(LeftBy by);
+    bool step(bool forward);
+    void goUpOrDown(int rows);
+    bool pressByKey(const QKeyEvent& key);
+    void load();
+    void placeBox();
+    void hideBox();
+
+    ShownRows* shown_ = nullptr;
+    RecordList* records_ = nullptr;
+    std::map<int, Cell> cells_;
+    std::map<int, Button> buttons_;
+    int ticked_ = -1;  // the column with boxes to tick
+
+    // The cell with the cursor, while there is one: the current row, and
+    int column_ = -1;
+    a_textbox* box_ = nullptr;
+    tables::Value before_;
+    tables::Value untouched_;  // what the box holds while the person has typed nothing
+    bool isLeft_ = true;       // its value is stored
+    bool hasMoved_ = false;    // a function has set the cursor while its cell was left
+    bool isReadOnly_ = false;
+    bool isTyped_ = false;
+    bool isPassedOver_ = false;
+    bool isSecondClick_ = false;  // on a button, of a double click
+};
+
+}  // namespace classes

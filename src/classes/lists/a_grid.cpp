@@ -1,0 +1,288 @@
+#include "classes/lists/a_grid.h"
+
+#include <QHeaderView>
+#include <QKeyEvent>
+#include <QPainter>
+#include <QScrollBar>
+#include <QStyledItemDelegate>
+#include <cmath>
+
+#include "classes/look.h"
+
+namespace classes {
+
+namespace {
+
+constexpr int CellMargin = 12;  // left and right of a text, both together
+
+// Draws the caption of one column in bold.
+class Header : public QHeaderView {
+   public:
+    explicit Header(a_grid& grid) : QHeaderView(Qt::Horizontal, &grid), grid_(grid) {
+        setSectionsClickable(true);
+        setStretchLastSection(true);
+        setDefaultAlignment(Qt::AlignLeft | Qt::AlignVCenter);
+        setHighlightSections(false);
+    }
+    int sorted = -1;
+
+   protected:
+    void paintSection(QPainter* painter, const QRect& place, int section) const override;
+    void paintEvent(QPaintEvent* event) override;
+    void mousePressEvent(QMouseEvent* event) override;
+
+   private:
+    a_grid& grid_;
+};
+
+void Header::paintSection(QPainter* painter, const QRect& place, int section) const {
+    painter->save();
+    if (section == sorted) painter->setFont(look::bold(painter->font()));
+    QHeaderView::paintSection(painter, place, section);
+    painter->restore();
+}
+
+void Header::paintEvent(QPaintEvent* event) {
+    QHeaderView::paintEvent(event);
+    const int front = grid_.columnInFront();
+    if (front < 0) return;
+    QPainter painter(viewport());
+    paintSection(&painter, {0, 0, sectionSize(front), height()}, front);
+}
+
+void Header::mousePressEvent(QMouseEvent* event) {
+    const int front = grid_.columnInFront();
+    if (front >= 0 && event->position().x() < sectionSize(front))
+        emit sectionClicked(front);  // not the one that lies below it
+    else
+        QHeaderView::mousePressEvent(event);
+}
+
+}  // namespace
+
+class CellPainter : public QStyledItemDelegate {
+   public:
+    explicit CellPainter(a_grid& grid) : QStyledItemDelegate(&grid), grid_(grid) {}
+
+    void paint(QPainter* painter, const QStyleOptionViewItem& option,
+               const QModelIndex& index) const override {
+        const auto own = grid_.painted.find(index.column());
+        if (own == grid_.painted.end()) return QStyledItemDelegate::paint(painter, option, index);
+        QStyleOptionViewItem cell = option;
+        initStyleOption(&cell, index);
+        grid_.style()->drawPrimitive(QStyle::PE_PanelItemViewItem, &cell, painter, &grid_);
+        own->second(*painter, cell, index);
+    }
+
+   protected:
+    void initStyleOption(QStyleOptionViewItem* option, const QModelIndex& index) const override {
+        QStyledItemDelegate::initStyleOption(option, index);
+        if (!grid_.colours) return;
+        const a_grid::Colours colours = grid_.colours(index.row());
+        if (colours.ground.isValid()) option->backgroundBrush = colours.ground;
+        if (colours.text.isValid()) option->palette.setColor(QPalette::Text, colours.text);
+    }
+
+   private:
+    a_grid& grid_;
+};
+
+a_grid::a_grid(const char* name) {
+    setObjectName(name);
+    setHorizontalHeader(new Header(*this));
+    setItemDelegate(new CellPainter(*this));
+    verticalHeader()->hide();
+    verticalHeader()->setMinimumSectionSize(
+        1);  // of rows, which fitFont() makes as high as it likes
+    setSelectionBehavior(SelectRows);
+    setSelectionMode(SingleSelection);
+    setEditTriggers(NoEditTriggers);
+    setTabKeyNavigation(false);
+    setWordWrap(false);
+    setAlternatingRowColors(true);
+    setVerticalScrollMode(ScrollPerItem);
+    setHorizontalScrollMode(ScrollPerPixel);
+
+    QPalette colours = palette();
+    for (auto role : {QPalette::Highlight, QPalette::HighlightedText})
+        colours.setColor(QPalette::Inactive, role, colours.color(QPalette::Active, role));
+    setPalette(colours);
+
+    fitFont();
+
+    connect(horizontalHeader(), &QHeaderView::sectionClicked, this, &a_grid::headerClicked);
+    connect(this, &QTableView::clicked, this, [this](const QModelIndex& index) {
+        click(index);
+        emit cellClicked(index.row(), index.column(), keys_);
+    });
+    connect(this, &QTableView::doubleClicked, this,
+            [this](const QModelIndex& index) { emit rowChosen(index.row()); });
+}
+
+void a_grid::setModel(QAbstractItemModel* model) {
+    QTableView::setModel(model);
+    for (int column = 0; model && column < model->columnCount(); ++column)
+        setColumnWidth(column, naturalWidth(column));
+    connect(selectionModel(), &QItemSelectionModel::currentRowChanged, this,
+            [this](const QModelIndex& index) { emit rowChanged(index.row()); });
+}
+
+int a_grid::naturalWidth(int column) const {
+    const QString caption = model()->headerData(column, Qt::Horizontal).toString();
+    const int characters = model()->headerData(column, Qt::Horizontal, CharactersRole).toInt();
+    const int captionWidth = QFontMetrics(look::bold(font())).horizontalAdvance(caption) * 11 / 10;
+    return CellMargin + std::max(captionWidth, characters * character_);
+}
+
+void a_grid::showSorted(int column) {
+    static_cast<Header*>(horizontalHeader())->sorted = column;
+    horizontalHeader()->viewport()->update();
+}
+
+void a_grid::goToRow(int row) {
+    if (!model() || row < 0 || row >= model()->rowCount()) return;
+    setCurrentIndex(model()->index(row, std::max(0, currentIndex().column())));
+    scrollTo(currentIndex());
+}
+
+void a_grid::setLines(int lines) {
+    lines_ = lines;
+    setWordWrap(lines > 1);
+    fitFont();
+}
+
+void a_grid::setGrowingColumn(int column) {
+    horizontalHeader()->setStretchLastSection(false);
+    horizontalHeader()->setSectionResizeMode(QHeaderView::Interactive);
+    horizontalHeader()->setSectionResizeMode(column, QHeaderView::Stretch);
+}
+
+// The columns stay as wide as they were, in characters.
+void a_grid::fitFont() {
+    const int before = std::exchange(character_, fontMetrics().averageCharWidth());
+    verticalHeader()->setDefaultSectionSize(fontMetrics().height() * lines_ +
+                                            fontMetrics().height() / 2);
+    horizontalHeader()->setFont(font());
+    for (int column = 0; model() && column < model()->columnCount(); ++column)
+        setColumnWidth(column, columnWidth(column) * character_ / before);
+}
+
+void a_grid::changeEvent(QEvent* event) {
+    QTableView::changeEvent(event);
+    if (event->type() == QEvent::FontChange) fitFont();
+}
+
+QSize a_grid::sizeHint() const {
+    return {character_ * 60, verticalHeader()->defaultSectionSize() * 14};
+}
+
+void a_grid::keyPressEvent(QKeyEvent* event) {
+    if (keyPressed && currentIndex().isValid() && keyPressed(currentIndex().column(), *event))
+        return;
+    if ((event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) && currentRow() >= 0)
+        emit rowChosen(currentRow());
+    else
+        QTableView::keyPressEvent(event);
+}
+
+void a_grid::mouseReleaseEvent(QMouseEvent* event) {
+    keys_ = event->modifiers();
+    QTableView::mouseReleaseEvent(event);
+}
+
+void a_grid::contextMenuEvent(QContextMenuEvent* event) {
+    const bool isByMouse = event->reason() == QContextMenuEvent::Mouse;
+    const QModelIndex cell = isByMouse ? indexAt(event->pos()) : currentIndex();
+    if (!cell.isValid()) return;
+    setCurrentIndex(cell);
+    emit menuWanted(
+        cell.row(), cell.column(),
+        isByMouse ? event->globalPos() : viewport()->mapToGlobal(visualRect(cell).bottomLeft()));
+}
+
+// --- Columns that a person arranges
+
+void a_grid::setMovableColumns() {
+    firstStays_ = true;
+    horizontalHeader()->setSectionsMovable(true);
+}
+
+a_grid::Place a_grid::placeOf(int column) const {
+    const int designed = QFontMetrics(QApplication::font()).averageCharWidth();
+    return {horizontalHeader()->visualIndex(column) + 1,
+            int(std::lround(double(columnWidth(column)) * designed / character_))};
+}
+
+void a_grid::place(int column, Place place) {
+    QHeaderView& header = *horizontalHeader();
+    const int designed = QFontMetrics(QApplication::font()).averageCharWidth();
+    if (place.position >= 1 && place.position <= header.count())
+        header.moveSection(header.visualIndex(column), place.position - 1);
+    if (place.width > 0)
+        setColumnWidth(column, int(std::lround(double(place.width) * character_ / designed)));
+}
+
+int a_grid::columnInFront() const {
+    return firstStays_ && horizontalOffset() > 0 ? horizontalHeader()->logicalIndex(0) : -1;
+}
+
+QModelIndex a_grid::indexAt(const QPoint& point) const {
+    const QModelIndex index = QTableView::indexAt(point);
+    const int front = columnInFront();
+    return index.isValid() && front >= 0 && point.x() < columnWidth(front)
+               ? index.siblingAtColumn(front)
+               : index;
+}
+
+QRect a_grid::visualRect(const QModelIndex& index) const {
+    QRect place = QTableView::visualRect(index);
+    if (index.isValid() && index.column() == columnInFront()) place.moveLeft(0);
+    return place;
+}
+
+void a_grid::scrollTo(const QModelIndex& index, ScrollHint hint) {
+    if (!index.isValid() || index.column() == columnInFront()) {
+        // It is in sight from left to right already.
+        const int across = horizontalScrollBar()->value();
+        QTableView::scrollTo(index, hint);
+        horizontalScrollBar()->setValue(across);
+        return;
+    }
+    QTableView::scrollTo(index, hint);
+    const int front = columnInFront();
+    if (front < 0) return;
+    const int hidden = columnWidth(front) - visualRect(index).left();
+    if (hidden > 0) horizontalScrollBar()->setValue(horizontalScrollBar()->value() - hidden);
+}
+
+void a_grid::scrollContentsBy(int dx, int dy) {
+    QTableView::scrollContentsBy(dx, dy);
+    if (!firstStays_ || !dx) return;
+    viewport()->update();
+    horizontalHeader()->viewport()->update();
+}
+
+void a_grid::paintEvent(QPaintEvent* event) {
+    QTableView::paintEvent(event);
+    const int front = columnInFront();
+    if (front < 0 || !model()) return;
+    QPainter painter(viewport());
+    QStyleOptionViewItem option;
+    initViewItemOption(&option);
+    const int last = rowAt(viewport()->height() - 1);
+    for (int row = std::max(0, rowAt(0)); row <= (last < 0 ? model()->rowCount() - 1 : last);
+         ++row) {
+        const QModelIndex index = model()->index(row, front);
+        option.rect = visualRect(index).adjusted(0, 0, -1, -1);
+        option.state.setFlag(QStyle::State_Selected, selectionModel()->isSelected(index));
+        option.features.setFlag(QStyleOptionViewItem::Alternate, row % 2 == 1);
+        painter.fillRect(option.rect,
+                         palette().brush(row % 2 ? QPalette::AlternateBase : QPalette::Base));
+        itemDelegate()->paint(&painter, option, index);
+        painter.setPen(look::Blue);
+        painter.drawLine(option.rect.topRight() + QPoint(1, 0),
+                         option.rect.bottomRight() + QPoint(1, 1));
+    }
+}
+
+}  // namespace classes

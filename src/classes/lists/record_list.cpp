@@ -1,0 +1,140 @@
+#include "classes/lists/record_list.h"
+
+#include "classes/lists/a_grid.h"
+#include "classes/lists/shown_rows.h"
+#include "core/dates.h"
+#include "tables/unit.h"
+
+namespace classes {
+
+using tables::Record;
+using tables::RecordNumber;
+
+QString shownText(const Record& record, const tables::Field& field) {
+    if (field.type == 'D') return core::SayDate(record.date(field), 4);
+    if (field.isNumber())
+        return record.isBlank(field) ? QString() : record.number(field).toString();
+    return record.text(field);
+}
+
+RecordList::RecordList(tables::Table table, std::vector<Column> columns, QObject* parent)
+    : SortedRows(parent), table_(std::move(table)), columns_(std::move(columns)) {}
+
+void RecordList::setOrder(std::shared_ptr<tables::Order> order) {
+    beginResetModel();
+    order_ = std::move(order);
+    version_ = order_->refresh();
+    last_.reset();
+    endResetModel();
+}
+
+void RecordList::sortBy(int column) {
+    using tables::Order;
+    sortedBy_ = column;
+    const tables::Field& field = table_.field(columns_[std::size_t(column)].field);
+    sortByKey(field.isText() ? Order::upperText(field) : Order::valueOf(field));
+}
+
+void RecordList::sortByKey(tables::Order::Key key) {
+    key_ = std::move(key);
+    setOrder(std::make_shared<tables::Order>(table_, *key_, only_));
+}
+
+void RecordList::renew() { key_ ? sortByKey(*key_) : sortBy(0); }
+
+void RecordList::setFilter(tables::Filter only) {
+    only_ = std::move(only);
+    if (order_) renew();
+}
+
+void RecordList::refresh() {
+    last_.reset();
+    if (!order_) return;
+    if (const std::uint64_t version = order_->refresh(); version != version_) {
+        beginResetModel();
+        version_ = version;
+        endResetModel();
+    } else if (rowCount() > 0) {
+        emit dataChanged(index(0, 0), index(rowCount() - 1, columnCount() - 1));
+    }
+}
+
+RecordNumber RecordList::numberAt(int row) const {
+    return row >= 0 && row < rowCount() ? order_->at(std::size_t(row)) : 0;
+}
+
+int RecordList::rowOf(RecordNumber number) const {
+    if (!order_) return -1;
+    const std::size_t place = order_->positionOf(number);
+    return place < order_->size() ? int(place) : -1;
+}
+
+int RecordList::find(const tables::Value& key) const {
+    if (!order_) return -1;
+    const std::size_t place = order_->find(order_->sought(key), true, false);
+    return place < order_->size() ? int(place) : -1;
+}
+
+bool RecordList::matches(int row, const tables::Value& key) const {
+    return row >= 0 && row < rowCount() &&
+           tables::Order::matches(order_->keyAt(std::size_t(row)), order_->sought(key), true);
+}
+
+bool RecordList::isDate(int column) const {
+    return table_.field(columns_[std::size_t(column)].field).type == 'D';
+}
+
+int RecordList::field_length() const {
+    const Column& column = columns_[std::size_t(sortedBy_)];
+    return column.field_length ? column.field_length : table_.field(column.field).width;
+}
+
+int RecordList::rowCount(const QModelIndex& parent) const {
+    return parent.isValid() || !order_ ? 0 : int(order_->size());
+}
+
+int RecordList::columnCount(const QModelIndex& parent) const {
+    return parent.isValid() ? 0 : int(columns_.size());
+}
+
+QString RecordList::textOf(const Record& record, const Column& column) const {
+    return column.text ? column.text(record) : shownText(record, table_.field(column.field));
+}
+
+QVariant RecordList::data(const QModelIndex& index, int role) const {
+    if (!index.isValid()) return {};
+    const Column& column = columns_[std::size_t(index.column())];
+    const tables::Field* field = table_.findField(column.field);
+    if (role == Qt::TextAlignmentRole) return headerData(index.column(), Qt::Horizontal, role);
+    if (role != Qt::DisplayRole && role != Qt::EditRole) return {};
+    const RecordNumber number = numberAt(index.row());
+    if (!last_ || last_->number() != number) last_ = table_.record(number);
+    if (role == Qt::EditRole) return field ? cellValue(last_->value(*field)) : QVariant();
+    return textOf(*last_, column);
+}
+
+bool RecordList::setData(const QModelIndex& index, const QVariant& value, int role) {
+    const tables::Field* field = table_.findField(columns_[std::size_t(index.column())].field);
+    if (role != Qt::EditRole || !field) return false;
+    const RecordNumber number = numberAt(index.row());
+    const auto written = tables::Unit::run(
+        table_, [&](tables::Unit& unit) { unit.put(table_, number, *field, valueOfCell(value)); });
+    last_.reset();
+    emit dataChanged(index, index);
+    return written == tables::Written::Done;
+}
+
+QVariant RecordList::headerData(int section, Qt::Orientation orientation, int role) const {
+    if (orientation != Qt::Horizontal) return {};
+    const Column& column = columns_[std::size_t(section)];
+    if (role == Qt::TextAlignmentRole) {
+        const tables::Field* field = table_.findField(column.field);
+        const bool isNumber = field && field->isNumber();
+        return int(Qt::AlignVCenter | (isNumber ? Qt::AlignRight : Qt::AlignLeft));
+    }
+    if (role == a_grid::CharactersRole) return table_.field(column.field).width;
+    if (role == a_grid::NameRole) return column.field;
+    return role == Qt::DisplayRole ? column.caption : QVariant();
+}
+
+}  // namespace classes

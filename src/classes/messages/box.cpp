@@ -1,0 +1,167 @@
+#include "classes/messages/box.h"
+
+#include <QHBoxLayout>
+#include <QKeyEvent>
+#include <QLabel>
+#include <QPushButton>
+#include <QScreen>
+#include <QStyle>
+#include <QTextDocument>
+#include <QTextEdit>
+#include <QVBoxLayout>
+#include <cmath>
+
+namespace classes {
+
+using core::Button;
+using core::Icon;
+
+namespace {
+
+// English on every system, like the texts that they answer.
+struct ButtonLook {
+    const char* name;
+    const char* text;
+};
+ButtonLook lookOf(Button button) {
+    switch (button) {
+        case Button::Yes:
+            return {"cmdYes", "&Yes"};
+        case Button::No:
+            return {"cmdNo", "&No"};
+        case Button::Cancel:
+            return {"cmdCancel", "Cancel"};
+        case Button::Ok:
+            break;
+    }
+    return {"cmdOK", "OK"};
+}
+
+QLabel* makePicture(Icon icon, QWidget* parent) {
+    static const std::map<Icon, QStyle::StandardPixmap> pictures = {
+        {Icon::Stop, QStyle::SP_MessageBoxCritical},
+        {Icon::Question, QStyle::SP_MessageBoxQuestion},
+        {Icon::Exclamation, QStyle::SP_MessageBoxWarning},
+        {Icon::Information, QStyle::SP_MessageBoxInformation}};
+    auto* picture = new QLabel(parent);
+    const QStyle* style = parent->style();
+    const int size = style->pixelMetric(QStyle::PM_MessageBoxIconSize, nullptr, parent);
+    picture->setPixmap(style->standardIcon(pictures.at(icon), nullptr, parent)
+                           .pixmap(QSize(size, size), parent->devicePixelRatio()));
+    return picture;
+}
+
+// A label would cut off what has no blank to break at, such as the path of a file.
+QTextEdit* makeText(const QString& text, QWidget* parent) {
+    auto* edit = new QTextEdit(parent);
+    edit->setObjectName("text");
+    edit->setFrameShape(QFrame::NoFrame);
+    edit->setTextInteractionFlags(Qt::TextSelectableByMouse);
+    edit->setFocusPolicy(Qt::ClickFocus);
+    edit->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    edit->setWordWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);
+    QPalette palette = edit->palette();
+    palette.setColor(QPalette::Base, Qt::transparent);
+    palette.setColor(QPalette::Text, palette.color(QPalette::WindowText));
+    edit->setPalette(palette);
+
+    edit->document()->setDocumentMargin(0);
+    edit->setPlainText(text);
+
+    // Measured apart: the edit breaks its lines anew for every width that it is given.
+    const std::unique_ptr<QTextDocument> document(edit->document()->clone());
+    document->setDefaultFont(edit->font());
+    document->setDefaultTextOption(edit->document()->defaultTextOption());
+    document->setTextWidth(-1);
+    // Lines of a length that reads well. A text that would get too high for the screen has longer
+    // ones, and scrolls if that is not enough.
+    const QSize screen = parent->screen()->availableSize();
+    const int highest = screen.height() * 2 / 3;
+    const int whole = int(std::ceil(document->idealWidth())) + 1;
+    const auto heightAt = [&](int width) {
+        document->setTextWidth(width);
+        return int(std::ceil(document->size().height()));
+    };
+    int width = std::min(whole, edit->fontMetrics().averageCharWidth() * 75);
+    int height = heightAt(width);
+    if (height > highest) {
+        width = std::min(std::max(whole, width), screen.width() * 2 / 3);
+        height = heightAt(width);
+    }
+    edit->setFixedSize(width, std::min(height, highest));
+    return edit;
+}
+
+}  // namespace
+
+Box::Box(QWidget* parent, const Look& look) : QDialog(parent), pressed_(look.buttons.back()) {
+    setWindowTitle(look.title);
+
+    auto* whole = new QVBoxLayout(this);
+    whole->setContentsMargins(20, 20, 20, 16);
+    whole->setSpacing(20);
+    whole->setSizeConstraint(QLayout::SetFixedSize);
+
+    auto* top = new QHBoxLayout;
+    top->setSpacing(16);
+    if (look.icon != Icon::None) top->addWidget(makePicture(look.icon, this), 0, Qt::AlignTop);
+    content_ = new QVBoxLayout;
+    content_->setSpacing(8);
+    if (!look.text.isEmpty())
+        content_->addWidget(makeText(look.text, this), 0, Qt::AlignLeft | Qt::AlignVCenter);
+    top->addLayout(content_, 1);
+    whole->addLayout(top);
+
+    auto* row = new QHBoxLayout;
+    row->setSpacing(8);
+    row->addStretch();
+    for (Button button : look.buttons)
+        row->addWidget(makeButton(button));
+    whole->addLayout(row);
+
+    // Room for the title, which some texts are shorter than.
+    whole->addStrut(std::clamp(fontMetrics().horizontalAdvance(look.title) + 120, 240, 480));
+    prefer(look.buttons.front());
+}
+
+QPushButton* Box::makeButton(Button button) {
+    const ButtonLook look = lookOf(button);
+    auto* push = new QPushButton(look.text, this);
+    push->setObjectName(look.name);
+    push->setMinimumWidth(88);
+    connect(push, &QPushButton::clicked, this, [this, button] { press(button); });
+    buttons_.emplace_back(button, push);
+    return push;
+}
+
+void Box::prefer(Button button) {
+    for (const auto& [each, push] : buttons_)
+        if (each == button) {
+            push->setDefault(true);
+            push->setFocus();
+        }
+}
+
+void Box::press(Button button) {
+    pressed_ = button;
+    accept();
+}
+
+void Box::addField(QWidget* field) {
+    content_->addWidget(field);
+    field->setFocus();
+    // Tab goes through the window as the eye does.
+    setTabOrder(field, buttons_.front().second);
+}
+
+// Y and N alone do what Alt+Y and Alt+N do.
+void Box::keyPressEvent(QKeyEvent* event) {
+    if (event->modifiers() == Qt::NoModifier)
+        for (const auto& [button, push] : buttons_)
+            if (const QKeySequence access = push->shortcut();
+                !access.isEmpty() && access[0].key() == event->key())
+                return push->click();
+    QDialog::keyPressEvent(event);
+}
+
+}  // namespace classes

@@ -1,0 +1,43 @@
+// The list of closing accounts with its total and its buttons, as Client Information has it on a page and
+// ACCLOSE_ALLOCATIONS in a window.
+#pragma once
+
+#include "classes/a_form.h"
+#include "classes/lists/a_grid.h"
+#include "classes/lists/shown_rows.h"
+#include "clientfiles/information/allocations.h"
+
+namespace clientfiles {
+
+class AllocationList : public classes::a_container {
+    Q_OBJECT
+
+   public:
+    // What reads or writes tables runs through `tryTo`, which tells when it can't: the screen may hold
+    // other things that are not saved yet. `order` is that of the rows: "PCT DESC".
+    using Try = std::function<bool(const std::function<void()>&)>;
+    AllocationList(Allocations allocations, const char* order, Try tryTo);
+
+    void upd_allocations(int row = 0);  // reads them again, and stands on this one
+    bool isEmptyOrWhole() const;        // has no rows, or they total 100
+
+    classes::a_commandbutton* const cmdAdd;
+
+   private:
+    bool hasRows(const char* otherwise) const;
+    Allocation current() const;
+    void add();
+    void edit();
+    void remove();
+    void print();
+
+    Allocations allocations_;
+    const char* const order_;
+    const Try tryTo_;
+    tables::RowList ALLOCATIONS;
+    classes::ShownRows* shown_;
+    classes::a_grid* const grdAllocations;
+    classes::a_numberbox* const txtTotal;
+};
+
+}  // namespace clientfiles

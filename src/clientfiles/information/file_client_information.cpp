@@ -1,0 +1,118 @@
+#include "clientfiles/information/file_client_information.h"
+
+#include <QKeyEvent>
+
+#include "clientfiles/information/allocation_list.h"
+#include "clientfiles/information/file_client_information_report.h"
+#include "clientfiles/information/profile_pages.h"
+#include "core/client/selected_client.h"
+
+namespace clientfiles {
+
+using namespace classes;
+using core::asking;
+using core::Icon;
+
+namespace {
+enum Page {
+    Company = 1,
+    Books = 2,
+    GroupCodes = 4,
+    PriorYears = 5,
+    Reports = 6,
+    Document = 8,
+    ClosingAccounts = 9,
+};
+}
+
+FILE_CLIENT_INFORMATION::FILE_CLIENT_INFORMATION(bool llOK2ChangeACLen)
+    : TopicsForm("FILE_CLIENT_INFORMATION", "Client Information", "Client Information",
+                 ClosingAccounts),
+      allocations_(core::selectedClient().gcFileSelected, Allocations::Use::Exclusive),
+      profile_(core::selectedClient().gcFileSelected),
+      company_(page(Company), profile_, llOK2ChangeACLen) {
+    fillBooksPage(page(Books), profile_);
+    fillCaptionsPage(page(GroupCodes), profile_, "G", "Group Code");
+    fillCaptionsPage(page(PriorYears), profile_, "PY", "Prior Year");
+    fillReportsPage(page(Reports), profile_);
+    fillDocumentPage(page(Document), profile_);
+    auto* allocations =
+        new AllocationList(allocations_, "ACNO", [this](const auto& work) { return tryTo(work); });
+    (new QVBoxLayout(page(ClosingAccounts)))->addWidget(allocations);
+
+    auto* cmdPrint = new a_commandbutton("cmdPrint", "&Print");
+    auto* cmdOK = new a_commandbutton("cmdOK", "&OK");
+    addButtons({cmdOK, cmdPrint});
+    connect(cmdOK, &QPushButton::clicked, this, &FILE_CLIENT_INFORMATION::QueryUnload);
+    connect(cmdPrint, &QPushButton::clicked, this, &FILE_CLIENT_INFORMATION::print);
+    // The closing accounts have a Print of their own, which then gets the key.
+    connect(findChild<a_pageframe*>(), &QTabWidget::currentChanged, this, [cmdPrint](int index) {
+        cmdPrint->setText(index + 1 == ClosingAccounts ? "P&rint" : "&Print");
+    });
+    fillTopics("ZRV_CLIENT.DBF");
+}
+
+void FILE_CLIENT_INFORMATION::Activate() {
+    if (!company_.isCheckedOut()) return;
+    const QString marked = "This file is marked as CHECKED OUT and should not be selected!  ";
+    const QString notes = company_.checkoutNotes();
+    asking().tell(
+        "FILE IS MARKED AS CHECKED-OUT!",
+        notes.isEmpty()
+            ? marked +
+                  "The user who checked out this file did NOT enter any notes "
+                  "regarding why this file is marked as checked out."
+            : "WARNING:  " + marked +
+                  "Shown below are the notes regarding why this file is marked as checked "
+                  "out.\n\nNOTES:  " +
+                  notes);
+}
+
+void FILE_CLIENT_INFORMATION::QueryUnload() {
+    if (!write_buffer() || !verify_page()) return;
+    if (company_.lacksDepartmentLength())
+        asking().tell("DEPARTMENTS NOT SETUP",
+                      "Since you did not specify the length and starting posistion for department "
+                      "numbers, department options will not be available.",
+                      Icon::Information);
+    if (!save()) return;
+    asking().updateStatusPanel();
+    release();
+}
+
+bool FILE_CLIENT_INFORMATION::verify_page() {
+    const ProfileEdit::Misfit misfit = profile_.misfit();
+    if (!misfit.control) return true;
+    goTo(*misfit.control);
+    asking().tell("UNABLE TO SAVE!", misfit.why);
+    return false;
+}
+
+bool FILE_CLIENT_INFORMATION::save() {
+    try {
+        // Whoever is asked about a busy file here and says No would lose what he has typed.
+        const tables::NoQuestions quiet;
+        core::COPRO2MEM(profile_.write());
+        return true;
+    } catch (const tables::TableError& error) {
+        asking().tell("UNABLE TO SAVE!",
+                      "The client information could not be saved:\n\n" + error.detail + "\n" +
+                          error.file + "\n\nWhat you have entered is still there.  Try again.",
+                      Icon::Stop);
+        return false;
+    }
+}
+
+void FILE_CLIENT_INFORMATION::print() {
+    const Hidden hidden(*this);
+    tryTo([] { FILE_CLIENT_INFORMATION_REPORT("Client Information Report").run(); });
+}
+
+void FILE_CLIENT_INFORMATION::keyPressEvent(QKeyEvent* event) {
+    if (event->key() == Qt::Key_Escape)
+        release();
+    else
+        TopicsForm::keyPressEvent(event);
+}
+
+}  // namespace clientfiles

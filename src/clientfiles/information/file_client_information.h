@@ -1,0 +1,35 @@
+// Client Information: the selected client's profile and his closing accounts. OK and the close box write
+// the profile, Cancel leaves it as it was; closing accounts are written as they are changed, and nobody
+// else gets to them while the screen is open.
+#pragma once
+
+#include "classes/topics_form.h"
+#include "clientfiles/information/allocations.h"
+#include "clientfiles/information/company_page.h"
+
+namespace clientfiles {
+
+class FILE_CLIENT_INFORMATION : public classes::TopicsForm {
+    Q_OBJECT
+
+   public:
+    explicit FILE_CLIENT_INFORMATION(bool llOK2ChangeACLen = true);
+
+   protected:
+    void Activate() override;
+    void QueryUnload() override;
+    void giveUp() override { release(); }
+    void keyPressEvent(QKeyEvent* event) override;
+
+   private:
+    bool verify_page();
+    bool save();
+    void print();
+
+    // Comes first: the colleague who is waited for here may yet change the profile.
+    const Allocations allocations_;
+    ProfileEdit profile_;
+    CompanyPage company_;
+};
+
+}  // namespace clientfiles

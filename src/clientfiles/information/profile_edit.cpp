@@ -1,0 +1,54 @@
+#include "clientfiles/information/profile_edit.h"
+
+#include "classes/storable_texts.h"
+#include "core/client/client_tables.h"
+#include "core/client/selected_client.h"
+#include "core/ledger/repost.h"
+
+namespace clientfiles {
+
+using tables::Record;
+using tables::TableError;
+
+ProfileEdit::ProfileEdit(const QString& stem)
+    : stem_(stem), COPRO(openMember(stem, core::Member::COPRO)), stored_(core::profileOf(stem)) {}
+
+void ProfileEdit::bind(const QByteArray& name, classes::Input& input, QWidget& widget,
+                       const tables::Value& ifNone) {
+    const tables::Field& field = COPRO.field(name);
+    const tables::Value value = stored_.isReadable(field) ? stored_.value(field) : tables::Value();
+    input.setEntry(!tables::isMissing(ifNone) && tables::integerOf(value) == 0 ? ifNone : value);
+    bindings_.push_back({&field, &input, &widget, input.entry()});
+}
+
+ProfileEdit::Misfit ProfileEdit::misfit() const {
+    Record trial = COPRO.newRecord();
+    for (const Binding& binding : bindings_) {
+        try {
+            if (binding.isChanged()) trial.set(*binding.field, binding.input->entry());
+        } catch (const TableError& error) {
+            return {binding.widget, classes::whyRefused(binding.input->entry(), error.detail)};
+        }
+    }
+    return {};
+}
+
+Record ProfileEdit::write() const {
+    const auto put = [&](tables::Unit& unit) {
+        for (const Binding& binding : bindings_) {
+            if (!binding.isChanged()) continue;
+            const tables::Value value = binding.input->entry();
+            if (binding.field->name == "NO_BOOKS")
+                core::postToNewBooks(unit, stem_, int(tables::integerOf(value)));
+            unit.put(COPRO, stored_.number(), *binding.field, value);
+        }
+    };
+    // Whoever only has looked needs no right to write.
+    if (std::ranges::any_of(bindings_, &Binding::isChanged) &&
+        tables::Unit::run(COPRO, put) != tables::Written::Done)
+        throw TableError(tables::Trouble::InUse, COPRO.path(),
+                         "Another user is changing this file.");
+    return COPRO.record(stored_.number());
+}
+
+}  // namespace clientfiles

@@ -1,0 +1,41 @@
+// The File Listing's rows as its grid shows them: those of the list at one moment, in one of its orders.
+#pragma once
+
+#include <span>
+
+#include "classes/lists/shown_rows.h"
+#include "clientfiles/listing/file_list_table.h"
+
+namespace clientfiles {
+
+// Of the grid, whatever their places.
+enum ListColumn {
+    CompanyColumn,
+    YearEndColumn,
+    BooksColumn,
+    EntityColumn,
+    VersionColumn,
+    AccountsColumn,
+    LastModifiedColumn,
+    TaxIdColumn,
+    NotesColumn,
+    FileNameColumn,
+    FolderColumn
+};
+std::vector<classes::ShownRows::Column> listColumns();
+
+struct SortOrder {
+    static constexpr int ByCompany = 1, ByFileName = 7;
+    static std::span<const SortOrder> all();
+    static const SortOrder& numbered(int sortby) { return all()[std::size_t(sortby - 1)]; }
+
+    // The first row whose key begins with this character in small, or else in capital letters; -1: none.
+    int find(const tables::RowList& rows, QChar character) const;
+
+    const char* text;
+    const char* tag;
+    ListColumn column;
+    const char* lcSortby;  // in the report
+};
+
+}  // namespace clientfiles

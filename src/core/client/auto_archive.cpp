@@ -1,0 +1,187 @@
+#include "core/client/auto_archive.h"
+
+#include <QDeadlineTimer>
+#include <QFileInfo>
+#include <QThread>
+#include <functional>
+
+#include "core/asking.h"
+#include "core/client/client_files.h"
+#include "core/client/client_tables.h"
+#include "core/client/selected_client.h"
+#include "core/clock.h"
+#include "core/configuration/settings.h"
+#include "core/files.h"
+#include "core/stored_paths.h"
+#include "platform/folders.h"
+#include "tables/cursor.h"
+#include "tables/file.h"
+#include "tables/memory_file.h"
+#include "tables/structure.h"
+#include "tables/unit.h"
+
+namespace core {
+
+using tables::Record;
+using tables::Table;
+using tables::TableError;
+
+namespace {
+
+QString markOf(const QString& stem) { return tables::actualPath(stem + ".BA"); }
+bool isArchiveCopy(const QString& stem) {
+    return !stem.isEmpty() && QFileInfo::exists(markOf(stem));
+}
+
+// When the selected file's tables were written last, as it was when they were selected.
+QString timesPath() { return settings().gcSysFiles + "AUTOARC.DBF"; }
+
+Table openTimes() {
+    if (!QFileInfo::exists(timesPath())) {
+        const Table shipped(platform::programFolder() + "autoarchive.dbf", {.readOnly = true});
+        tables::Cursor empty(shipped);
+        tables::copyRecords(empty, timesPath(), shipped.layout());
+    }
+    return Table(timesPath());
+}
+
+// The tables that count have a field there; B4 has none.
+template <class Use>
+void forEachTime(const QString& stem, const Table& times, Use use) {
+    for (const MemberTable& member : memberTables())
+        if (const tables::Field* field = times.findField(member.extension + 1)) {
+            const QFileInfo file(tables::actualPath(memberPath(stem, member.member)));
+            QDateTime written;
+            if (file.exists()) {
+                written = file.lastModified();
+                written = written.addMSecs(-written.time().msec());
+            }
+            use(*field, written);
+        }
+}
+
+// Client files of which a copy failed, since the program's start: their times are overwritten when
+// another one is selected, but they are still to be archived.
+QStringList& notArchived() {
+    static QStringList stems;
+    return stems;
+}
+
+// Empty when there is no copy of that name yet.
+QString originalOf(const QString& copy) {
+    if (!IS_DATA_FILE(memberPath(copy, Member::COPRO))) return {};
+    if (!isArchiveCopy(copy)) return copy;
+    return pathFromStored(tables::MemoryFile::read(markOf(copy)).text("lcUnArcFile", copy));
+}
+
+// In the place of an earlier one. It gets its mark together with the rest.
+void makeCopy(const QString& client, const QString& copy) {
+    for (const MemberTable& member : memberTables()) {
+        const QString table = memberPath(client, member.member);
+        if (!exists(table))
+            throw TableError(tables::Trouble::NotFound, table, "the client file lacks this table");
+    }
+    tables::MemoryFile mark;
+    mark.set("lcUnArcFile", storedPath(client));
+    NewClientFile made(copy);
+    made.copyFromShared(client);
+    mark.write(made.stem() + ".BA");
+    made.putInPlace();
+}
+
+// Colleagues who leave the same client at the same time make the same copy, one after the other.
+void inTurn(const QString& copy, const std::function<void()>& archive) {
+    const QDeadlineTimer patience(5000);
+    for (;;) {
+        try {
+            return archive();
+        } catch (const TableError& error) {
+            const bool isTaken =
+                error.trouble == tables::Trouble::InUse || error.trouble == tables::Trouble::Failed;
+            if (!isTaken || !isSameClientFile(stemOf(error.file), copy) || patience.hasExpired())
+                throw;
+        }
+        QThread::msleep(20);
+    }
+}
+
+}  // namespace
+
+void AUTO_ARCHIVE() {
+    const QString client = selectedClient().gcFileSelected;
+    const QString folder = settings().gcArcDir;
+    if (isArchiveCopy(client) || folder.isEmpty()) return;
+
+    asking().notice(" ARCHIVING FILE ... PLEASE WAIT", Asking::Notice::Staying);
+    const QString copy = folder + QFileInfo(client).fileName() + today().toString("_MM_dd_yyyy");
+    QString problem;
+    const auto archive = [&] {
+        const QString original = originalOf(copy);
+        // The name says nothing of the folder: another client file may have the same.
+        if (!original.isEmpty() && !isSameClientFile(original, client))
+            problem = "the file " + client +
+                      " was NOT archived.  The archive folder already holds a file " + copy +
+                      " that was made from another client file:\n\n" + original;
+        else if (IS_DATA_FILE(memberPath(client, Member::COPRO)))  // not erased meanwhile
+            makeCopy(client, copy);
+    };
+    try {
+        const tables::NoQuestions meanwhile;
+        inTurn(copy, archive);
+    } catch (const TableError& error) {
+        if (isSameClientFile(stemOf(error.file), client))
+            problem = "the file " + client + " was NOT archived.";
+        else
+            problem = "the archive folder " + folder.toUpper() +
+                      " can NOT be accessed at this time.  You should verify that the archive "
+                      "folder exists and is accessible if you want auto archiving to work "
+                      "properly!";
+        problem += "\n\n( " + error.file + ":  " + error.detail + " )";
+    }
+    asking().clearNotice();
+    notArchived().removeAll(client);
+    if (problem.isEmpty()) return;
+    notArchived().append(client);
+    asking().tell("UNABLE TO AUTO ARCHIVE FILE!",
+                  "NOTE - Auto archiving is turned ON; however, " + problem, Icon::Stop);
+}
+
+void SAVE_BA_TIMES() {
+    try {
+        const tables::NoQuestions meanwhile;
+        const Table times = openTimes();
+        const Record before = times.record(1);
+        Record after = before;
+        forEachTime(selectedClient().gcFileSelected, times,
+                    [&](const tables::Field& field, const QDateTime& written) {
+                        after.set(field, written);
+                    });
+        tables::Unit::run(
+            times, [&](tables::Unit& unit) { unit.change(times, before, after); },
+            tables::Flush::Later);
+    } catch (const TableError&) {
+        // Without times a file counts as changed: it is archived once too often, never too seldom.
+        QFile::remove(timesPath());
+    }
+}
+
+bool NEED_TO_ARCHIVE(const QString& stem) {
+    bool isChanged = notArchived().contains(stem);
+    try {
+        const tables::NoQuestions meanwhile;
+        const Table times = openTimes();
+        const Record known = times.record(1);
+        forEachTime(stem, times, [&](const tables::Field& field, const QDateTime& written) {
+            isChanged |= known.time(field) != written;
+        });
+    } catch (const TableError&) {
+        return true;
+    }
+    return isChanged;
+}
+
+bool IS_BA() {
+    return !isArchiveCopy(selectedClient().gcFileSelected) || asking().FILE_ARCHIVE_TEMP_MSG();
+}
+
+}  // namespace core

@@ -1,0 +1,155 @@
+#include "core/client/client_archives.h"
+
+#include <QDir>
+#include <QFile>
+#include <QFileInfo>
+#include <algorithm>
+#include <optional>
+
+#include "core/files.h"
+#include "platform/folders.h"
+#include "tables/unit.h"
+#include "tables/units/undo.h"
+
+namespace core {
+
+using platform::ZipArchive;
+using tables::TableError;
+using tables::Trouble;
+
+namespace {
+
+constexpr char ProfileExtension[] = ".B1";
+
+bool isNamed(const QString& file, const QString& client) {
+    return file.startsWith(client + '.', Qt::CaseInsensitive) && !file.contains('/');
+}
+
+// Files that come where there are none of their names, and vanish unless they do.
+class NewFiles {
+   public:
+    ~NewFiles() {
+        for (const Coming& file : files_)
+            QFile::remove(file.made);
+    }
+    // Answers where to make it; empty when there is such a file.
+    QString pathFor(const QString& target) {
+        if (exists(target)) return {};
+        files_.push_back({platform::temporaryPath(QFileInfo(target).path()), target});
+        return files_.back().made;
+    }
+    void putInPlace() {
+        for (const Coming& file : files_)
+            QFile::rename(file.made, file.target);  // replaces nothing
+    }
+
+   private:
+    struct Coming {
+        QString made, target;
+    };
+    std::vector<Coming> files_;
+};
+
+}  // namespace
+
+QStringList filesNamed(const QString& stem) {
+    QStringList files = filesIn(QFileInfo(stem).path());
+    files.removeIf([name = QFileInfo(stem).fileName()](const QString& file) {
+        return !isNamed(QFileInfo(file).fileName(), name);
+    });
+    return files;
+}
+
+QStringList filesIn(const QString& folder) {
+    const QDir dir(folder);
+    // What was broken off there is undone or finished first.
+    for (const QString& profile : dir.entryList({QString("*") + ProfileExtension}, QDir::Files))
+        tables::recover(dir.filePath(profile));
+    QStringList files;
+    for (const QString& name : dir.entryList(QDir::Files, QDir::Name))
+        files += dir.filePath(name);
+    return files;
+}
+
+bool packFiles(const QString& archive, const QStringList& files,
+               const platform::Progress& progress) {
+    QStringList packed = files;
+    packed.removeIf([&](const QString& file) { return platform::isSameFile(file, archive); });
+    const auto isMember = [](const QString& file) {
+        return memberExtensions().contains('.' + QFileInfo(file).suffix().toUpper());
+    };
+    std::ranges::stable_partition(packed, isMember);
+
+    // While a client file is read, nobody begins to write an entry.
+    std::optional<tables::SetLock> lock;
+    QString locked;
+    return platform::writeZip(archive, packed, progress, [&](const QString& file) {
+        const std::optional<tables::TableSet> set = tables::tableRules().setOf(file);
+        // Nobody waits for the accountant's own files, which may be large.
+        if (!isMember(file)) lock.reset();
+        if (!set || set->sideFile == locked) return;
+        lock.reset();
+        locked = set->sideFile;
+        if (QFileInfo::exists(set->owner)) lock.emplace(tables::lockSet(*set));
+    });
+}
+
+QStringList clientFilesIn(const ZipArchive& archive) {
+    QStringList names;
+    for (const ZipArchive::Member& member : archive.members())
+        if (member.path.endsWith(ProfileExtension, Qt::CaseInsensitive) &&
+            !member.path.contains('/'))
+            names += member.path.chopped(int(sizeof ProfileExtension) - 1);
+    return names;
+}
+
+bool putBackClientFile(const ZipArchive& archive, const QString& name, const QString& stem,
+                       NewClientFile::Others others, const platform::Progress& progress) {
+    if (!clientFilesIn(archive).contains(name, Qt::CaseInsensitive))
+        throw TableError(Trouble::NotFound, archive.path(), "there is no client file " + name);
+    NewClientFile made(stem);
+    NewFiles accountantsOwn;
+    std::vector<ZipArchive::Extraction> wanted;
+    for (const ZipArchive::Member& member : archive.members()) {
+        if (!isNamed(member.path, name)) continue;
+        const QString extension = member.path.sliced(name.size());
+        const QString path = memberExtensions().contains(extension.toUpper())
+                                 ? made.stem() + extension.toUpper()
+                                 : accountantsOwn.pathFor(stem + extension);
+        // Of two names that differ in their letters alone, the first.
+        const bool isTaken =
+            std::ranges::find(wanted, path, &ZipArchive::Extraction::file) != wanted.end();
+        if (!path.isEmpty() && !isTaken) wanted.push_back({member, path});
+    }
+    if (!archive.extract(wanted, progress)) return false;
+    requireWholeTables(made.stem());
+    made.putInPlace(others);
+    accountantsOwn.putInPlace();
+    loadProfileOf(stem);
+    return true;
+}
+
+bool putBackOtherFiles(const ZipArchive& archive, const QString& folder,
+                       const platform::Progress& progress) {
+    for (const ZipArchive::Member& member : archive.members())
+        if (member.path.isEmpty())
+            throw TableError(Trouble::Damaged, archive.path(),
+                             "no file can have this name: " + member.name);
+    const QStringList clients = clientFilesIn(archive);
+    const QDir dir(folder);
+    NewFiles files;
+    std::vector<ZipArchive::Extraction> wanted;
+    for (const ZipArchive::Member& member : archive.members()) {
+        const auto isMembers = [&](const QString& client) { return isNamed(member.path, client); };
+        if (std::ranges::any_of(clients, isMembers)) continue;
+        const QString target = dir.filePath(member.path);
+        dir.mkpath(QFileInfo(target).path());
+        const QString path = files.pathFor(target);
+        if (!path.isEmpty()) wanted.push_back({member, path});
+    }
+    if (!archive.extract(wanted, progress)) return false;
+    files.putInPlace();
+    return true;
+}
+
+}  // namespace core

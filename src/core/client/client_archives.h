@@ -1,0 +1,36 @@
+// Client files in ZIP archives: backups, and what a client file was before its year was closed.
+#pragma once
+
+#include <QString>
+#include <QStringList>
+
+#include "core/client/client_files.h"
+#include "platform/zip.h"
+
+namespace core {
+
+// What goes into an archive: all files of a client's name, ABC.*, the accountant's own too; or all files
+// of a folder. Hidden ones and sub-folders are left out.
+QStringList filesNamed(const QString& stem);
+QStringList filesIn(const QString& folder);
+
+// Packs them in the place of an older archive, which is left out itself. Others may work in the client
+// files meanwhile: no entry is packed in part. False: `progress` has stopped it; then, and when anything
+// fails (TableError), the older archive is as it was.
+bool packFiles(const QString& archive, const QStringList& files,
+               const platform::Progress& progress = {});
+
+// The names of the client files in an archive.
+QStringList clientFilesIn(const platform::ZipArchive& archive);
+
+// Puts the client file `name` back as `stem`, as a whole or not at all; what the client file there has
+// and the archive lacks stays or goes. The accountant's own files of that name come back where there
+// are none. Nobody else may use the client file; one with damaged tables is refused. False: stopped.
+bool putBackClientFile(const platform::ZipArchive& archive, const QString& name,
+                       const QString& stem, NewClientFile::Others others,
+                       const platform::Progress& progress = {});
+// All files that belong to no client file of the archive, where there are none of their names.
+bool putBackOtherFiles(const platform::ZipArchive& archive, const QString& folder,
+                       const platform::Progress& progress = {});
+
+}  // namespace core

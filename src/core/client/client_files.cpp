@@ -1,0 +1,400 @@
+#include "core/client/client_files.h"
+
+#include <QDir>
+#include <QDirIterator>
+#include <QFile>
+#include <QFileInfo>
+#include <QRegularExpression>
+#include <QScopeGuard>
+#include <algorithm>
+#include <chrono>
+#include <thread>
+
+#include "core/asking.h"
+#include "core/client/selected_client.h"
+#include "core/clock.h"
+#include "core/configuration/settings.h"
+#include "core/files.h"
+#include "platform/folders.h"
+#include "tables/set_lock.h"
+#include "tables/unit.h"
+#include "tables/units/undo.h"
+
+namespace core {
+
+using tables::File;
+using tables::Replacement;
+using tables::TableError;
+using tables::Trouble;
+
+namespace {
+
+// The company profile tells whether there is a client file. It comes first to its place and leaves it
+// last, so that whoever looks for client files finds one that is being exchanged, and finishes that.
+const QStringList Extensions = {".B1",  ".B2",  ".B3",  ".B4",  ".B5",  ".B6",  ".B7",  ".B8",
+                                ".B9",  ".B11", ".B2X", ".B3X", ".B4X", ".B5X", ".B6X", ".B7X",
+                                ".B8X", ".B6A", ".AJE", ".VTB", ".LST", ".BA"};
+constexpr char ArchiveMarkExtension[] = ".BA";
+
+constexpr auto Patience = std::chrono::seconds(5);
+constexpr auto Pause = std::chrono::milliseconds(5);
+constexpr int AttemptsToCopy = 5;
+
+struct Found {
+    QString extension;  // as it stands above
+    QString path;       // as it stands on the disk
+};
+
+// Looks at nothing but the names, also while the client file is being exchanged.
+std::vector<Found> membersOf(const QString& stem) {
+    const QString name = QFileInfo(stem).fileName();
+    const QDir folder(QFileInfo(stem).path());
+    std::vector<QString> names(std::size_t(Extensions.size()));
+    QDirIterator entries(folder.path(), QDir::Files | QDir::Hidden | QDir::System);
+    while (entries.hasNext()) {
+        entries.next();
+        const QString found = entries.fileName();
+        if (!found.startsWith(name, Qt::CaseInsensitive)) continue;
+        const qsizetype extension = Extensions.indexOf(found.mid(name.size()).toUpper());
+        if (extension < 0) continue;
+        // Of several that differ in their letters, the one that tables::actualPath() takes.
+        const QString exact = name + Extensions[extension];
+        QString& known = names[std::size_t(extension)];
+        if (known.isEmpty() || found == exact || (known != exact && found < known)) known = found;
+    }
+    std::vector<Found> members;
+    for (std::size_t i = 0; i < names.size(); ++i)
+        if (!names[i].isEmpty())
+            members.push_back({Extensions[qsizetype(i)], folder.filePath(names[i])});
+    return members;
+}
+
+QStringList pathsOf(const std::vector<Found>& members) {
+    QStringList paths;
+    for (const Found& member : members)
+        paths += member.path;
+    return paths;
+}
+
+bool hasProfile(const QString& stem) { return exists(memberPath(stem, Member::COPRO)); }
+
+tables::TableSet setOf(const QString& stem) {
+    return tables::setOf(memberPath(stem, Member::COPRO));
+}
+
+// Copies and backups of NAME.* do not take it along.
+QString besideStem(const QString& stem) {
+    const QFileInfo info(stem);
+    return info.path() + "/.~" + info.fileName();
+}
+
+// All that may come to stand there.
+QStringList filesBeside(const QString& stem) {
+    const QString beside = besideStem(stem);
+    QStringList files;
+    for (const QString& extension : Extensions) {
+        files += beside + extension;
+        files += besideStem(beside) + extension;  // which a new table is written to
+    }
+    files += sideFileOf(beside);
+    return files;
+}
+
+// With its time: automatic archiving tells by that whether a table has changed, and lists show it.
+void copyFile(const File& from, const QString& to) {
+    constexpr std::size_t BlockSize = 1 << 20;
+    std::unique_ptr<File> made = File::create(to);
+    std::string block(BlockSize, '\0');
+    for (std::int64_t at = 0;;) {
+        const std::size_t length = from.readSome(at, block.data(), block.size());
+        if (length == 0) break;
+        made->write(at, block.data(), length);
+        at += std::int64_t(length);
+    }
+    made.reset();
+    QFile copy(to);
+    if (copy.open(QIODevice::ReadWrite | QIODevice::ExistingOnly))
+        copy.setFileTime(QFileInfo(from.path()).lastModified(), QFile::FileModificationTime);
+}
+
+TableError isThere(const QString& path) {
+    return TableError(Trouble::Failed, path, "there is such a file already");
+}
+
+bool isSameContent(const QString& a, const QString& b) {
+    QFile one(a), other(b);
+    return one.open(QIODevice::ReadOnly) && other.open(QIODevice::ReadOnly) &&
+           one.size() == other.size() && one.readAll() == other.readAll();
+}
+
+// The archives of closed years, ABC_2024.ZIP, bear the client file's name. While it is renamed they
+// have both names; then they keep the one that the client file has, however the renaming ended.
+class ArchiveNames {
+   public:
+    ArchiveNames(const QString& from, const QString& to) : from_(from), to_(to) {
+        QDir folder(settings().gcDataDir + "UNRESETS");
+        folder.mkpath(".");
+        const QRegularExpression archive(
+            '^' + QRegularExpression::escape(QFileInfo(from).fileName()) + "(_\\d{4}\\.ZIP)$",
+            QRegularExpression::CaseInsensitiveOption);
+        for (const QString& name : folder.entryList(QDir::Files)) {
+            const QRegularExpressionMatch match = archive.match(name);
+            if (!match.hasMatch()) continue;
+            const QString old = folder.filePath(name);
+            const QString renamed =
+                tables::actualPath(folder.filePath(QFileInfo(to).fileName() + match.captured(1)));
+            // The same one was left by a renaming that was cut short.
+            if (QFileInfo::exists(renamed) && !isSameContent(old, renamed)) throw isThere(renamed);
+            names_.push_back({renamed, old});
+        }
+    }
+    ~ArchiveNames() {
+        const bool isRenamed = hasProfile(to_);
+        if (isRenamed == hasProfile(from_)) return;  // the folder cannot be reached any more
+        for (const Replacement& name : names_)
+            QFile::remove(isRenamed ? name.source : name.target);
+    }
+    void copy() {
+        for (const Replacement& name : names_) {
+            const QString made = platform::temporaryPath(QFileInfo(name.target).path());
+            const auto cleared = qScopeGuard([&] { QFile::remove(made); });
+            copyFile(*File::open(name.source, File::Access::Read), made);
+            File::open(made)->flush();  // before the old one goes
+            tables::renameOver(made, name.target);
+        }
+    }
+
+   private:
+    const QString from_, to_;
+    std::vector<Replacement> names_;
+};
+
+struct State {
+    QString path;
+    qint64 size;
+    QDateTime written;
+    bool operator==(const State&) const = default;
+};
+
+std::vector<State> statesOf(const QString& stem) {
+    std::vector<State> states;
+    for (const Found& member : membersOf(stem)) {
+        const QFileInfo file(member.path);
+        states.push_back({member.path, file.size(), file.lastModified()});
+    }
+    return states;
+}
+
+HeldClientFile::Part hold(const Found& member) {
+    using enum File::Access;
+    try {
+        return {member.extension, File::open(member.path, ReadWrite, File::Sharing::Exclusive), {}};
+    } catch (const TableError& error) {
+        if (error.trouble != Trouble::Denied) throw;
+    }
+    HeldClientFile::Part part{member.extension, File::open(member.path, Read), {}};
+    part.lock = part.file->lock(File::FirstLockByte, File::LastLockByte - File::FirstLockByte + 1,
+                                File::LockKind::Shared);
+    return part;
+}
+
+bool tryToLoadProfile(const QString& stem) {
+    try {
+        const tables::NoQuestions meanwhile;
+        const tables::Record profile = profileOf(stem);
+        if (profile.layout().recordLength() != memberTable(Member::COPRO).recordLength)
+            return false;
+        COPRO2MEM(profile);
+        return true;
+    } catch (const TableError&) {
+        return false;  // what is wrong is said when it is selected
+    }
+}
+
+}  // namespace
+
+const QStringList& memberExtensions() { return Extensions; }
+
+bool loadProfileOf(const QString& stem) {
+    SelectedClient& client = selectedClient();
+    if (!client.glFileSelected || !isSameClientFile(stem, client.gcFileSelected)) return false;
+    if (!tryToLoadProfile(stem)) {
+        client.glFileSelected = false;
+        client.gcFileSelected.clear();
+    }
+    return true;
+}
+
+QStringList filesOf(const QString& stem) {
+    tables::recover(memberPath(stem, Member::COPRO));
+    return pathsOf(membersOf(stem));
+}
+
+void refuseClientFile(const QString& stem) {
+    if (hasProfile(stem)) throw isThere(memberPath(stem, Member::COPRO));
+}
+
+bool isSameClientFile(const QString& a, const QString& b) {
+    return platform::isSameFile(memberPath(a, Member::COPRO), memberPath(b, Member::COPRO));
+}
+
+HeldClientFile::HeldClientFile(const QString& stem) {
+    const tables::TableSet set = setOf(stem);
+    const auto end = std::chrono::steady_clock::now() + Patience;
+    for (;;) {
+        tables::recover(memberPath(stem, Member::COPRO));
+        for (const Found& member : membersOf(stem))
+            files_.push_back(hold(member));
+        // Somebody may be in the middle of an entry, or have died there.
+        if (!tables::hasSideFile(set)) return;
+        files_.clear();
+        if (std::chrono::steady_clock::now() >= end)
+            throw TableError(Trouble::InUse, set.owner, "somebody else is writing");
+        std::this_thread::sleep_for(Pause);
+    }
+}
+
+NewClientFile::NewClientFile(const QString& target, std::vector<tables::Table> held)
+    : target_(stemOf(tables::actualPath(memberPath(target, Member::COPRO)))),
+      stem_(besideStem(target_)) {
+    const bool isNew = !hasProfile(target_);
+    exchange_.emplace(std::vector{setOf(target_)}, filesBeside(target_));
+    if (isNew) refuseClientFile(target_);  // which somebody made while we waited for our turn
+    exchange_->hold(pathsOf(membersOf(target_)), std::move(held));
+}
+
+void NewClientFile::copyFrom(const QString& from, ArchiveMark mark) {
+    const HeldClientFile held(from);
+    if (held.files().empty() || held.files().front().extension != Extensions.front())
+        throw TableError(Trouble::NotFound, memberPath(from, Member::COPRO), "no client file");
+    for (const HeldClientFile::Part& part : held.files()) {
+        if (part.extension == ArchiveMarkExtension && mark == ArchiveMark::LeaveOut) continue;
+        copyFile(*part.file, stem_ + part.extension);
+    }
+}
+
+void NewClientFile::copyFromShared(const QString& from) {
+    const tables::SetLock lock = tables::lockSet(setOf(from));
+    // Older releases write without that lock; what they change meanwhile is copied once more.
+    for (int i = 0; i < AttemptsToCopy; ++i) {
+        const std::vector<State> before = statesOf(from);
+        for (const Found& made : membersOf(stem_))
+            tables::removeFile(made.path);
+        for (const Found& member : membersOf(from)) {
+            copyFile(*File::open(member.path, File::Access::Read), stem_ + member.extension);
+        }
+        if (statesOf(from) == before) return;
+    }
+    throw TableError(Trouble::InUse, memberPath(from, Member::COA), "others keep writing to it");
+}
+
+void NewClientFile::putInPlace(Others others) {
+    const std::vector<Found> made = membersOf(stem_), old = membersOf(target_);
+    const auto isMade = [&](const QString& extension) {
+        return std::ranges::find(made, extension, &Found::extension) != made.end();
+    };
+    std::vector<Replacement> files;
+    // These first: are they there again later, then somebody has put the old files back.
+    for (const Found& member : old) {
+        const bool isIndexOfReplaced =
+            member.extension.endsWith('X') && isMade(member.extension.chopped(1));
+        if (!isMade(member.extension) && (others == Others::Go || isIndexOfReplaced))
+            files.push_back({member.path, {}});
+    }
+    for (const Found& member : made) {
+        QString target = target_ + member.extension;
+        if (const auto replaced = std::ranges::find(old, member.extension, &Found::extension);
+            replaced != old.end()) {
+            target = replaced->path;
+            QFile::setPermissions(member.path, QFile::permissions(target));
+        }
+        files.push_back({target, member.path});
+    }
+    exchange_->finish(files);
+}
+
+void Make_ZRV_Files(const QString& stem, const std::function<void(const QString& aside)>& fill) {
+    const auto done = qScopeGuard([] { asking().clearNotice(); });
+    asking().notice(" STEP 1 - CREATING DATA FILES ");
+    NewClientFile made(stem);
+    for (const MemberTable& table : memberTables())
+        Make_B(table.member, made.stem());
+    asking().notice(" STEP 2 - CREATING INDEX FILES ");
+    {
+        const tables::Table journals = openMember(made.stem(), Member::JRLS);
+        const struct {
+            const char *code, *description;
+            int type;
+        } rows[] = {{"01", "JOURNAL ENTRIES", 3},
+                    {"02", "CASH RECEIPTS", 1},
+                    {"03", "CASH DISBURSEMENTS", 2}};
+        for (const auto& row : rows) {
+            tables::Record journal = journals.newRecord();
+            journal.set(journals.field("SETUP"), today());
+            journal.set(journals.field("JCODE"), row.code);
+            journal.set(journals.field("TYPE"), row.type);
+            journal.set(journals.field("DESC"), row.description);
+            tables::append(journals, journal);
+        }
+    }
+    if (fill) fill(made.stem());
+    made.putInPlace();
+}
+
+void copyClientFile(const QString& from, const QString& to, ArchiveMark mark) {
+    if (isSameClientFile(from, to))
+        throw TableError(Trouble::Failed, memberPath(to, Member::COPRO),
+                         "a client file cannot be copied over itself");
+    const bool isNew = !hasProfile(to);
+    tables::retrying([&] {
+        if (isNew) refuseClientFile(to);  // which somebody made while the question stood
+        NewClientFile made(to);
+        made.copyFrom(from, mark);
+        made.putInPlace();
+    });
+    loadProfileOf(to);
+}
+
+void renameClientFile(const QString& stem, const QString& newName) {
+    const QString to = platform::withSeparator(QFileInfo(stem).path()) + newName;
+    const auto check = [&] {
+        if (!hasProfile(stem))
+            throw TableError(Trouble::NotFound, memberPath(stem, Member::COPRO), "no client file");
+        refuseClientFile(to);
+    };
+    for (const QString& either : {stem, to})
+        tables::recover(memberPath(either, Member::COPRO));
+    check();
+
+    tables::retrying([&] {
+        tables::Exchange exchange({setOf(stem), setOf(to)});
+        check();  // somebody else may have been first
+        const std::vector<Found> members = membersOf(stem), leftOver = membersOf(to);
+        exchange.hold(pathsOf(members) + pathsOf(leftOver));
+        std::vector<Replacement> files;
+        for (const Found& member : members)
+            files.push_back({to + member.extension, member.path});
+        for (const Found& member : leftOver)
+            if (std::ranges::find(members, member.extension, &Found::extension) == members.end())
+                files.push_back({member.path, {}});
+        ArchiveNames archives(stem, to);
+        archives.copy();
+        exchange.finish(files);
+    });
+}
+
+void eraseClientFile(const QString& stem) {
+    tables::retrying([&] {
+        tables::Exchange exchange({setOf(stem)});
+        const QStringList files = pathsOf(membersOf(stem));
+        exchange.hold(files);
+        std::vector<Replacement> removals;
+        for (const QString& file : files)
+            removals.push_back({file, {}});
+        // The profile goes last, and the chart first: every backup that is put back has one.
+        if (!files.isEmpty()) std::ranges::rotate(removals, removals.begin() + 1);
+        exchange.finish(removals);
+    });
+}
+
+}  // namespace core

@@ -1,0 +1,103 @@
+// Client files as wholes: made, copied, renamed, erased, replaced.
+//
+// All of these first make sure that nobody else uses a file that will change and that the target can
+// be written; then they write beside it, and exchange everything at the end. Whatever stops them, the
+// old files or the new ones are there, never some of each. Refusals are thrown as TableError, whose
+// `file` names the one that is in use or cannot be written; nothing has happened then. Before that the
+// person is asked whether to try a busy file again, as everywhere.
+//
+// Only members of the client file are ever replaced, renamed or erased: the accountant's own files of
+// the same name stay. When the selected client's files were replaced, his profile is loaded again.
+#pragma once
+
+#include <QString>
+#include <QStringList>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "core/client/client_tables.h"
+#include "tables/exchange.h"
+#include "tables/file.h"
+
+namespace core {
+
+// The extensions that members of a client file have: ".B1", ".B2X", ".VTB".
+const QStringList& memberExtensions();
+// Those that exist, as they are written on the disk: tables, their indexes, archived entries,
+// remembered choices, the mark of an archive copy.
+QStringList filesOf(const QString& stem);
+void refuseClientFile(const QString& stem);  // throws when there is one
+// The same client file, however it is written?
+bool isSameClientFile(const QString& a, const QString& b);
+
+// With the three journals; the profile's record is the caller's business. In the place of a client
+// file of that name, once `fill` has written what else it needs, under the stem that it has until then.
+void Make_ZRV_Files(const QString& stem,
+                    const std::function<void(const QString& aside)>& fill = {});
+
+// Also takes away what the replaced client file had and this one lacks. The client file itself is
+// refused as a target.
+enum class ArchiveMark { Copy, LeaveOut };
+void copyClientFile(const QString& from, const QString& to, ArchiveMark mark = ArchiveMark::Copy);
+// Within its folder; with its archives of closed years, ABC_2024.ZIP in the folder UNRESETS of the
+// data folder. Refuses a name that another client file or archive has.
+void renameClientFile(const QString& stem, const QString& newName);
+void eraseClientFile(const QString& stem);
+
+// Is this the selected client? Then his profile is loaded again. When it is of an older release or cannot
+// be read, nobody is selected any more: no screen is to work on files that selecting has not checked.
+bool loadProfileOf(const QString& stem);
+
+// A client file to which nobody else gets while this lives: what is read from it is of one state. For
+// that its files are open exclusively. The lock of a unit of work alone would not do: older releases
+// write an entry table by table and know nothing of it. Where we may only read, others may have the
+// files open, but cannot write.
+class HeldClientFile {
+   public:
+    explicit HeldClientFile(const QString& stem);
+
+    // Where they cannot be opened a second time, they can be read here.
+    struct Part {
+        QString extension;  // as members have it: ".B1"
+        std::unique_ptr<tables::File> file;
+        tables::File::Lock lock;
+    };
+    const std::vector<Part>& files() const { return files_; }
+
+   private:
+    std::vector<Part> files_;
+};
+
+// A client file that is written beside the place where it will stand, and is put there at once. Until
+// then nobody else gets to the one that it replaces; what is not put in its place vanishes.
+//
+//     NewClientFile made(stem);
+//     Make_B(Member::COPRO, made.stem());
+//     made.putInPlace();
+//
+// Tables of the old client file that this process has open already, exclusively, are handed over. Where
+// there was no client file, one that somebody else makes meanwhile is refused (Failed), not replaced.
+class NewClientFile {
+   public:
+    explicit NewClientFile(const QString& target, std::vector<tables::Table> held = {});
+
+    const QString& stem() const { return stem_; }  // a stem as any other, for the time being
+    void copyFrom(const QString& from, ArchiveMark mark = ArchiveMark::Copy);
+    // The same while others have it open: no entry is copied in part. InUse when they keep writing.
+    void copyFromShared(const QString& from);
+
+    // What becomes of members that the old client file had and the new one lacks. Indexes of replaced
+    // tables go in any case.
+    enum class Others { Go, Stay };
+    void putInPlace(Others others = Others::Go);
+
+   private:
+    const tables::NoQuestions meanwhile_;  // others wait
+    const QString target_;
+    const QString stem_;
+    std::optional<tables::Exchange> exchange_;
+};
+
+}  // namespace core

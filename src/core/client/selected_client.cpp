@@ -1,0 +1,61 @@
+#include "core/client/selected_client.h"
+
+#include <algorithm>
+
+#include "core/client/client_tables.h"
+#include "core/stored_paths.h"
+#include "platform/folders.h"
+#include "tables/cursor.h"
+
+namespace core {
+
+SelectedClient& selectedClient() {
+    static SelectedClient selected;
+    return selected;
+}
+
+tables::Record profileOf(const QString& stem) {
+    tables::Cursor profile(openMember(stem, Member::COPRO, {.readOnly = true}));
+    if (!profile.first())
+        throw tables::TableError(tables::Trouble::Damaged, profile.table().path(),
+                                 "it has no record");
+    return profile.record();
+}
+
+void COPRO2MEM(const tables::Record& profile) {
+    SelectedClient client = selectedClient();
+    const auto field = [&](const QByteArray& name) -> const tables::Field& {
+        return profile.layout().field(name);
+    };
+    const auto text = [&](const QByteArray& name) { return profile.text(field(name)); };
+    const auto number = [&](const QByteArray& name) { return int(profile.integer(field(name))); };
+    const auto captions = [&](auto& list, const QByteArray& before, const QByteArray& after) {
+        for (int n = 1; n <= list.count; ++n)
+            list[n] = text(before + QByteArray::number(n) + after);
+    };
+
+    client.gcCompany = text("COMPANY").trimmed();
+    client.gcEntity = text("ENTITY");
+    client.gdYr_End = profile.date(field("YR_END"));
+    client.gdLast_BU = profile.date(field("LAST_BU"));
+    client.gnACLEN = number("ACLEN");
+    client.gcACPIC = text("ACPIC");
+    client.gnDeptStart = number("DEPTSTART");
+    client.gnDeptLen = number("DEPTLEN");
+    client.gnNO_BOOKS = std::clamp(number("NO_BOOKS"), 1, client.gcBT.count);
+    captions(client.gcBT, "BT", "");
+    captions(client.gcBTD, "BT", "D");
+    captions(client.gcGPrompt, "G", "PROMPT");
+    captions(client.gcPYPrompt, "PY", "PROMPT");
+    client.gcDefaultBook = 1;
+    client.glOmitZeroBalAccts = profile.flag(field("ZEROBAL"));
+    client.glRpt2Disk = profile.flag(field("RPT2DISK"));
+    client.gcR2D_Folder = platform::withSeparator(pathFromStored(text("R2D_FOLDER").trimmed()));
+    client.gnDefSort = std::max(number("DEFSORT"), 1);
+    client.gnDefBook = std::clamp(number("DEFBOOK"), 1, client.gnNO_BOOKS);
+    selectedClient() = client;
+}
+
+void loadProfile() { COPRO2MEM(profileOf(selectedClient().gcFileSelected)); }
+
+}  // namespace core

@@ -1,0 +1,42 @@
+#include "core/configuration/mail_profiles.h"
+
+#include "core/configuration/configuration.h"
+#include "core/configuration/encipherment.h"
+
+namespace core {
+
+MailProfile mailProfile(int number) {
+    const tables::Table table = openConfiguration();
+    const tables::Record record = table.record(1);
+    const auto text = [&](const char* name) {
+        const tables::Field* field = table.findField(name + QByteArray::number(number));
+        return field ? record.text(*field).trimmed() : QString();
+    };
+    const std::optional<QString> password = passwordFromStored(text("SMTP_W"));
+    return {.description = text("SMTP_D"),
+            .server = {text("SMTP_A"), text("SMTP_P").toInt()},
+            .senderAddress = text("SMTP_R"),
+            .senderName = text("SMTP_N"),
+            .login = {text("SMTP_U"), password.value_or(QString()).trimmed()},
+            .pop3Server = text("SMTP_O"),
+            .isPasswordLost = !password};
+}
+
+Sent send_email(const MailProfile& profile, platform::Mail mail) {
+    platform::MailClient& client = platform::mailClient();
+    mail.senderAddress = profile.senderAddress;
+    mail.senderName = profile.senderName;
+    const int ways = profile.pop3Server.isEmpty() ? 2 : 4;
+    Sent sent;
+    for (int way = 1; way <= ways && !sent; ++way) {
+        if (way > 2 && !client.logInToPop3({profile.pop3Server}, profile.login)) continue;
+        const auto login = way % 2 == 0 ? std::optional(profile.login) : std::nullopt;
+        if (const platform::MailResult result = client.send(profile.server, mail, login))
+            sent.way = way;
+        else
+            sent.error = result.error;
+    }
+    return sent;
+}
+
+}  // namespace core

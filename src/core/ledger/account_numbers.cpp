@@ -1,0 +1,93 @@
+#include "core/ledger/account_numbers.h"
+
+#include <QHash>
+
+#include "core/accounts.h"
+#include "tables/cursor.h"
+#include "tables/text.h"
+
+namespace core {
+
+using tables::Cursor;
+using tables::Field;
+using tables::RecordNumber;
+using tables::Table;
+using tables::Unit;
+using tables::withoutTrailingBlanks;
+
+tables::Filter namesAccount(const Table& table, const QString& ACNO) {
+    const tables::CodePage& letters = table.layout().codePage();
+    const auto upper = [&letters](char letter) { return letters.upper(std::uint8_t(letter)); };
+    return [upper, field = table.field("ACNO"),
+            wanted = letters.toBytes(withoutTrailingBlanks(ACNO))](const tables::Record& record) {
+        return std::ranges::equal(record.stored(field), wanted, {}, upper, upper);
+    };
+}
+
+bool isNamedInLines(const QString& stem, const QString& ACNO, std::initializer_list<Member> lines) {
+    for (const Member member : lines) {
+        const Table table = openMember(stem, member);
+        Cursor line(table);
+        line.setFilter(namesAccount(table, ACNO));
+        if (line.first()) return true;
+    }
+    return false;
+}
+
+AccountNumbers::AccountNumbers(const QString& stem) : profile_(openMember(stem, Member::COPRO)) {
+    QStringList paths;
+    for (const Member member :
+         {Member::COA, Member::CTD, Member::JTD, Member::JRLS, Member::ACCLOSE})
+        paths += memberPath(stem, member);
+    tables_ = Table::openAll(paths, {.exclusive = true});
+}
+
+bool AccountNumbers::change(RecordNumber number, const QString& newACNO) {
+    const auto taken = findAccount(accounts(), newACNO);
+    if (taken && taken->number() != number) return false;
+    const QString old = accounts().record(number).text(accounts().field("ACNO"));
+    // An older release may have given the number twice; what names it means the first one.
+    const auto first = findAccount(accounts(), old);
+    const bool isMeant = first && first->number() == number;
+    Unit::run(accounts(), [&](Unit& unit) {
+        unit.put(accounts(), number, accounts().field("ACNO"), newACNO);
+        for (auto table = tables_.begin() + 1; isMeant && table != tables_.end(); ++table) {
+            const Field& ACNO = table->field("ACNO");
+            for (Cursor row(*table); row.next();)
+                if (isSameAccount(row.text(ACNO), old))
+                    unit.put(*table, row.number(), ACNO, newACNO);
+        }
+    });
+    return true;
+}
+
+std::optional<QString> AccountNumbers::changeLength(int ACLEN, const QString& ACPIC) {
+    const auto cut = [&](const QString& ACNO) {
+        return withoutTrailingBlanks(QStringView(ACNO).left(ACLEN)).toString();
+    };
+    QHash<QString, QString> whole;  // by what is left of them
+    for (const Table& table : tables_) {
+        const Field& ACNO = table.field("ACNO");
+        for (Cursor row(table); row.next();) {
+            const QString number = accountKey(row.text(ACNO)), left = cut(number);
+            if (left.isEmpty() && !number.isEmpty()) return number;  // it begins with blanks
+            if (whole.value(left, number) != number) return left;
+            whole.insert(left, number);
+        }
+    }
+    Unit::run(accounts(), [&](Unit& unit) {
+        for (const Table& table : tables_) {
+            const Field& ACNO = table.field("ACNO");
+            for (Cursor row(table); row.next();)
+                if (const QString number = row.text(ACNO); number.size() > ACLEN)
+                    unit.put(table, row.number(), ACNO, cut(number));
+        }
+        Cursor company(profile_);
+        company.first();
+        unit.put(profile_, company.number(), profile_.field("ACLEN"), tables::valueOf(ACLEN));
+        unit.put(profile_, company.number(), profile_.field("ACPIC"), ACPIC);
+    });
+    return {};
+}
+
+}  // namespace core

@@ -1,0 +1,43 @@
+// Account numbers as they stand in entries, journals and closing accounts, and how they change there.
+//
+// Entries of closed years keep the numbers that held then.
+#pragma once
+
+#include <QString>
+#include <initializer_list>
+#include <optional>
+#include <vector>
+
+#include "core/client/client_tables.h"
+#include "tables/order.h"
+
+namespace core {
+
+// The records of this table whose ACNO means this account. Quick enough to go through a year's lines.
+tables::Filter namesAccount(const tables::Table& table, const QString& ACNO);
+
+// Does a cash transaction or a journal entry name this account?
+bool isNamedInLines(const QString& stem, const QString& ACNO,
+                    std::initializer_list<Member> lines = {Member::CTD, Member::JTD});
+
+// Everything in which accounts are named by their numbers. While one lives, nobody else can work with
+// these tables, and enter something under a number that is about to change.
+class AccountNumbers {
+   public:
+    explicit AccountNumbers(const QString& stem);
+
+    const tables::Table& accounts() const { return tables_.front(); }
+
+    // The account gets another number, and with it all that names it. False: there is an account with
+    // that number, and nothing was changed.
+    bool change(tables::RecordNumber account, const QString& newACNO);
+    // Account numbers get another length and mask; longer ones are cut. Answers a number that would then
+    // stand for two different ones, or of which nothing would be left; nothing was changed.
+    std::optional<QString> changeLength(int ACLEN, const QString& ACPIC);
+
+   private:
+    std::vector<tables::Table> tables_;  // the chart of accounts comes first
+    tables::Table profile_;
+};
+
+}  // namespace core

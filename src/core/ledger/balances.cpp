@@ -1,0 +1,219 @@
+#include "core/ledger/balances.h"
+
+#include <algorithm>
+#include <map>
+
+#include "core/accounts.h"
+#include "core/numbered.h"
+#include "tables/cursor.h"
+
+namespace core {
+
+using tables::Decimal;
+using tables::Field;
+using tables::Money;
+using tables::Record;
+using tables::RecordNumber;
+using tables::Table;
+using tables::TableError;
+using tables::Trouble;
+using tables::Unit;
+using tables::Written;
+
+namespace {
+
+using ColumnsOfYears = Numbered<const Field*, 10>;
+
+ColumnsOfYears priorYearsOf(const Table& accounts, int book) {
+    ColumnsOfYears fields;
+    for (int year = 1; year <= fields.count; ++year)
+        fields[year] = &accounts.field("PY" + QByteArray::number(year) + QByteArray::number(book));
+    return fields;
+}
+
+bool isIncome(const Table& accounts, const Record& account) {
+    return account.integer(accounts.field("ACTNO")) >= FirstIncomeType;
+}
+
+// In parts of 1,000,000 of the year's profit, as the four decimals of a percentage count them.
+using Parts = std::map<RecordNumber, std::int64_t>;
+
+Parts partsOf(const Table& accounts, const std::vector<ClosingAccount>& closing) {
+    Parts parts;
+    std::int64_t sum = 0;
+    for (const auto& [ACNO, PCT] : closing) {
+        const auto account = findAccount(accounts, ACNO);
+        if (!account || isIncome(accounts, *account))
+            throw TableError(Trouble::NotFound, accounts.path(),
+                             "the balance sheet has no closing account " + ACNO);
+        const std::int64_t part = PCT.rounded(4).value().units();
+        parts[account->number()] += part;
+        sum += part;
+    }
+    if (!closing.empty() && sum != 1'000'000)
+        throw TableError(Trouble::Failed, accounts.path(),
+                         "the closing accounts do not come to 100 %");
+    return parts;
+}
+
+// What each closing account gets. Cents that the rounding leaves over go to the one with the largest
+// share, cents that it gave too much come from the one with the smallest.
+std::map<RecordNumber, Money> sharesOf(Money amount, const Parts& closing) {
+    std::map<RecordNumber, Money> shares;
+    if (closing.empty()) return shares;
+    Money left = amount;
+    for (const auto& [account, parts] : closing)
+        left -= shares[account] = amount.share(Decimal(parts, 4));
+    const auto [smallest, largest] =
+        std::ranges::minmax_element(closing, {}, &Parts::value_type::second);
+    shares[left > Money() ? largest->first : smallest->first] += left;
+    return shares;
+}
+
+}  // namespace
+
+NetIncome netIncome(const Table& accounts, const Field& balances) {
+    const Field& ACTNO = accounts.field("ACTNO");
+    NetIncome income;
+    for (tables::Cursor account(accounts); account.next();)
+        income.add(account.integer(ACTNO), account.money(balances));
+    return income;
+}
+
+Balances::Balances(const Table& accounts, int bookCount) : accounts_(accounts) {
+    for (int book = 1; book <= bookCount; ++book)
+        books_.emplace_back(accounts_, book);
+}
+
+bool Balances::settle(Record& account) const {
+    bool wasWrong = false;
+    for (const BookFields& book : books_) {
+        const Money balance = book.balance(account);
+        if (account.money(book.EB) == balance) continue;
+        account.set(book.EB, balance);
+        wasWrong = true;
+    }
+    return wasWrong;
+}
+
+void Balances::correct(RecordNumber number) {
+    if (Record account = accounts_.record(number); !settle(account)) return;  // nothing to write
+    Unit::run(accounts_, [&](Unit& unit) { settle(unit, number); });
+}
+
+void Balances::settle(Unit& unit, RecordNumber number) const {
+    const Record before = unit.record(accounts_, number);
+    Record after = before;
+    if (settle(after)) unit.change(accounts_, before, after);
+}
+
+// Hardly any is wrong, and the unit need not remember the others.
+void Balances::settleAll(Unit& unit) const {
+    for (tables::Cursor account(accounts_); account.next();)
+        if (canBeCorrected(account.record())) settle(unit, account.number());
+}
+
+// An amount that an older release has lost by overflow must not keep other accounts from being saved.
+bool Balances::canBeCorrected(Record account) const {
+    try {
+        return settle(account);
+    } catch (const TableError&) {
+        return false;
+    }
+}
+
+Written Balances::enter(const Field& balances, const std::vector<Typed>& typed) {
+    const bool isCurrentYear = balances.name.startsWith("BB");
+    bool isTypedElsewhere = false;
+    const Written written = Unit::run(accounts_, [&](Unit& unit) {
+        std::vector<std::pair<Record, Record>> changes;
+        isTypedElsewhere = false;
+        for (const Typed& one : typed) {
+            const Record before = unit.record(accounts_, one.account);
+            if (before.isDeleted()) continue;
+            Record after = before;
+            if (one.typed != one.shown) {
+                const Money stored = before.money(balances);
+                isTypedElsewhere |= stored != one.shown && stored != one.typed;
+                after.set(balances, one.typed);
+            }
+            if (isCurrentYear) settle(after);
+            changes.emplace_back(before, after);
+        }
+        if (isTypedElsewhere) return;
+        for (const auto& [before, after] : changes)
+            unit.change(accounts_, before, after);
+        if (isCurrentYear) settleAll(unit);
+    });
+    return isTypedElsewhere ? Written::ChangedMeanwhile : written;
+}
+
+void Balances::changeAll(Unit& unit, const std::function<void(Record&)>& change) const {
+    unit.each(accounts_, [&](const Record& before) {
+        Record after = before;
+        change(after);
+        settle(after);
+        unit.change(accounts_, before, after);
+    });
+}
+
+void Balances::copy(int fromBook, int toBook, Kind kind, PriorYears priorYears) {
+    const BookFields &from = book(fromBook), &to = book(toBook);
+    const ColumnsOfYears before = priorYearsOf(accounts_, fromBook),
+                         after = priorYearsOf(accounts_, toBook);
+    Unit::run(accounts_, [&](Unit& unit) {
+        changeAll(unit, [&](Record& account) {
+            Money balance = account.money(from.BB);
+            if (kind != Kind::Beginning) balance += account.money(from.TR);
+            if (kind == Kind::AdjustedTrial) balance += account.money(from.JE);
+            account.set(to.BB, balance);
+            if (priorYears == PriorYears::Stay) return;
+            for (int year = 1; year <= after.count; ++year)
+                account.copy(*after[year], account, *before[year]);
+        });
+    });
+}
+
+bool Balances::hasBeginning(int number) const {
+    const Field& BB = book(number).BB;
+    for (tables::Cursor account(accounts_); account.next();)
+        if (!account.money(BB).isZero()) return true;
+    return false;
+}
+
+void Balances::beginYear(Unit& unit, const std::vector<ClosingAccount>& closing) const {
+    const Parts parts = partsOf(accounts_, closing);
+    std::vector<Money> results(books_.size());  // a profit is a credit balance, and negative
+    unit.each(accounts_, [&](const Record& account) {
+        if (!isIncome(accounts_, account)) return;
+        for (std::size_t book = 0; book < books_.size(); ++book)
+            results[book] += books_[book].balance(account);
+    });
+    std::vector<std::map<RecordNumber, Money>> shares;
+    std::vector<ColumnsOfYears> years;
+    for (std::size_t book = 0; book < books_.size(); ++book) {
+        shares.push_back(sharesOf(results[book], parts));
+        years.push_back(priorYearsOf(accounts_, int(book) + 1));
+    }
+
+    changeAll(unit, [&](Record& account) {
+        const bool isCarried = !closing.empty() && !isIncome(accounts_, account);
+        for (std::size_t book = 0; book < books_.size(); ++book) {
+            const BookFields& fields = books_[book];
+            const ColumnsOfYears& PY = years[book];
+            const Money balance = fields.balance(account);
+            for (int year = PY.count; year > 1; --year)
+                account.copy(*PY[year], account, *PY[year - 1]);
+            account.set(*PY[1], balance);
+
+            const auto share = shares[book].find(account.number());
+            Money begins = isCarried ? balance : Money();
+            if (share != shares[book].end()) begins += share->second;
+            account.set(fields.BB, begins);
+            account.set(fields.TR, Money());
+            account.set(fields.JE, Money());
+        }
+    });
+}
+
+}  // namespace core

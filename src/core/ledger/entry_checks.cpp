@@ -1,0 +1,65 @@
+// What has to be right before an entry is saved.
+#include "core/accounts.h"
+#include "core/ledger/ledger.h"
+#include "tables/cursor.h"
+#include "tables/text.h"
+
+namespace core {
+
+using tables::Money;
+
+namespace {
+
+// Nor is an account entered where only the fixed characters of its mask stand.
+bool isEmpty(const QString& ACNO) {
+    return std::ranges::none_of(ACNO, [](QChar character) { return character.isLetterOrNumber(); });
+}
+
+}  // namespace
+
+std::vector<Objection> Ledger::check(const Entry& entry, TypedAs typedAs) const {
+    const bool isDistributed = isCash(entry.kind) && typedAs == TypedAs::Usual;
+    std::vector<Objection> objections;
+    if (entry.REFNO.trimmed().isEmpty())
+        objections.push_back(
+            referenceMissing((isDistributed ? "this " : "the ") + nameOf(entry.kind)));
+    else if (entry.DATE > yearEnd_)
+        objections.push_back(dateTooLate(entry.kind));
+    else if (!entry.DATE.isValid() || entry.DATE < firstDayOfYear(yearEnd_))
+        objections.push_back(dateTooEarly(entry.kind));
+
+    const QString bank = isDistributed ? cashAccount(entry.JCODE) : QString();
+    if (isDistributed) {  // the user hears at once what else is wrong
+        const std::vector<EntryLine> distribution = distributionOf(entry, bank);
+        if (std::ranges::any_of(distribution, isEmpty, &EntryLine::ACNO))
+            objections.push_back(accountsMissing());
+        if (const Money sum = sumOf(distribution); sum != entry.AMT)
+            objections.push_back(distributionDiffers(entry.kind, sum, entry.AMT));
+    } else if (const Money sum = sumOf(entry.lines); objections.empty() && !sum.isZero()) {
+        objections.push_back(outOfBalance(entry.kind, sum));
+    }
+    if (!objections.empty()) return objections;
+
+    for (const EntryLine& line : entry.lines) {
+        if (isEmpty(line.ACNO) && line.AMT.isZero() && !isCash(entry.kind)) continue;
+        if (!findAccount(line.ACNO)) return {accountNotFound(entry.kind, line.ACNO)};
+    }
+    if (isDistributed)
+        for (const EntryLine& line : distributionOf(entry, bank))
+            if (isSameAccount(line.ACNO, bank)) return {isCashAccount(entry.kind)};
+    return {};
+}
+
+std::optional<Message> Ledger::duplicateReference(const Entry& entry) const {
+    if (entry.REFNO.trimmed().isEmpty()) return {};
+    const tables::Table& headers = this->headers(entry.kind);
+    const tables::Field& REFNO = headers.field("REFNO");
+    tables::Cursor header(headers, "REFNO");
+    for (bool more = header.seekWhole(entry.REFNO);
+         more && tables::sameText(header.text(REFNO), entry.REFNO); more = header.next())
+        if (header.number() != entry.header)
+            return core::duplicateReference(read(entry.kind, header.number()).entry());
+    return {};
+}
+
+}  // namespace core

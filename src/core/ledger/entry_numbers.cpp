@@ -1,0 +1,28 @@
+#include "core/ledger/entry_numbers.h"
+
+#include <algorithm>
+
+namespace core {
+
+QString next_reference_number(const QString& prior) {
+    const QString reference = prior.trimmed();
+    qsizetype start = reference.size();
+    while (start > 0 && reference[start - 1] >= '0' && reference[start - 1] <= '9')
+        --start;
+    QString digits = reference.mid(start);
+    if (digits.isEmpty()) return prior;
+
+    // Counted up as it is written, so that fifteen digits are no trouble either.
+    qsizetype place = digits.size() - 1;
+    while (place >= 0 && digits[place] == '9')
+        digits[place--] = '0';
+    if (place >= 0)
+        digits[place] = QChar(digits[place].unicode() + 1);
+    else
+        digits.prepend('1');
+
+    const QString next = reference.left(start) + digits;
+    return next.size() > ReferenceWidth ? prior : next;
+}
+
+}  // namespace core

@@ -1,0 +1,273 @@
+#include "core/ledger/ledger.h"
+
+#include <algorithm>
+#include <span>
+
+#include "core/accounts.h"
+#include "core/client/selected_client.h"
+#include "core/ledger/posted_totals.h"
+#include "core/ledger/postings.h"
+#include "tables/cursor.h"
+
+namespace core {
+
+using tables::Cursor;
+using tables::Field;
+using tables::Money;
+using tables::Record;
+using tables::RecordNumber;
+using tables::Table;
+using tables::Unit;
+using tables::Written;
+
+namespace {
+
+constexpr int LastNumber = 99999;  // as many as five digits can hold
+
+QString inFiveDigits(std::int64_t number) { return QString("%1").arg(number, 5, 10, QChar('0')); }
+
+// Gives the lines of an entry rising numbers, by which they keep their order. Where there is no room
+// behind the highest one, they take those of the lines that they replace; and where these are too few,
+// the table is read for numbers that deleted entries have left free.
+void appendLines(Unit& unit, const Table& table, std::vector<Record> lines,
+                 std::span<const Record> replaced) {
+    const Field& DTNO = table.field("DTNO");
+    std::int64_t number = unit.highest(table, DTNO, Unit::Deleted::Ignore);
+    const bool hasRoom = number + std::ssize(lines) <= LastNumber;
+    for (std::size_t place = 0; place < lines.size(); ++place) {
+        if (!hasRoom && lines.size() <= replaced.size()) {
+            lines[place].set(DTNO, replaced[place].text(DTNO));
+        } else {
+            number = hasRoom ? number + 1 : unit.lowestFree(table, DTNO, LastNumber);
+            if (number == 0) throw noNumberLeft();
+            lines[place].set(DTNO, inFiveDigits(number));
+        }
+        unit.append(table, lines[place]);
+    }
+}
+
+// That of a new header. A broken-off command of an older release may have left lines without a header:
+// they must not get into the new entry.
+QString drawHeaderNumber(Unit& unit, const Table& headers, const Table& lines) {
+    std::int64_t highest = 0;
+    for (const Table* table : {&headers, &lines})
+        highest =
+            std::max(highest, unit.highest(*table, table->field("HTNO"), Unit::Deleted::Ignore));
+    if (highest < LastNumber) return inFiveDigits(highest + 1);
+
+    Cursor header(headers, "HTNO"), line(lines, "HTNO_DTNO");
+    std::int64_t number = unit.lowestFree(headers, headers.field("HTNO"), LastNumber);
+    for (; number > 0 && number <= LastNumber; ++number) {
+        const QString HTNO = inFiveDigits(number);
+        if (!header.seek(HTNO) && !line.seek(HTNO)) return HTNO;
+    }
+    throw noNumberLeft();
+}
+
+}  // namespace
+
+Ledger::Ledger(const QString& stem) {
+    const auto path = [&](Member member) { return memberPath(stem, member); };
+    const std::vector<Table> tables = Table::openAll(
+        {path(Member::COPRO), path(Member::COA), path(Member::JRLS), path(Member::CTH),
+         path(Member::CTD), path(Member::JTH), path(Member::JTD)});
+    accounts_ = tables[1];
+    journals_ = tables[2];
+    cashTransactions_ = {tables[3], tables[4]};
+    journalEntries_ = {tables[5], tables[6]};
+    for (int book = 1; book <= booksKept(tables[0]); ++book)
+        books_.emplace_back(accounts_, book);
+    yearEnd_ = profileOf(stem).date(tables[0].field("YR_END"));
+}
+
+std::optional<Record> Ledger::findAccount(const QString& ACNO) const {
+    return core::findAccount(accounts_, ACNO);
+}
+
+QString Ledger::cashAccount(const QString& JCODE) const {
+    Cursor journal(journals_, "JCODE");
+    return journal.seekWhole(JCODE) ? journal.text(journals_.field("ACNO")) : QString();
+}
+
+std::vector<Record> Ledger::linesOf(EntryKind kind, const QString& HTNO) const {
+    const Table& table = tablesOf(kind).lines;
+    const Field& htno = table.field("HTNO");
+    std::vector<Record> lines;
+    Cursor line(table, "HTNO_DTNO");
+    for (bool more = line.seek(HTNO.leftJustified(htno.width)); more && line.text(htno) == HTNO;
+         more = line.next())
+        lines.push_back(line.record());
+    return lines;
+}
+
+StoredEntry Ledger::read(EntryKind kind, RecordNumber header) const {
+    const auto& [headers, lines] = tablesOf(kind);
+    StoredEntry stored;
+    stored.header_ = headers.record(header);
+    const auto text = [&](const char* field) { return stored.header_.text(headers.field(field)); };
+    Entry& entry = stored.entry_;
+    entry.kind = kind;
+    entry.header = header;
+    entry.HTNO = text("HTNO");
+    entry.JCODE = text("JCODE");
+    entry.REFNO = text("REFNO");
+    entry.DATE = stored.header_.date(headers.field("DATE"));
+    entry.POST2BOOK = text("POST2BOOK");
+    entry.DESC = text("DESC");
+    if (isCash(kind)) {
+        entry.AMT = stored.header_.money(headers.field("AMT"));
+        entry.PAYEE = text("PAYEE");
+    } else {
+        entry.STATUS = stored.header_.flag(headers.field("STATUS"));
+        entry.NOTES = text("NOTES");
+    }
+
+    stored.lines_ = linesOf(kind, entry.HTNO);
+    const Field &acno = lines.field("ACNO"), &amt = lines.field("AMT");
+    const Field* desc = lines.findField("DESC");
+    for (const Record& line : stored.lines_)
+        entry.lines.push_back(
+            {line.text(acno), line.money(amt), desc ? line.text(*desc) : QString()});
+    if (!isCash(kind)) std::ranges::stable_sort(entry.lines, {}, &EntryLine::ACNO);
+    return stored;
+}
+
+std::optional<Objection> Ledger::objectionToChanging(const StoredEntry& stored) const {
+    // Older releases draw a number when an entry is begun, so two of them can have the same; nobody
+    // can tell then whose lines are whose.
+    const Table& headers = this->headers(stored.entry_.kind);
+    // The number of a deleted one is drawn again.
+    if (headers.record(stored.entry_.header).isDeleted()) return {};
+    const Field& htno = headers.field("HTNO");
+    Cursor header(headers, "HTNO");
+    const QString& HTNO = stored.entry_.HTNO;
+    for (bool more = header.seekWhole(HTNO); more && header.text(htno) == HTNO;
+         more = header.next())
+        if (header.number() != stored.entry_.header)
+            return numberShared(stored.entry_.REFNO, header.text(headers.field("REFNO")));
+    return {};
+}
+
+std::optional<Objection> Ledger::add(Entry& entry) {
+    Entry added = entry;
+    auto objection = write(entry.kind, nullptr, &added);
+    if (!objection) entry = std::move(added);
+    return objection;
+}
+
+std::optional<Objection> Ledger::replace(const StoredEntry& stored, const Entry& entry) {
+    Entry changed = entry;
+    return write(entry.kind, &stored, &changed);
+}
+
+std::optional<Objection> Ledger::remove(const StoredEntry& stored) {
+    return write(stored.entry_.kind, &stored, nullptr);
+}
+
+std::optional<Objection> Ledger::write(EntryKind kind, const StoredEntry* stored, Entry* entry) {
+    try {
+        const Written written = Unit::run(accounts_, [&](Unit& unit) {
+            Postings postings;
+            if (stored && !takeOut(unit, *stored, postings)) throw changedMeanwhile(kind, entry);
+            if (entry)
+                putIn(unit, stored, *entry, postings);
+            else
+                unit.erase(headers(kind), stored->header_.number());
+            postings.write(unit, *this, isCash(kind));
+        });
+        if (written != Written::Done) return changedMeanwhile(kind, entry);
+    } catch (const Objection& objection) {  // an end to the work: nothing is written
+        return objection;
+    } catch (const tables::TableError& error) {
+        return notWritten(QString::fromStdString(error.what()));
+    }
+    return {};
+}
+
+bool Ledger::takeOut(Unit& unit, const StoredEntry& stored, Postings& postings) const {
+    const Entry& entry = stored.entry_;
+    const auto& [headers, lines] = tablesOf(entry.kind);
+    const auto isSame = [&](const Table& table, const Record& before) {
+        const Record now = unit.record(table, before.number());
+        return !now.isDeleted() && now.bytes() == before.bytes();
+    };
+    if (!isSame(headers, stored.header_)) return false;
+    if (const auto objection = objectionToChanging(stored)) throw *objection;
+    for (const Record& line : stored.lines_) {
+        if (!isSame(lines, line)) return false;
+        unit.erase(lines, line.number());
+        if (const auto account = findAccount(line.text(lines.field("ACNO"))))
+            postings.add(account->number(), -line.money(lines.field("AMT")), entry);
+    }
+    return linesOf(entry.kind, entry.HTNO).size() == stored.lines_.size();
+}
+
+void Ledger::putIn(Unit& unit, const StoredEntry* stored, Entry& entry, Postings& postings) const {
+    if (const Money sum = sumOf(entry.lines); !sum.isZero()) throw outOfBalance(entry.kind, sum);
+
+    const auto& [headers, lines] = tablesOf(entry.kind);
+    entry.HTNO = stored ? stored->entry_.HTNO : drawHeaderNumber(unit, headers, lines);
+    QString POST2BOOK;
+    for (int book = 1; book <= 3; ++book)
+        POST2BOOK += book <= bookCount() && isPostedTo(entry.POST2BOOK, book) ? '1' : '0';
+    entry.POST2BOOK = POST2BOOK;
+
+    Record header = stored ? stored->header_ : headers.newRecord();
+    const auto set = [&](const char* field, const auto& value) {
+        header.set(headers.field(field), value);
+    };
+    set("HTNO", entry.HTNO);
+    set("JCODE", entry.JCODE);
+    set("REFNO", entry.REFNO);
+    set("DATE", entry.DATE);
+    set("POST2BOOK", entry.POST2BOOK);
+    set("DESC", entry.DESC);
+    if (isCash(entry.kind)) {
+        set("AMT", entry.AMT);
+        set("PAYEE", entry.PAYEE);
+    } else {
+        if (!stored) set("AMT", Money());  // nobody uses it
+        set("STATUS", entry.STATUS);
+        set("NOTES", entry.NOTES);
+    }
+    if (stored)
+        unit.change(headers, stored->header_, header);
+    else
+        entry.header = unit.append(headers, header);
+
+    const Field* desc = lines.findField("DESC");
+    std::vector<Record> written;
+    for (const EntryLine& typed : entry.lines) {
+        if (typed.AMT.isZero() && !isCash(entry.kind)) continue;  // left empty
+        const auto account = findAccount(typed.ACNO);
+        if (!account) throw accountNotFound(entry.kind, typed.ACNO);
+        Record& line = written.emplace_back(lines.newRecord());
+        line.set(lines.field("HTNO"), entry.HTNO);
+        // As the chart has it, whatever the letter case in which it was typed.
+        line.set(lines.field("ACNO"), account->text(accounts_.field("ACNO")));
+        line.set(lines.field("AMT"), typed.AMT);
+        if (desc) line.set(*desc, typed.DESC.left(desc->width));
+        postings.add(account->number(), typed.AMT, entry);
+    }
+    appendLines(unit, lines, std::move(written),
+                stored ? stored->lines_ : std::span<const Record>());
+}
+
+Numbered<Money, 3> Ledger::balancesWith(const QString& ACNO, Money amount, const QString& POST2BOOK,
+                                        const StoredEntry* edited) const {
+    Numbered<Money, 3> balances;
+    if (const auto account = findAccount(ACNO))
+        for (int book = 1; book <= bookCount(); ++book)
+            balances[book] = books_[std::size_t(book - 1)].balance(*account);
+    const auto post = [&](Money posted, const QString& to) {
+        for (int book = 1; book <= bookCount(); ++book)
+            if (isPostedTo(to, book)) balances[book] += posted;
+    };
+    post(amount, POST2BOOK);
+    if (edited && edited->entry_.STATUS)
+        for (const EntryLine& line : edited->entry_.lines)
+            if (isSameAccount(line.ACNO, ACNO)) post(-line.AMT, edited->entry_.POST2BOOK);
+    return balances;
+}
+
+}  // namespace core

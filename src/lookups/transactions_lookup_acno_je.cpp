@@ -1,0 +1,70 @@
+#include "lookups/transactions_lookup_acno_je.h"
+
+#include <QKeyEvent>
+
+#include "core/accounts.h"
+#include "lookups/accounts.h"
+
+namespace lookups {
+
+namespace {
+
+tables::Filter allBut(const tables::Table& COA, const QString& cash_account) {
+    if (cash_account.trimmed().isEmpty()) return {};
+    return [ACNO = COA.field("ACNO"),
+            key = core::accountKey(cash_account)](const tables::Record& account) {
+        return core::accountKey(account.text(ACNO)) != key;
+    };
+}
+
+}  // namespace
+
+TRANSACTIONS_LOOKUP_ACNO_JE::TRANSACTIONS_LOOKUP_ACNO_JE(const tables::Table& COA,
+                                                         const QString& lcDV1,
+                                                         const QString& cash_account)
+    : LOOKUP(AccountsLookup, COA, numberAndName(), allBut(COA, cash_account)), COA(COA) {
+    offerNew(addAccount);
+    setObjectName("TRANSACTIONS_LOOKUP_ACNO_JE");
+    cmdNew_->setToolTip("Add new account number.");
+    list_->caseCounts = false;
+    list_->txtSearch->installEventFilter(this);
+    connect(list_->txtSearch, &classes::a_searchbox::entered, this, [this] {
+        if (!isReleased()) focusNextChild();  // nothing begins with what was typed
+    });
+    startWith(lcDV1);
+}
+
+std::optional<classes::LOOKUP::Account> TRANSACTIONS_LOOKUP_ACNO_JE::chosen() const {
+    if (lcNewValue1.isEmpty()) return {};
+    return Account(lcNewValue1, lcNewValue2);
+}
+
+// The arrow down leads from the search box into the list, not to the options beside it.
+void TRANSACTIONS_LOOKUP_ACNO_JE::shown() {
+    setTabOrder(list_->txtSearch, list_->grdLookUp);
+    setTabOrder(list_->grdLookUp, cmdSelect_);
+    setTabOrder(cmdSelect_, cmdCancel);
+    list_->txtSearch->setFocus();
+}
+
+void TRANSACTIONS_LOOKUP_ACNO_JE::added(const Account& account) {
+    static_cast<classes::RecordList&>(*rows_).refresh();
+    if (const auto stored = core::findAccount(COA, account.first)) list_->goTo(stored->number());
+    list_->txtSearch->empty();  // or Enter would look for what was typed before
+}
+
+bool TRANSACTIONS_LOOKUP_ACNO_JE::eventFilter(QObject*, QEvent* event) {
+    if (event->type() != QEvent::KeyPress) return false;
+    switch (static_cast<QKeyEvent*>(event)->key()) {
+        case Qt::Key_Down:
+        case Qt::Key_Tab:
+            return focusNextChild();
+        case Qt::Key_Up:
+        case Qt::Key_Backtab:
+            return focusPreviousChild();
+        default:
+            return false;
+    }
+}
+
+}  // namespace lookups

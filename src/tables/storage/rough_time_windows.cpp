@@ -1,0 +1,9 @@
+#include <windows.h>
+
+#include "tables/storage/rough_time.h"
+
+namespace tables {
+
+std::chrono::milliseconds roughTime() { return std::chrono::milliseconds(GetTickCount64()); }
+
+}  // namespace tables

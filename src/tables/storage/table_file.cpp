@@ -1,0 +1,531 @@
+#include "tables/storage/table_file.h"
+
+#include <QDir>
+#include <QFile>
+#include <QFileInfo>
+#include <QUuid>
+#include <algorithm>
+#include <cstring>
+#include <thread>
+
+#include "tables/table_rules.h"
+#include "tables/unit.h"
+
+namespace tables {
+
+namespace {
+
+// Lock bytes that all programs on these tables know; see lock() below.
+constexpr std::int64_t LowLocks = File::FirstLockByte;
+constexpr std::int64_t HighLocks = File::LastLockByte;
+constexpr std::int64_t LargestSize = LowLocks;  // the data may not reach the lock bytes
+
+constexpr auto Patience = std::chrono::seconds(5);
+constexpr auto OpeningPatience = std::chrono::milliseconds(100);
+constexpr auto Pause = std::chrono::milliseconds(2);
+
+constexpr char EndMark = 0x1A;
+
+constexpr std::size_t RememberedChanges = 1 << 16;
+
+struct OpenFile {
+    std::pair<std::uint64_t, std::uint64_t> identity;
+    std::weak_ptr<TableFile> file;
+};
+std::vector<OpenFile>& openFiles() {
+    static std::vector<OpenFile> files;
+    return files;
+}
+
+// Two texts of a tag mean the same when only blanks and letter case differ.
+QByteArray plain(const QByteArray& text) { return text.toUpper().replace(' ', ""); }
+
+bool isSameTag(const TagSpec& a, const TagSpec& b) {
+    return a.name.compare(b.name, Qt::CaseInsensitive) == 0 && plain(a.key) == plain(b.key) &&
+           plain(a.filter) == plain(b.filter) && a.descending == b.descending &&
+           a.unique == b.unique;
+}
+
+// Others open tables exclusively for a moment, to see whether they are free, or to build an index.
+std::unique_ptr<File> openPatiently(const QString& path, File::Access access, File::Sharing sharing,
+                                    std::chrono::milliseconds patience) {
+    const auto end = std::chrono::steady_clock::now() + patience;
+    for (;;) {
+        try {
+            return File::open(path, access, sharing);
+        } catch (const TableError& error) {
+            if (error.trouble != Trouble::InUse || std::chrono::steady_clock::now() >= end) throw;
+        }
+        std::this_thread::sleep_for(Pause);
+    }
+}
+
+}  // namespace
+
+AllRecords::AllRecords(const TableFile& table)
+    : table_(table),
+      length_(std::size_t(table.layout()->recordLength())),
+      room_(RecordNumber(Buffer::Size / length_)) {}
+
+bool AllRecords::next(RecordNumber& number, const char*& bytes) {
+    const RecordNumber count = atMost();
+    if (next_ > count) return false;
+    if (next_ >= first_ + many_) {
+        first_ = next_;
+        many_ = std::min(room_, count - next_ + 1);
+        table_.read(first_, many_, block_.data());
+    }
+    number = next_++;
+    bytes = block_.data() + (number - first_) * length_;
+    return true;
+}
+
+QString structuralIndexOf(const QString& table) {
+    const QString old = QFileInfo(table).suffix();
+    const QString index = old == old.toLower() ? ".cdx" : ".CDX";
+    return table.chopped(old.isEmpty() ? 0 : old.size() + 1) + index;
+}
+
+std::shared_ptr<TableFile> TableFile::findOpen(const QString& path, const OpenOptions& options,
+                                               std::shared_ptr<Changes>& changes) {
+    std::vector<OpenFile>& files = openFiles();
+    if (files.empty()) return nullptr;
+    const auto identity = File::identify(path);
+    if (!identity) return nullptr;
+    for (const OpenFile& open : files) {
+        if (open.identity != *identity) continue;
+        const std::shared_ptr<TableFile> file = open.file.lock();
+        if (!file) continue;
+        if (options.exclusive || file->file_->isExclusive())
+            throw TableError(Trouble::InUse, file->path(), "this program has the table open");
+        changes = file->changes_;
+        if (file->file_->isWritable() != options.readOnly) return file;
+    }
+    return nullptr;
+}
+
+std::shared_ptr<TableFile> TableFile::openHere(const QString& path) {
+    const auto identity = File::identify(path);
+    for (const OpenFile& open : openFiles())
+        if (identity && open.identity == *identity)
+            if (const auto file = open.file.lock(); file && file->file_->isWritable()) return file;
+    return nullptr;
+}
+
+QString TableFile::pathOf(const Layout& layout) {
+    for (const OpenFile& open : openFiles())
+        if (const auto file = open.file.lock(); file && file->layout_.get() == &layout)
+            return file->path();
+    return {};
+}
+
+std::shared_ptr<TableFile> TableFile::open(const QString& path, const OpenOptions& options,
+                                           bool recoverFirst) {
+    if (recoverFirst)
+        recover(path);
+    else if (std::shared_ptr<TableFile> file = openHere(path); file && file->file_->isExclusive())
+        return file;
+    std::shared_ptr<Changes> changes;
+    std::shared_ptr<TableFile> table = findOpen(path, options, changes);
+    if (!table) {
+        table.reset(new TableFile);
+        table->file_ = openPatiently(
+            path, options.readOnly ? File::Access::Read : File::Access::ReadWrite,
+            options.exclusive ? File::Sharing::Exclusive : File::Sharing::Shared, OpeningPatience);
+        table->changes_ = changes ? std::move(changes) : std::make_shared<Changes>();
+        table->layout_ = Layout::read(*table->file_);
+        if (table->layout_->hasMemos()) table->openMemos();
+        openFiles().push_back({table->file_->identity(), table});
+    }
+    if (options.withIndex && !table->withIndexes_) table->openIndexes();
+    return table;
+}
+
+TableFile::~TableFile() {
+    std::erase_if(openFiles(), [](const OpenFile& open) { return open.file.expired(); });
+    indexes_.clear();
+    replaced_.clear();
+    for (const QString& path : aside_)
+        QFile::remove(path);
+}
+
+// A file that belongs to the table, opened in the same way.
+std::unique_ptr<File> TableFile::openCompanion(const QString& path) const {
+    return openPatiently(path, file_->isWritable() ? File::Access::ReadWrite : File::Access::Read,
+                         file_->isExclusive() ? File::Sharing::Exclusive : File::Sharing::Shared,
+                         Patience);
+}
+
+void TableFile::forgetOpenFiles() { openFiles().clear(); }
+
+void TableFile::openMemos() {
+    try {
+        memos_ = std::make_shared<MemoFile>(openCompanion(MemoFile::pathFor(path(), *layout_)),
+                                            MemoFile::kindOf(*layout_));
+    } catch (const TableError& error) {
+        if (error.trouble != Trouble::NotFound) throw;
+        memosMissing_ = true;
+    }
+}
+
+void TableFile::openIndexes() {
+    indexes_.clear();  // of an attempt that failed
+    const std::optional<TableRules::Index> ruled = tableRules().indexOf(path());
+    if (layout_->hasStructuralIndex()) {
+        const QString structural = structuralIndexOf(path());
+        if (!ruled || QFileInfo(ruled->path)
+                              .fileName()
+                              .compare(QFileInfo(structural).fileName(), Qt::CaseInsensitive) != 0)
+            openIndex(structural, nullptr);
+    }
+    if (ruled) openIndex(ruled->path, &ruled->tags);
+    // The order in which their locks are taken.
+    std::ranges::sort(indexes_, {}, [](const auto& index) { return index->file().path(); });
+    withIndexes_ = true;
+}
+
+// With `wanted`, the index is made to have at least these tags; without, it is taken as it is.
+void TableFile::openIndex(const QString& path, const std::vector<TagSpec>* wanted) {
+    std::unique_ptr<IndexFile> index;
+    try {
+        index = IndexFile::open(openCompanion(path), layout_);
+    } catch (const TableError& error) {
+        if (error.trouble != Trouble::NotFound && error.trouble != Trouble::Damaged) throw;
+        if (!wanted) {
+            if (error.trouble == Trouble::Damaged) indexesUsable_ = false;  // what was in it?
+            return;
+        }
+        indexes_.push_back(file_->isWritable() ? buildIndex(path, *wanted) : buildAside(*wanted));
+        return noteTested(*indexes_.back());
+    }
+
+    bool isRight = true;
+    std::vector<TagSpec> tags;
+    if (wanted) {
+        tags = *wanted;
+        for (const TagSpec& tag : tags) {
+            const int found = index->find(tag.name);
+            if (found < 0 || !isSameTag(index->tags()[std::size_t(found)].spec, tag))
+                isRight = false;
+        }
+    }
+    for (const IndexFile::Tag& tag : index->tags()) {
+        const auto isThis = [&](const TagSpec& other) {
+            return other.name.compare(tag.spec.name, Qt::CaseInsensitive) == 0;
+        };
+        if (std::ranges::any_of(tags, isThis)) continue;
+        if (tag.isUnderstood())
+            tags.push_back(tag.spec);  // other programs may walk it
+        else if (wanted)
+            isRight = false;
+        else
+            indexesUsable_ = false;
+    }
+    if (!isRight || isStale(*index)) {
+        if (isReadOnly()) {
+            index = buildAside(tags);
+        } else {
+            const File::Lock table = lockTable();
+            // Another program may have been in the middle of a write.
+            if (!isRight || isStale(*index)) {
+                AllRecords records(*this);
+                index->rebuild(tags, records);
+            }
+        }
+        noteTested(*index);
+    }
+    indexes_.push_back(std::move(index));
+}
+
+// In the place of a missing or damaged one.
+std::unique_ptr<IndexFile> TableFile::buildIndex(const QString& path,
+                                                 const std::vector<TagSpec>& tags) {
+    try {
+        File::create(path);
+        QFile::setPermissions(path, QFile::permissions(this->path()));
+    } catch (const TableError& error) {
+        if (error.trouble != Trouble::Failed) throw;  // it is there
+    }
+    const File::Lock table = lockTable();
+    AllRecords records(*this);
+    return IndexFile::renew(openCompanion(path), layout_, tags, records);
+}
+
+// For a table that may not be written: an index of this process alone, of the records that it has now.
+std::unique_ptr<IndexFile> TableFile::buildAside(const std::vector<TagSpec>& tags) {
+    const QString path = QDir::temp().filePath(QUuid::createUuid().toString(QUuid::Id128) + ".cdx");
+    std::unique_ptr<File> file = File::create(path);
+    aside_.append(path);
+    AllRecords records(*this);
+    IndexFile::build(*file, layout_, tags, records);
+    return IndexFile::open(std::move(file), layout_);
+}
+
+// A program that does not know of the index leaves it behind: then the last record is missing in it.
+// One tag tells. The others, which may lack a key when a program was killed, are tested when they are
+// first used.
+bool TableFile::isStale(IndexFile& index) {
+    lastAtOpening_ = count();
+    for (int tag = 0; tag < int(index.tags().size()); ++tag) {
+        const IndexFile::Tag& one = index.tags()[std::size_t(tag)];
+        if (one.isUnderstood() && !one.spec.unique && one.spec.filter.isEmpty())
+            return !isCurrent(index, tag);
+    }
+    return false;
+}
+
+void TableFile::noteTested(const IndexFile& index) {
+    for (const IndexFile::Tag& tag : index.tags())
+        testedTags_.append(tag.spec.name);
+}
+
+bool TableFile::isCurrent(IndexFile& index, int tag) {
+    testedTags_.append(index.tags()[std::size_t(tag)].spec.name);
+    try {
+        if (lastAtOpening_ == 0) return !TagWalk(index, tag).first();
+        std::string bytes(std::size_t(layout_->recordLength()), '\0');
+        read(lastAtOpening_, 1, bytes.data());
+        return index.holds(tag, lastAtOpening_, bytes.data());
+    } catch (const TableError& error) {
+        if (error.trouble != Trouble::Damaged) throw;
+        return false;
+    }
+}
+
+TableFile::UsedTag TableFile::useTag(QByteArrayView name) {
+    for (const auto& index : indexes_) {
+        const int found = index->find(name);
+        if (found < 0) continue;
+        const IndexFile::Tag& tag = index->tags()[std::size_t(found)];
+        if (!tag.isUnderstood())
+            throw TableError(Trouble::UnknownKind, index->file().path(),
+                             "the key of tag " + QString::fromLatin1(name));
+        if (testedTags_.contains(tag.spec.name) || isCurrent(*index, found)) return {*index, found};
+        rebuildIndex(*index);
+        return useTag(name);
+    }
+    throw TableError(Trouble::Damaged, path(), "no tag " + QString::fromLatin1(name));
+}
+
+TableFile::Counts TableFile::counts() const {
+    std::uint8_t bytes[4];
+    file_->read(4, bytes, 4);
+    const std::uint32_t told = std::uint32_t(bytes[0]) | std::uint32_t(bytes[1]) << 8 |
+                               std::uint32_t(bytes[2]) << 16 | std::uint32_t(bytes[3]) << 24;
+    const std::int64_t room = std::max<std::int64_t>(0, file_->size() - layout_->headerLength()) /
+                              layout_->recordLength();
+    return {told, room};
+}
+
+RecordNumber TableFile::count() const {
+    const auto [told, room] = counts();
+    return RecordNumber(std::min<std::int64_t>(told, room));
+}
+
+bool TableFile::isWhole() const {
+    // Another program may be appending, and write the new count first.
+    const auto end = std::chrono::steady_clock::now() + OpeningPatience;
+    for (;;) {
+        const auto [told, room] = counts();
+        if (told <= room) return true;
+        if (std::chrono::steady_clock::now() >= end) return false;
+        std::this_thread::sleep_for(Pause);
+    }
+}
+
+std::int64_t TableFile::offsetOf(RecordNumber number) const {
+    return layout_->headerLength() + std::int64_t(number - 1) * layout_->recordLength();
+}
+
+void TableFile::read(RecordNumber first, RecordNumber many, char* bytes) const {
+    file_->read(offsetOf(first), bytes, std::size_t(many) * std::size_t(layout_->recordLength()));
+}
+
+void TableFile::read(RecordNumber number, Record& record) const {
+    prepare(record, number);
+    std::string& bytes = record.bytes_.renew();
+    bytes.resize(std::size_t(layout_->recordLength()));
+    read(number, 1, bytes.data());
+}
+
+void TableFile::fill(Record& record, RecordNumber number, const char* bytes) const {
+    prepare(record, number);
+    record.bytes_.renew().assign(bytes, std::size_t(layout_->recordLength()));
+}
+
+void TableFile::lend(Record& record, RecordNumber number, const char* bytes) const {
+    prepare(record, number);
+    record.bytes_.lend({bytes, std::size_t(layout_->recordLength())});
+}
+
+void TableFile::prepare(Record& record, RecordNumber number) const {
+    if (record.layout_ != layout_ || record.memoFile_ != memos_) {
+        record.layout_ = layout_;
+        record.memoFile_ = memos_;
+    }
+    record.number_ = number;
+    record.memos_.clear();
+}
+
+// Tables of our own family, and all with a structural index, have record n at one place, older ones
+// at another. For those of our own family without structural index programs disagree: both are taken.
+TableFile::Locks TableFile::lock(std::int64_t high, std::int64_t low, std::int64_t lowLength,
+                                 RecordNumber many) {
+    Locks locks;
+    if (file_->isExclusive()) return locks;
+    const bool needsHigh = layout_->isOwnFamily() || layout_->hasStructuralIndex();
+    const bool needsLow = !layout_->hasStructuralIndex();
+    const auto end = std::chrono::steady_clock::now() + Patience;
+    for (;;) {
+        if (needsHigh) locks.high = file_->tryLock(high, many, File::LockKind::Exclusive);
+        if (locks.high || !needsHigh) {
+            if (!needsLow) return locks;
+            locks.low = file_->tryLock(low, lowLength, File::LockKind::Exclusive);
+            if (locks.low) return locks;
+            locks.high.release();
+        }
+        if (std::chrono::steady_clock::now() >= end)
+            throw TableError(Trouble::InUse, path(), "another program holds a lock");
+        std::this_thread::sleep_for(Pause);
+    }
+}
+
+TableFile::Locks TableFile::lockRecords(RecordNumber first, RecordNumber many) {
+    const std::int64_t last = std::int64_t(first) + many - 1;
+    return lock(HighLocks - last, LowLocks + offsetOf(first),
+                offsetOf(RecordNumber(last)) - offsetOf(first) + 1, many);
+}
+
+TableFile::Locks TableFile::lockHeader() { return lock(HighLocks, LowLocks, 1, 1); }
+
+void TableFile::write(RecordNumber first, RecordNumber many, const char* bytes) {
+    noteChanges(first, many);
+    file_->write(offsetOf(first), bytes, std::size_t(many) * std::size_t(layout_->recordLength()));
+}
+
+void TableFile::append(RecordNumber many, const char* bytes) {
+    const RecordNumber before = count();
+    const std::int64_t start = offsetOf(before + 1);
+    const std::size_t length = std::size_t(many) * std::size_t(layout_->recordLength());
+    const std::int64_t end = start + std::int64_t(length) + 1;
+    if (end > LargestSize) throw TableError(Trouble::Full, path(), "the table has no more room");
+
+    std::string block;
+    block.reserve(length + 1);
+    block.append(bytes, length).push_back(EndMark);
+    try {
+        file_->write(start, block.data(), block.size());
+        if (file_->size() > end) file_->truncate(end);  // what someone left behind the last record
+        writeHead(before + many);
+        noteChanges(before + 1, many);
+    } catch (...) {
+        // A full disk: the table ends again where it ended before.
+        try {
+            file_->write(start, &EndMark, 1);
+            file_->truncate(start + 1);
+        } catch (const TableError&) {
+        }
+        throw;
+    }
+}
+
+// Date and number of records stand side by side.
+void TableFile::writeHead(std::optional<RecordNumber> count) {
+    const QDate today = QDate::currentDate();
+    if (!count && today == dated_) return;
+    char bytes[7] = {char(today.year() % 100), char(today.month()), char(today.day())};
+    if (count)
+        for (int i = 0; i < 4; ++i)
+            bytes[3 + i] = char(*count >> (8 * i));
+    file_->write(1, bytes, count ? 7 : 3);
+    dated_ = today;
+}
+
+void TableFile::updateIndexes(std::span<const IndexFile::Change> changes) {
+    for (const auto& index : indexes_) {
+        try {
+            index->update(changes);
+        } catch (const TableError& error) {
+            if (error.trouble != Trouble::Damaged) throw;
+            buildAgain(*index);
+        }
+    }
+    writeHead();
+}
+
+// Keeps writers away while an index is built. Someone may hold a record for long; what he writes
+// proves the index damaged then, and has it built again.
+File::Lock TableFile::lockTable() {
+    if (file_->isExclusive()) return {};
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(1);
+    for (;;) {
+        File::Lock lock =
+            file_->tryLock(LowLocks, HighLocks - LowLocks + 1, File::LockKind::Exclusive);
+        if (lock || std::chrono::steady_clock::now() >= end) return lock;
+        std::this_thread::sleep_for(Pause);
+    }
+}
+
+void TableFile::rebuildIndexes() {
+    for (std::size_t i = 0; i < indexes_.size(); ++i)
+        rebuildIndex(*indexes_[i]);
+}
+
+void TableFile::rebuildIndex(IndexFile& index) {
+    if (!isReadOnly()) {
+        const File::Lock table = lockTable();
+        return buildAgain(index);
+    }
+    const auto place =
+        std::ranges::find(indexes_, &index, [](const auto& one) { return one.get(); });
+    if (place == indexes_.end()) return;  // another cursor was first
+    std::vector<TagSpec> tags;
+    for (const IndexFile::Tag& tag : index.tags())
+        if (tag.isUnderstood()) tags.push_back(tag.spec);
+    std::unique_ptr<IndexFile> fresh = buildAside(tags);
+    noteTested(*fresh);
+    std::swap(*place, fresh);
+    replaced_.push_back(std::move(fresh));  // cursors may still stand in it
+}
+
+void TableFile::buildAgain(IndexFile& index) {
+    std::vector<TagSpec> tags;
+    for (const IndexFile::Tag& tag : index.tags())
+        tags.push_back(tag.spec);
+    AllRecords records(*this);
+    index.rebuild(tags, records);
+    noteTested(index);
+}
+
+void TableFile::beginFlush() {
+    if (memos_) memos_->file().beginFlush();
+    file_->beginFlush();
+    for (const auto& index : indexes_)
+        index->file().beginFlush();
+}
+
+void TableFile::flush() {
+    if (memos_) memos_->file().flushChanges();
+    file_->flushChanges();
+    for (const auto& index : indexes_)
+        index->file().flushChanges();
+}
+
+void TableFile::noteChanges(RecordNumber first, RecordNumber many) {
+    changes_->made += many;
+    std::deque<RecordNumber>& recent = changes_->recent;
+    for (RecordNumber i = 0; i < many; ++i)
+        recent.push_back(first + i);
+    while (recent.size() > RememberedChanges)
+        recent.pop_front();
+}
+
+bool TableFile::changedSince(std::uint64_t change, std::vector<RecordNumber>& records) const {
+    const std::deque<RecordNumber>& recent = changes_->recent;
+    const std::uint64_t missed = changes_->made - change;
+    if (missed > recent.size()) return false;
+    records.insert(records.end(), recent.end() - std::ptrdiff_t(missed), recent.end());
+    return true;
+}
+
+}  // namespace tables

@@ -1,0 +1,366 @@
+#include "tables/units/unit_work.h"
+
+#include <algorithm>
+#include <cstring>
+#include <stdexcept>
+
+#include "tables/units/undo.h"
+
+namespace tables {
+
+namespace {
+
+// Other programs wait no longer than one such block takes to be written.
+constexpr std::size_t LargestBlock = 1 << 18;
+
+std::size_t firstDifference(std::string_view a, std::string_view b, std::size_t from) {
+    while (from + 64 <= a.size() && std::memcmp(a.data() + from, b.data() + from, 64) == 0)
+        from += 64;
+    while (from < a.size() && a[from] == b[from])
+        ++from;
+    return from;
+}
+
+// The deletion mark comes first.
+std::vector<Note::Field> notedFields(const Table& table) {
+    const QList<QByteArray> names = tableRules().keyOf(table.path());
+    std::vector<Note::Field> fields{{"", 0, 1, false}};
+    for (const Field& field : table.layout().fields())
+        fields.push_back({field.name, field.offset, field.width, names.contains(field.name)});
+    if (const Field* nulls = table.layout().nullFlags())
+        fields.push_back({nulls->name, nulls->offset, nulls->width, false});
+    return fields;
+}
+
+}  // namespace
+
+TableWork::TableWork(const Table& table)
+    : table_(table),
+      length_(std::size_t(table.layout().recordLength())),
+      count_(table.recordCount()) {
+    if (table.isReadOnly())
+        throw TableError(Trouble::ReadOnly, table.path(), "the table was opened for reading only");
+}
+
+std::size_t TableWork::placeOfAppended(RecordNumber number) const {
+    if (number - count_ > appended_.size())
+        throw TableError(Trouble::NotFound, table_.path(),
+                         QString("there is no record %1").arg(number));
+    return number - count_ - 1;
+}
+
+RecordNumber TableWork::append(const Record& record) {
+    appended_.push_back(record);
+    return count_ + RecordNumber(appended_.size());
+}
+
+void TableWork::plan(RecordNumber number, Step step) {
+    if (number > count_)
+        apply({std::move(step)}, appended_[placeOfAppended(number)]);
+    else
+        steps_[number].push_back(std::move(step));
+    drawn_.clear();
+    free_.clear();
+}
+
+void TableWork::change(const Record& before, const Record& after) {
+    const std::string &old = before.bytes(), &fresh = after.bytes();
+    for (const Field& field : table_.layout().fields()) {
+        if (sameValue(before, after, field)) continue;
+        const auto at = std::size_t(field.offset), width = std::size_t(field.width);
+        Replace replace{
+            field.index,        old.substr(at, width),           fresh.substr(at, width),
+            before.isDeleted(), after.nullFlag(field.lengthBit), {}};
+        for (const Record::PendingMemo& memo : after.pendingMemos())
+            if (memo.field == field.index) replace.memo = memo.text;
+        plan(before.number(), std::move(replace));
+    }
+}
+
+void TableWork::put(RecordNumber number, const Field& field, const Value& value) {
+    plan(number, Put{field.index, value});
+}
+
+void TableWork::add(RecordNumber number, const Field& field, Money amount) {
+    plan(number, Add{field.index, amount});
+}
+
+void TableWork::mark(RecordNumber number, char deletion) { plan(number, Mark{deletion}); }
+
+void TableWork::fill(Record& record, RecordNumber number, const std::string& seen) const {
+    table_.file().fill(record, number, seen.data());
+    if (const auto steps = steps_.find(number); steps != steps_.end()) apply(steps->second, record);
+}
+
+Record TableWork::record(RecordNumber number) const {
+    if (number > count_) return appended_[placeOfAppended(number)];
+    auto seen = seen_.find(number);
+    if (seen == seen_.end()) seen = seen_.emplace(number, table_.record(number).bytes()).first;
+    Record record;
+    fill(record, number, seen->second);
+    return record;
+}
+
+void TableWork::each(const std::function<void(const Record&)>& work) const {
+    AllRecords all(table_.file());
+    RecordNumber number;
+    const char* bytes;
+    Record record;
+    while (all.next(number, bytes) && number <= count_) {
+        fill(record, number, seen_.try_emplace(number, bytes, length_).first->second);
+        if (!record.isDeleted()) work(record);
+    }
+}
+
+Written TableWork::apply(const std::vector<Step>& steps, Record& record) const {
+    const std::vector<Field>& fields = table_.layout().fields();
+    bool isErasedHere = false;
+    for (const Step& step : steps) {
+        if (const auto* put = std::get_if<Put>(&step)) {
+            record.set(fields[std::size_t(put->field)], put->value);
+        } else if (const auto* add = std::get_if<Add>(&step)) {
+            const Field& field = fields[std::size_t(add->field)];
+            record.set(field, record.money(field) + add->amount);
+        } else if (const auto* mark = std::get_if<Mark>(&step)) {
+            if (mark->deletion == '*' && record.isDeleted() && !isErasedHere)
+                return Written::DeletedMeanwhile;
+            isErasedHere = mark->deletion == '*';
+            record.bytes_.own()[0] = mark->deletion;
+        } else {
+            const Replace& replace = std::get<Replace>(step);
+            const Field& field = fields[std::size_t(replace.field)];
+            if (record.isDeleted() && !replace.wasDeleted) return Written::DeletedMeanwhile;
+            if (record.bytes_.own().compare(std::size_t(field.offset), replace.before.size(),
+                                            replace.before) != 0)
+                return Written::ChangedMeanwhile;
+            record.bytes_.own().replace(std::size_t(field.offset), replace.after.size(),
+                                        replace.after);
+            record.setNullFlag(field.nullBit, false);
+            record.setNullFlag(field.lengthBit, replace.isNotFull);
+            if (replace.memo) record.setMemo(field, *replace.memo);
+        }
+    }
+    return Written::Done;
+}
+
+bool TableWork::isAsSeen(RecordNumber first, const std::string& records) const {
+    const auto end = seen_.lower_bound(first + RecordNumber(records.size() / length_));
+    return std::all_of(seen_.lower_bound(first), end, [&](const auto& seen) {
+        return records.compare((seen.first - first) * length_, length_, seen.second) == 0;
+    });
+}
+
+std::optional<Written> TableWork::prepare() {
+    // Some systems let an open file be deleted or replaced; what is written to it then is lost.
+    if (File::identify(table_.path()) != table_.file().file().identity())
+        throw TableError(Trouble::NotFound, table_.path(),
+                         "the file was removed or replaced while it was open");
+    note_.path = table_.path();
+    note_.recordLength = int(length_);
+    note_.count = count_;
+    note_.fields = notedFields(table_);
+    owner_.assign(length_, 0);
+    for (int i = 0; i < int(note_.fields.size()); ++i) {
+        const Note::Field& field = note_.fields[std::size_t(i)];
+        std::fill_n(owner_.begin() + field.offset, field.width, i);
+        if (i == 0 || field.namesRecord) naming_.push_back(i);
+    }
+
+    const TableFile& file = table_.file();
+    const auto room = RecordNumber(std::max<std::size_t>(1, LargestBlock / length_));
+    if (!steps_.empty() && steps_.rbegin()->first > file.count()) return Written::DeletedMeanwhile;
+    std::string block;
+    Record record;
+    for (auto next = steps_.begin(); next != steps_.end();) {
+        const RecordNumber first = next->first;
+        RecordNumber many = 0;
+        for (auto last = next; last != steps_.end() && last->first == first + many && many < room;)
+            ++many, ++last;
+        block.resize(many * length_);
+        file.read(first, many, block.data());
+        if (!isAsSeen(first, block)) return {};
+        for (RecordNumber i = 0; i < many; ++i, ++next) {
+            const std::string_view before(block.data() + i * length_, length_);
+            file.fill(record, next->first, before.data());
+            if (const Written written = apply(next->second, record); written != Written::Done)
+                return written;
+            writeMemos(record);
+            noteRecord(next->first, before, record.bytes());
+        }
+    }
+    for (Record& added : appended_) {
+        writeMemos(added);
+        appendedBytes_ += added.bytes();
+    }
+    appended_.clear();
+    note_.appended = appendedBytes_;
+    return Written::Done;
+}
+
+void TableWork::writeMemos(Record& record) {
+    const std::vector<Record::PendingMemo> memos = record.pendingMemos();
+    for (const Record::PendingMemo& memo : memos)
+        record.setMemoBlock(table_.layout().fields()[std::size_t(memo.field)],
+                            table_.file().memos()->append(memo.text));
+}
+
+void TableWork::noteRecord(RecordNumber number, std::string_view before, std::string_view after) {
+    const auto add = [&](int index) {
+        const Note::Field& field = note_.fields[std::size_t(index)];
+        const auto at = std::size_t(field.offset), width = std::size_t(field.width);
+        char* const kept = static_cast<char*>(values_.allocate(2 * width, 1));
+        before.copy(kept, width, at);
+        after.copy(kept + width, width, at);
+        note_.values.push_back({number, index, {kept, width}, {kept + width, width}});
+    };
+    std::size_t at = firstDifference(before, after, 0);
+    if (at == length_) return;
+    for (const int index : naming_)
+        add(index);
+    for (; at < length_; at = firstDifference(before, after, at)) {
+        const Note::Field& field = note_.fields[std::size_t(owner_[at])];
+        if (owner_[at] != 0 && !field.namesRecord) add(owner_[at]);
+        at = std::size_t(field.offset + field.width);
+    }
+}
+
+bool TableWork::write(SideFile& side, std::size_t place) {
+    const std::vector<Note::Value>& values = note_.values;
+    const auto room = RecordNumber(std::max<std::size_t>(1, LargestBlock / length_));
+    if (!values.empty()) side.setBegun(place);
+    for (std::size_t from = 0; from < values.size();) {
+        const RecordNumber first = values[from].number;
+        RecordNumber many = 1;
+        std::size_t to = from;
+        for (; to < values.size() && values[to].number <= first + many && many < room; ++to)
+            many = values[to].number - first + 1;
+        while (to < values.size() && values[to].number < first + many)
+            ++to;
+        if (!writeRun({values.data() + from, to - from}, many)) return false;
+        from = to;
+    }
+    return note_.appended.empty() || writeAppended(side, place);
+}
+
+bool TableWork::writeRun(std::span<const Note::Value> values, RecordNumber many) {
+    TableFile& file = table_.file();
+    const RecordNumber first = values.front().number;
+    const TableFile::Locks lock = file.lockRecords(first, many);
+    std::string before(many * length_, '\0');
+    file.read(first, many, before.data());
+    if (!isAsSeen(first, before)) return false;
+    std::string after = before;
+    for (const Note::Value& value : values) {
+        const std::size_t at = (value.number - first) * length_ +
+                               std::size_t(note_.fields[std::size_t(value.field)].offset);
+        if (before.compare(at, value.before.size(), value.before) != 0) return false;
+        value.after.copy(after.data() + at, value.after.size());
+    }
+    std::vector<IndexFile::Change> changes;
+    changes.reserve(many);
+    for (std::size_t i = 0; i < many; ++i)
+        changes.push_back(
+            {first + RecordNumber(i), before.data() + i * length_, after.data() + i * length_});
+
+    valuesBegun_ = std::size_t(values.data() + values.size() - note_.values.data());
+    indexesAreCurrent_ = false;
+    file.write(first, many, after.data());
+    file.updateIndexes(changes);
+    indexesAreCurrent_ = true;
+    return true;
+}
+
+bool TableWork::writeAppended(SideFile& side, std::size_t place) {
+    TableFile& file = table_.file();
+    const TableFile::Locks lock = file.lockHeader();
+    // Numbers were drawn from what the table held then.
+    if (file.count() != count_) return false;
+
+    const auto many = RecordNumber(appendedBytes_.size() / length_);
+    side.setAppended(place);
+    file.append(many, appendedBytes_.data());
+    isAppended_ = true;
+    indexesAreCurrent_ = false;
+    std::vector<IndexFile::Change> changes;
+    changes.reserve(many);
+    for (RecordNumber i = 0; i < many; ++i)
+        changes.push_back({count_ + 1 + i, nullptr, appendedBytes_.data() + i * length_});
+    file.updateIndexes(changes);
+    indexesAreCurrent_ = true;
+    return true;
+}
+
+std::optional<Note::Table> TableWork::written() const {
+    if (valuesBegun_ == 0 && !isAppended_) return {};
+    Note::Table note = note_;
+    note.values.resize(valuesBegun_);
+    if (!isAppended_) note.appended = {};
+    note.isBegun = valuesBegun_ > 0;
+    note.isAppended = isAppended_;
+    note.indexesAreCurrent = indexesAreCurrent_;
+    return note;
+}
+
+TableWork& Unit::Work::of(const Table& table) {
+    for (TableWork& work : tables)
+        if (&work.table().file() == &table.file()) return work;
+    if (setOf(table.path()).sideFile != set.sideFile)
+        throw std::logic_error("a unit of work writes to one set of tables");
+    return tables.emplace_back(table);
+}
+
+std::optional<Written> Unit::Work::write(Flush flush) {
+    Note note;
+    std::vector<TableWork*> changed;
+    for (TableWork& table : tables) {
+        if (const auto written = table.prepare(); written != Written::Done) return written;
+        if (!table.hasChanges()) continue;
+        changed.push_back(&table);
+        note.tables.push_back(table.note());
+    }
+    if (changed.empty()) return Written::Done;
+
+    // Records that reach the disk must find their memos there.
+    for (const TableWork* table : changed)
+        if (const auto& memos = table->table().file().memos()) memos->file().flushChanges();
+    SideFile side = SideFile::create(set.sideFile, note, flush);
+    bool isTakenBack = false;
+    const auto takeBack = [&] {
+        note.tables.clear();
+        for (const TableWork* table : changed)
+            if (auto written = table->written()) note.tables.push_back(*std::move(written));
+        undo(note, WrittenBy::ThisProcess);
+        isTakenBack = true;
+        side.remove();
+    };
+    try {
+        for (std::size_t i = 0; i < changed.size(); ++i) {
+            if (changed[i]->write(side, i)) continue;
+            takeBack();
+            return {};
+        }
+        side.setState(Note::State::Written);
+        // Started together, they need fewer writes of the file system's own records.
+        if (flush == Flush::Now) {
+            for (const TableWork* table : changed)
+                table->table().file().beginFlush();
+            for (const TableWork* table : changed)
+                table->table().file().flush();
+        }
+    } catch (...) {
+        if (isTakenBack) throw;
+        try {
+            side.setState(Note::State::Failed);
+            takeBack();
+        } catch (const std::exception&) {  // whoever needs the tables next goes on from here
+        }
+        throw;
+    }
+    try {
+        side.remove();
+    } catch (const TableError&) {  // all is written; the next unit tries again
+    }
+    return Written::Done;
+}
+
+}  // namespace tables

@@ -1,0 +1,79 @@
+#include "shell/options.h"
+
+#include <gtest/gtest.h>
+
+#include "classes/screens.h"
+#include "shell/screens.h"
+
+namespace {
+
+// Each goes from here when it is built.
+const QStringList NotBuiltYet = {
+    // Accounts
+    "FILE_ACCOUNT_SUMMARY",
+    "FILE_ACCOUNT_ASSIGN_TYPES",
+    "FILE_ACCOUNT_ASSIGN_GROUP_CODES",
+    "FILE_ACCOUNT_ASSIGN_SUBGROUPS",
+    "FILE_GROUPS_ADD_EDIT",
+    "FILE_QUICK_ENTRY_WP_REFS3",
+
+    // Exchange
+    "file_accounts_import",
+    "file_accounts_export",
+    "file_groups_import",
+    "transfer_to_bv",
+
+    // Housekeeping
+    "file_backrest_wizard",
+    "file_arclist",
+    "HOUSEKEEPING_FIX_ACCOUNT_TYPE_NUMBERS",
+    "HOUSEKEEPING_REPOST_JOURNAL_ENTRIES",
+    "HOUSEKEEPING_CHANGE_ACLEN",
+    "HOUSEKEEPING_CHANGE_ACNO",
+    "HOUSEKEEPING_REPOST_CASH_TRANSACTIONS",
+    "HOUSEKEEPING_UNRESET_PRIOR_YR",
+    "HOUSEKEEPING_REMOVE_WP_REF",
+
+    // Configuration and help
+    "CONFIG",
+    "HOUSEKEEPING_LOCATE_DATA_FILES",
+    "Q_RPTS",
+    "tutorial_options",
+    "html_call_form",
+    "system_information",
+    "About",
+
+    // Cash
+    "TRANSACTIONS_CASH_RECEIPTS",
+    "TRANSACTIONS_CASH_DISBURSEMENTS",
+
+    // Working reports
+    "RPT_GENERAL_LEDGER",
+    "RPT_ADJUSTED_TRIAL_BALANCE",
+    "RPT_GROUPED_TRIAL_BALANCE",
+    "RPT_GROUPED_TRIAL_BALANCE_COMPARATIVE",
+    "RPT_JOURNAL_ENTRIES",
+    "RPT_LEAD_SCHEDULES",
+    "HOUSEKEEPING_FIX_DOC_PATHS",
+    "HOUSEKEEPING_FIX_DOC_PATHS_BATCH",
+
+    // Statements
+    "RPT_TB_COMPARISON",
+    "RPT_FINANCIAL_STATEMENTS",
+    "RPT_BALANCE_SHEET_PROFORMA",
+    "RPT_INCOME_STATEMENT_PROFORMA",
+    "RPT_EXPENSE_ACCOUNT_ANALYSIS",
+    "RPT_ACCOUNTS_COMPARISON",
+
+    // The updater
+    "update_app",
+};
+
+TEST(Options, RunOnlyNamesThatAreKnown) {
+    classes::forgetNames();
+    shell::nameScreens();
+    for (const QString& name : shell::namesOfOptions())
+        EXPECT_NE(classes::isNamed(name), NotBuiltYet.contains(name)) << name.toStdString();
+}
+
+}  // namespace
