@@ -5,7 +5,6 @@
 #include "accounts/chart_run.h"
 #include "classes/controls/a_journals.h"
 #include "classes/look.h"
-#include "core/client/selected_client.h"
 #include "core/ledger/entry_numbers.h"
 #include "transactions/archive_choice.h"
 #include "transactions/listing_choice.h"
@@ -97,7 +96,9 @@ void TRANSACTIONS_JOURNAL_ENTRIES::addDetails() {
     header->add("Descr&iption", txtDesc = edits("DESC", new a_textbox("txtDesc", 60)));
     header->nextColumn();
     header->add("Da&te", cntDate = edits("DATE", new a_cntdatepicker("cntDate")));
-    addBooks(*header);
+    header->add("Post to", books_ = new BookBoxes(ledger_.bookCount()));
+    books_->changed = [this] { grid_->show_acct_balance(); };
+    books_->allTicked = [this] { askAboutAllBooks(); };
     header->add(chkStatus = edits("STATUS", new a_checkbox("chkStatus", "Post Jo&urnal Entry?")));
     chkStatus->setFocusPolicy(Qt::NoFocus);
 
@@ -122,24 +123,6 @@ void TRANSACTIONS_JOURNAL_ENTRIES::addDetails() {
             });
 }
 
-void TRANSACTIONS_JOURNAL_ENTRIES::addBooks(Fields& fields) {
-    for (int book = 1; book <= chkBT.count; ++book) {
-        const QByteArray name = "chkBT" + QByteArray::number(book);
-        chkBT[book] = new a_checkbox(
-            name.constData(), QString("&%1. %2").arg(book).arg(core::selectedClient().gcBT[book]));
-        chkBT[book]->setFocusPolicy(Qt::ClickFocus);
-        chkBT[book]->changed = [this] { grid_->show_acct_balance(); };
-        if (book > ledger_.bookCount()) chkBT[book]->hide();
-    }
-    // Enter leads from field to field, and would press a button that lay on its way.
-    cmdAllBooks = new a_dots_button("cmdAllBooks", "A&ll");
-    cmdAllBooks->setFocusPolicy(Qt::NoFocus);
-    connect(cmdAllBooks, &QPushButton::clicked, this, [this] { tickAllBooks(); });
-    QList<QWidget*> row(chkBT.begin(), chkBT.end());
-    row.insert(ledger_.bookCount(), cmdAllBooks);  // before those that are hidden
-    fields.add("Post to", {row[0], row[1], row[2], row[3]});
-}
-
 void TRANSACTIONS_JOURNAL_ENTRIES::addOwnButtons() {
     Buttons* row = addButtons("AENPDTC");
     for (const auto& [letter, tip] : {std::pair('A', "Add new record."),
@@ -150,7 +133,7 @@ void TRANSACTIONS_JOURNAL_ENTRIES::addOwnButtons() {
                                       {'T', "Print current record."}})
         button(letter)->setToolTip(tip);
     button('T')->setText("Print");
-    connect(button('C'), &QPushButton::clicked, this, [this] { makeBooksTabStops(); });
+    connect(button('C'), &QPushButton::clicked, this, [this] { books_->makeTabStops(); });
 
     row->insertWidget(
         0, cmdGridView = new a_commandbutton("cmdGridView", "&Back to Visual Trial Balance"));
@@ -236,14 +219,12 @@ void TRANSACTIONS_JOURNAL_ENTRIES::refresh_header(const Entry& entry) {
     // Another workstation may have moved it out of the list's journal.
     const int own = cboJRL->findData(entry.JCODE);
     cboJRL->setCurrentIndex(own < 0 ? cboListJRL->currentIndex() : own);
-    for (int book = 1; book <= ledger_.bookCount(); ++book)
-        chkBT[book]->setChecked(core::isPostedTo(entry.POST2BOOK, book));
+    books_->setPOST2BOOK(entry.POST2BOOK);
 }
 
 void TRANSACTIONS_JOURNAL_ENTRIES::switchDetails() {
     const bool isBrowsing = de_status == Status::DEFAULT;
     grid_->setReadOnly(isBrowsing);
-    cmdAllBooks->setEnabled(!isBrowsing);
     cmdArchive->setVisible(de_status == Status::ADD && archivefound);
     cmdGridView->setEnabled(isBrowsing);
 }
@@ -252,7 +233,7 @@ JournalGrid::Balances TRANSACTIONS_JOURNAL_ENTRIES::balancesWith(
     const core::EntryLine& line) const {
     if (de_status == Status::DEFAULT) return ledger_.balancesWith(line.ACNO, {}, {});
     const core::StoredEntry* edited = de_status == Status::EDIT ? &*stored_ : nullptr;
-    return ledger_.balancesWith(line.ACNO, line.AMT, tickedBooks(), edited);
+    return ledger_.balancesWith(line.ACNO, line.AMT, books_->POST2BOOK(), edited);
 }
 
 // --- Adding and editing
@@ -276,21 +257,9 @@ void TRANSACTIONS_JOURNAL_ENTRIES::begun() {
     refresh_header(before_);
     grid_->load(before_.lines);
     switchDetails();
-    if (de_status == Status::ADD) makeBooksTabStops();
+    if (de_status == Status::ADD) books_->makeTabStops();
     txtRefNo->setFocus();
     before_ = typedEntry();
-}
-
-void TRANSACTIONS_JOURNAL_ENTRIES::makeBooksTabStops() {
-    for (a_checkbox* book : chkBT)
-        book->setFocusPolicy(Qt::StrongFocus);
-}
-
-QString TRANSACTIONS_JOURNAL_ENTRIES::tickedBooks() const {
-    QString POST2BOOK;
-    for (const a_checkbox* book : chkBT)
-        POST2BOOK += book->isChecked() ? '1' : '0';
-    return POST2BOOK;
 }
 
 Entry TRANSACTIONS_JOURNAL_ENTRIES::typedEntry() const {
@@ -303,7 +272,7 @@ Entry TRANSACTIONS_JOURNAL_ENTRIES::typedEntry() const {
     entry.STATUS = header.flag(JTH.field("STATUS"));
     entry.NOTES = header.text(JTH.field("NOTES"));
     entry.JCODE = journalOf(*cboJRL);
-    entry.POST2BOOK = tickedBooks();
+    entry.POST2BOOK = books_->POST2BOOK();
     entry.lines = grid_->lines();
     return entry;
 }
@@ -315,10 +284,7 @@ bool TRANSACTIONS_JOURNAL_ENTRIES::isTyped() const {
            entry.POST2BOOK != before_.POST2BOOK || entry.lines != before_.lines;
 }
 
-void TRANSACTIONS_JOURNAL_ENTRIES::tickAllBooks() {
-    for (int book = 1; book <= ledger_.bookCount(); ++book)
-        chkBT[book]->setChecked(true);
-    grid_->show_acct_balance();
+void TRANSACTIONS_JOURNAL_ENTRIES::askAboutAllBooks() {
     const bool isOn = ledger_.postsToAllBooks();
     const bool isTurned =
         isOn ? asking().agree(

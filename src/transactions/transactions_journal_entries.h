@@ -2,6 +2,7 @@
 // Nothing is written before Save; then the ledger stores the entry with its lines and balances at once.
 #pragma once
 
+#include "classes/controls/book_boxes.h"
 #include "classes/entry_screen.h"
 #include "core/ledger/ledger.h"
 #include "transactions/journal_grid.h"
@@ -26,7 +27,6 @@ class TRANSACTIONS_JOURNAL_ENTRIES : public classes::EntryScreen {
    private:
     void addJournalChoice();
     void addDetails();
-    void addBooks(classes::Fields& fields);
     void addOwnButtons();
 
     void shown() override;
@@ -41,10 +41,8 @@ class TRANSACTIONS_JOURNAL_ENTRIES : public classes::EntryScreen {
     void setDefaults(tables::Record& header) override;
     bool mayEdit() override;
     void begun() override;
-    void makeBooksTabStops();
-    void tickAllBooks();
+    void askAboutAllBooks();
     void selectFromArchive();
-    QString tickedBooks() const;
     core::Entry typedEntry() const;
     JournalGrid::Balances balancesWith(const core::EntryLine& line) const;
 
@@ -68,10 +66,10 @@ class TRANSACTIONS_JOURNAL_ENTRIES : public classes::EntryScreen {
     classes::a_combobox *cboListJRL, *cboJRL;
     classes::a_textbox *txtRefNo, *txtDesc;
     classes::a_cntdatepicker* cntDate;
-    core::Numbered<classes::a_checkbox*, 3> chkBT;
+    classes::BookBoxes* books_;
     classes::a_checkbox* chkStatus;
     classes::a_editbox* edtNotes;
-    classes::a_commandbutton *cmdAllBooks, *cmdArchive, *cmdGridView;
+    classes::a_commandbutton *cmdArchive, *cmdGridView;
     JournalGrid* grid_;
 };
 
