@@ -1,5 +1,6 @@
 #include "core/account_rows.h"
 
+#include "core/client/at_one_moment.h"
 #include "core/client/client_tables.h"
 #include "core/client/selected_client.h"
 #include "core/ledger/balances.h"
@@ -22,7 +23,8 @@ tables::RowList accountRows(const QString& stem, std::vector<tables::Selected> c
     columns.insert(
         columns.begin(),
         {"ACNO, ACNA, ACTNO", {"ACCOUNT_TYPE C(2)", section}, {"DEPARTMENT C(20)", department}});
-    tables::RowList rows = tables::select(COA, columns);
+    tables::RowList rows;
+    atOneMoment(stem, [&] { rows = tables::select(COA, columns); });
     rows.sort(client.gnDefSort == 1 ? "ACTNO, ACNO" : "ACCOUNT_TYPE, ACNO");
     return rows;
 }
@@ -30,6 +32,11 @@ tables::RowList accountRows(const QString& stem, std::vector<tables::Selected> c
 QByteArray balanceField(int book, int year, const char* thisYear) {
     return (year == 0 ? QByteArray(thisYear) : "PY" + QByteArray::number(year)) +
            QByteArray::number(book);
+}
+
+YearColumns yearColumns(int book, int year, const char* thisYear) {
+    constexpr int Earliest = 10;
+    return {balanceField(book, year, thisYear), balanceField(book, std::min(year + 1, Earliest))};
 }
 
 }  // namespace core

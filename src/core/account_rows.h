@@ -13,4 +13,11 @@ tables::RowList accountRows(const QString& stem, std::vector<tables::Selected> c
 // `thisYear`: "BB" or "EB".
 QByteArray balanceField(int book, int year, const char* thisYear = "EB");
 
+// The fields with the balance of a year, as above, and with that of the year before it. Prior year 10 has
+// none before it, and is compared with itself.
+struct YearColumns {
+    QByteArray lcBalance, lcMemoBal;
+};
+YearColumns yearColumns(int book, int year, const char* thisYear = "EB");
+
 }  // namespace core

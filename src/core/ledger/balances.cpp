@@ -1,15 +1,14 @@
 #include "core/ledger/balances.h"
 
 #include <algorithm>
-#include <map>
 
 #include "core/accounts.h"
+#include "core/ledger/closing_shares.h"
 #include "core/numbered.h"
 #include "tables/cursor.h"
 
 namespace core {
 
-using tables::Decimal;
 using tables::Field;
 using tables::Money;
 using tables::Record;
@@ -35,39 +34,17 @@ bool isIncome(const Table& accounts, const Record& account) {
     return account.integer(accounts.field("ACTNO")) >= FirstIncomeType;
 }
 
-// In parts of 1,000,000 of the year's profit, as the four decimals of a percentage count them.
-using Parts = std::map<RecordNumber, std::int64_t>;
-
-Parts partsOf(const Table& accounts, const std::vector<ClosingAccount>& closing) {
-    Parts parts;
-    std::int64_t sum = 0;
-    for (const auto& [ACNO, PCT] : closing) {
-        const auto account = findAccount(accounts, ACNO);
-        if (!account || isIncome(accounts, *account))
+void requireToTakeAll(const Table& accounts, const std::vector<ClosingShares::Share>& shares) {
+    std::int64_t parts = 0;
+    for (const ClosingShares::Share& share : shares) {
+        if (share.account == 0 || isIncome(accounts, accounts.record(share.account)))
             throw TableError(Trouble::NotFound, accounts.path(),
-                             "the balance sheet has no closing account " + ACNO);
-        const std::int64_t part = PCT.rounded(4).value().units();
-        parts[account->number()] += part;
-        sum += part;
+                             "the balance sheet has no closing account " + share.ACNO);
+        parts += share.parts;
     }
-    if (!closing.empty() && sum != 1'000'000)
+    if (!shares.empty() && parts != ClosingShares::Whole)
         throw TableError(Trouble::Failed, accounts.path(),
                          "the closing accounts do not come to 100 %");
-    return parts;
-}
-
-// What each closing account gets. Cents that the rounding leaves over go to the one with the largest
-// share, cents that it gave too much come from the one with the smallest.
-std::map<RecordNumber, Money> sharesOf(Money amount, const Parts& closing) {
-    std::map<RecordNumber, Money> shares;
-    if (closing.empty()) return shares;
-    Money left = amount;
-    for (const auto& [account, parts] : closing)
-        left -= shares[account] = amount.share(Decimal(parts, 4));
-    const auto [smallest, largest] =
-        std::ranges::minmax_element(closing, {}, &Parts::value_type::second);
-    shares[left > Money() ? largest->first : smallest->first] += left;
-    return shares;
 }
 
 }  // namespace
@@ -182,17 +159,18 @@ bool Balances::hasBeginning(int number) const {
 }
 
 void Balances::beginYear(Unit& unit, const std::vector<ClosingAccount>& closing) const {
-    const Parts parts = partsOf(accounts_, closing);
+    const ClosingShares division(accounts_, closing);
+    requireToTakeAll(accounts_, division.of({}));
     std::vector<Money> results(books_.size());  // a profit is a credit balance, and negative
     unit.each(accounts_, [&](const Record& account) {
         if (!isIncome(accounts_, account)) return;
         for (std::size_t book = 0; book < books_.size(); ++book)
             results[book] += books_[book].balance(account);
     });
-    std::vector<std::map<RecordNumber, Money>> shares;
+    std::vector<std::vector<ClosingShares::Share>> shares;
     std::vector<ColumnsOfYears> years;
     for (std::size_t book = 0; book < books_.size(); ++book) {
-        shares.push_back(sharesOf(results[book], parts));
+        shares.push_back(division.of(results[book]));
         years.push_back(priorYearsOf(accounts_, int(book) + 1));
     }
 
@@ -206,9 +184,9 @@ void Balances::beginYear(Unit& unit, const std::vector<ClosingAccount>& closing)
                 account.copy(*PY[year], account, *PY[year - 1]);
             account.set(*PY[1], balance);
 
-            const auto share = shares[book].find(account.number());
             Money begins = isCarried ? balance : Money();
-            if (share != shares[book].end()) begins += share->second;
+            for (const ClosingShares::Share& share : shares[book])
+                if (share.account == account.number()) begins += share.AMT;
             account.set(fields.BB, begins);
             account.set(fields.TR, Money());
             account.set(fields.JE, Money());

@@ -1,0 +1,18 @@
+#include "core/client/at_one_moment.h"
+
+#include "core/client/client_tables.h"
+#include "tables/units/undo.h"
+
+namespace core {
+
+void atOneMoment(const QString& stem, const std::function<void()>& read) {
+    const tables::TableSet set = tables::setOf(memberPath(stem, Member::COA));
+    if (tables::SetLock::isHeldHere(set)) return read();
+    tables::retrying([&] {
+        const tables::NoQuestions noQuestions;
+        const tables::SetLock lock = tables::lockSet(set);
+        read();
+    });
+}
+
+}  // namespace core

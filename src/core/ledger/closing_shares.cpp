@@ -1,0 +1,34 @@
+#include "core/ledger/closing_shares.h"
+
+#include <algorithm>
+
+#include "core/accounts.h"
+
+namespace core {
+
+ClosingShares::ClosingShares(const tables::Table& accounts,
+                             const std::vector<ClosingAccount>& closing) {
+    for (const ClosingAccount& one : closing) {
+        auto share = std::ranges::find_if(
+            shares_, [&](const Share& known) { return isSameAccount(known.ACNO, one.ACNO); });
+        if (share == shares_.end()) {
+            const auto account = findAccount(accounts, one.ACNO);
+            share = shares_.insert(share, {one.ACNO, account ? account->number() : 0, 0});
+        }
+        share->parts += one.PCT.rounded(4).value().units();
+    }
+    std::ranges::stable_sort(shares_, {}, &Share::account);
+}
+
+std::vector<ClosingShares::Share> ClosingShares::of(tables::Money amount) const {
+    std::vector<Share> shares = shares_;
+    if (shares.empty()) return shares;
+    tables::Money left = amount;
+    for (Share& share : shares)
+        left -= share.AMT = amount.share(tables::Decimal(share.parts, 4));
+    const auto [smallest, largest] = std::ranges::minmax_element(shares, {}, &Share::parts);
+    (left > tables::Money() ? largest : smallest)->AMT += left;
+    return shares;
+}
+
+}  // namespace core
