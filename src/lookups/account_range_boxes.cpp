@@ -1,0 +1,78 @@
+#include "lookups/account_range_boxes.h"
+
+#include "core/asking.h"
+#include "core/client/client_tables.h"
+#include "core/client/selected_client.h"
+#include "lookups/accounts.h"
+#include "tables/cursor.h"
+
+namespace lookups {
+
+using namespace classes;
+
+AccountRangeBoxes::AccountRangeBoxes(a_form& screen, Fields& fields, const QString& start,
+                                     const QString& end)
+    : QObject(&screen), COA(openMember(core::selectedClient().gcFileSelected, core::Member::COA)) {
+    const int numbers = COA.field("ACNO").width, names = COA.field("ACNA").width;
+    beginning_ = {new a_textbox("txtBeg", numbers), new a_textbox("txtBegACName", names),
+                  new a_lookup_button("cmdLU_ACNO")};
+    end_ = {new a_textbox("txtEnd", numbers), new a_textbox("txtEndACName", names),
+            new a_lookup_button("A_lookup_button1")};
+    add(fields, start, beginning_, "Beginning Accounts Lookup");
+    add(fields, end, end_, "Ending Accounts Lookup");
+    tables::Cursor account(COA, "ACNO");
+    if (account.first()) begin(beginning_, account.record());
+    if (account.last()) begin(end_, account.record());
+}
+
+void AccountRangeBoxes::add(Fields& fields, const QString& caption, Limit& limit,
+                            const QString& title) {
+    limit.number->valid = [this, &limit](LeftBy) { return accepts(limit); };
+    limit.name->setReadOnly(true);
+    limit.name->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+    limit.lookup->setFocusPolicy(Qt::NoFocus);
+    connect(limit.lookup, &QPushButton::clicked, this,
+            [this, &limit, title] { pick(limit, title); });
+    fields.add(caption, {limit.number, limit.lookup, limit.name});
+}
+
+void AccountRangeBoxes::begin(Limit& limit, const tables::Record& account) {
+    limit.number->setText(limit.prior = account.text(COA.field("ACNO")));
+    limit.name->setText(account.text(COA.field("ACNA")));
+}
+
+bool AccountRangeBoxes::accepts(Limit& limit) {
+    const QString typed = limit.number->text();
+    const auto show = [&](const QString& number) {
+        tables::Cursor account(COA, "ACNO");
+        if (!account.seek(core::accountKey(number.trimmed())) &&
+            !account.seek(core::accountKey(number)))
+            return false;
+        limit.name->setText(account.text(COA.field("ACNA")));
+        current_ = account.text(COA.field("ACNO"));
+        return true;
+    };
+    // What a refusal would put back must get through: the chart may be empty, or the account gone.
+    if (show(typed) || typed == limit.prior) {
+        limit.prior = typed;
+        return true;
+    }
+    core::asking().tell(
+        "ACCOUNT NUMBER NOT FOUND!",
+        "The account number " + typed.trimmed() + " was NOT found in the chart of accounts!",
+        core::Icon::Stop);
+    limit.number->setText(limit.prior);
+    show(limit.prior);
+    return false;
+}
+
+void AccountRangeBoxes::pick(Limit& limit, const QString& title) {
+    LOOKUP lookup(title, COA, numberAndName());
+    lookup.startWith(current_);
+    lookup.run();
+    if (lookup.lcNewValue1.isEmpty()) return;
+    limit.number->setText(lookup.lcNewValue1);
+    limit.name->setText(lookup.lcNewValue2);
+}
+
+}  // namespace lookups
