@@ -2,6 +2,7 @@
 
 #include "classes/screens.h"
 #include "reports/file_account_reports_list.h"
+#include "reports/journal_entries/rpt_journal_entries.h"
 #include "reports/rpt_beginning_prior_year_balances.h"
 #include "reports/rpt_chart_of_accounts.h"
 #include "reports/rpt_documents.h"
@@ -34,6 +35,7 @@ void nameScreens() {
     nameReport<RPT_BEGINNING_PRIOR_YEAR_BALANCES>("RPT_BEGINNING_PRIOR_YEAR_BALANCES");
     nameReport<RPT_GROUPED_ACCOUNTS_LISTING>("RPT_GROUPED_ACCOUNTS_LISTING");
     nameReport<RPT_JOURNALS_LISTING>("RPT_JOURNALS_LISTING");
+    nameReport<RPT_JOURNAL_ENTRIES>("RPT_JOURNAL_ENTRIES");
     classes::nameScreen("RPT_GROUPS_LISTING", [](const Arguments& arguments) {
         return std::make_unique<RPT_GROUPS_LISTING>(arguments.value(0), arguments.number(3, 0, 10));
     });

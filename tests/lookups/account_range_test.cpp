@@ -26,7 +26,8 @@ struct AccountRange : AtDesk {
         }
     }
     std::string shown() {
-        return QStringList{text("txtBeg"), text("txtBegACName"), text("txtEnd"), text("txtEndACName")}
+        return QStringList{text("txtBeg"), text("txtBegACName"), text("txtEnd"),
+                           text("txtEndACName")}
             .join(' ')
             .toStdString();
     }

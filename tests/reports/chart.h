@@ -21,6 +21,10 @@ struct WithChart : WithReports {
                     const tables::Field& field = table.field(names[i++]);
                     if (field.isNumber())
                         record.set(field, tables::Decimal::parse(value).value());
+                    else if (field.type == 'L')
+                        record.set(field, value.trimmed() == "1");
+                    else if (field.type == 'D')
+                        record.set(field, QDate::fromString(value.trimmed(), Qt::ISODate));
                     else
                         record.set(field, value.trimmed());
                 }
@@ -30,5 +34,10 @@ struct WithChart : WithReports {
     }
     void addAccounts(const QByteArray& fields, const QStringList& accounts) {
         add(core::Member::COA, "ACNO ACNA ACTNO " + fields, accounts);
+    }
+    // They are not posted to the balances.
+    void addEntries(const QStringList& headers, const QStringList& lines) {
+        add(core::Member::JTH, "HTNO JCODE REFNO POST2BOOK STATUS DESC DATE", headers);
+        add(core::Member::JTD, "HTNO DTNO ACNO AMT", lines);
     }
 };

@@ -55,8 +55,8 @@ QList<QStringList> Hledger::report(const QStringList& arguments) const {
     static const QRegularExpression cell(R"re("((?:[^"]|"")*)")re");
     const QStringList files = {"-f", folder_.filePath("books.journal"), "-O", "csv"};
     QList<QStringList> rows;
-    for (const QString& line :
-         QString::fromUtf8(outputOf("hledger", arguments + files)).split('\n', Qt::SkipEmptyParts)) {
+    for (const QString& line : QString::fromUtf8(outputOf("hledger", arguments + files))
+                                   .split('\n', Qt::SkipEmptyParts)) {
         QStringList& cells = rows.emplace_back();
         for (const QRegularExpressionMatch& match : cell.globalMatch(line))
             cells += match.captured(1).replace("\"\"", "\"");

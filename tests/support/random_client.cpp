@@ -20,7 +20,8 @@ using tables::Table;
 
 constexpr int Books = 3, Years = 10;
 const QStringList Banks = {"1000-01", "1001-02"};
-const QStringList Payees = {"Acme Supply", "Baker Brothers", "City Power", "Dana Reyes", "Eastside Rentals"};
+const QStringList Payees = {"Acme Supply", "Baker Brothers", "City Power", "Dana Reyes",
+                            "Eastside Rentals"};
 
 void put(Record& record, QByteArrayView field, const auto& value) {
     record.set(record.layout().field(field), value);
