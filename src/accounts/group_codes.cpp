@@ -1,5 +1,7 @@
 #include "accounts/group_codes.h"
 
+#include <QSet>
+
 #include "accounts/behind_account.h"
 #include "core/client/client_tables.h"
 #include "tables/cursor.h"
@@ -16,9 +18,38 @@ namespace {
 
 const char* const KeyFields[] = {"FTYPE", "CODE", "SCODE"};
 
+QByteArray typeOf(int set, const GroupCode& code) {
+    return code.isSubGroup() ? subGroupOf(set) : groupOf(set);
+}
+
+tables::Filter holdsCode(const Field& field, const QString& code) {
+    return [&field, code = code.trimmed()](const Record& record) {
+        return record.text(field).trimmed() == code;
+    };
+}
+
+tables::Filter carries(const tables::Table& COA, int set, const GroupCode& code) {
+    // Older releases have registered blank codes; accounts without one do not belong to those.
+    if (code.CODE.trimmed().isEmpty()) return [](const Record&) { return false; };
+    const tables::Filter inGroup = holdsCode(COA.field(groupOf(set)), code.CODE);
+    if (!code.isSubGroup()) return inGroup;
+    return tables::both(inGroup, holdsCode(COA.field(subGroupOf(set)), code.SCODE));
+}
+
+// The unit remembers only those that it is going to write.
+void forEachMatch(tables::Unit& unit, const tables::Table& table, const tables::Filter& only,
+                  const std::function<void(const Record&)>& work) {
+    for (Cursor found(table); found.next();) {
+        if (!only(found.record())) continue;
+        const Record record = unit.record(table, found.number());
+        if (!record.isDeleted() && only(record)) work(record);
+    }
+}
+
 }  // namespace
 
-GroupCodes::GroupCodes(const QString& stem) : LUPS(core::openMember(stem, core::Member::LUPS)) {}
+GroupCodes::GroupCodes(const QString& stem)
+    : stem_(stem), LUPS(core::openMember(stem, core::Member::LUPS)) {}
 
 RowList GroupCodes::rowsOf(const QByteArray& type) const {
     const Field &FTYPE = LUPS.field("FTYPE"), &CODE = LUPS.field("CODE"),
@@ -78,6 +109,143 @@ void GroupCodes::save_lups(const Record& account) {
             keep({groupOf(set), code});
             if (!subCode.isEmpty()) keep({subGroupOf(set), code, subCode});
         }
+    });
+}
+
+// --- The catalogue
+
+tables::Table GroupCodes::chart() const { return core::openMember(stem_, core::Member::COA); }
+
+Record GroupCodes::newRow(int set, const GroupCode& code) const {
+    Record row = LUPS.newRecord();
+    row.set(LUPS.field("FTYPE"), QString(typeOf(set, code)));
+    row.set(LUPS.field("CODE"), code.CODE);
+    row.set(LUPS.field("SCODE"), code.SCODE);
+    return row;
+}
+
+tables::Filter GroupCodes::rowsFor(int set, const GroupCode& code) const {
+    const tables::Filter ofCode = tables::both(holdsCode(LUPS.field("FTYPE"), typeOf(set, code)),
+                                               holdsCode(LUPS.field("CODE"), code.CODE));
+    if (!code.isSubGroup()) return ofCode;
+    return tables::both(ofCode, holdsCode(LUPS.field("SCODE"), code.SCODE));
+}
+
+tables::Filter GroupCodes::rowsFrom(int set, const GroupCode& code) const {
+    if (code.isSubGroup()) return rowsFor(set, code);
+    return tables::either(rowsFor(set, code),
+                          tables::both(holdsCode(LUPS.field("FTYPE"), subGroupOf(set)),
+                                       holdsCode(LUPS.field("CODE"), code.CODE)));
+}
+
+bool GroupCodes::isRegistered(int set, const GroupCode& code) const {
+    Cursor row(LUPS);
+    row.setFilter(rowsFor(set, code));
+    return row.first();
+}
+
+GroupCodes::Outcome GroupCodes::add(int set, const GroupCode& code, Parent parent) {
+    Outcome outcome = Outcome::Done;
+    tables::Unit::run(LUPS, [&](tables::Unit& unit) {
+        const bool isOrphan = parent == Parent::Registered && !isRegistered(set, {code.CODE});
+        outcome = isOrphan                  ? Outcome::Gone
+                  : isRegistered(set, code) ? Outcome::Taken
+                                            : Outcome::Done;
+        if (outcome == Outcome::Done)
+            unit.append(LUPS, newRow(set, {code.CODE.trimmed(), code.SCODE.trimmed()}));
+    });
+    return outcome;
+}
+
+GroupCodes::Outcome GroupCodes::rename(int set, const GroupCode& code, const QString& name) {
+    const tables::Table COA = chart();
+    const QString to = name.trimmed();
+    const GroupCode renamed = code.isSubGroup() ? GroupCode{code.CODE, to} : GroupCode{to};
+    const bool isSame = to == (code.isSubGroup() ? code.SCODE : code.CODE).trimmed();
+    const Field &ofRow = LUPS.field(code.isSubGroup() ? "SCODE" : "CODE"),
+                &ofAccount = COA.field(typeOf(set, code));
+    Outcome outcome = Outcome::Done;
+    tables::Unit::run(LUPS, [&](tables::Unit& unit) {
+        const bool isTaken = !isSame && isRegistered(set, renamed);
+        outcome = !isRegistered(set, code) ? Outcome::Gone
+                  : isTaken                ? Outcome::Taken
+                                           : Outcome::Done;
+        if (outcome != Outcome::Done) return;
+        forEachMatch(unit, LUPS, rowsFrom(set, code),
+                     [&](const Record& row) { unit.put(LUPS, row.number(), ofRow, to); });
+        forEachMatch(unit, COA, carries(COA, set, code), [&](const Record& account) {
+            unit.put(COA, account.number(), ofAccount, to);
+        });
+    });
+    return outcome;
+}
+
+GroupCodes::Outcome GroupCodes::remove(int set, const GroupCode& code) {
+    const tables::Table COA = chart();
+    const Field &G = COA.field(groupOf(set)), &GS = COA.field(subGroupOf(set));
+    bool isThere = true;
+    tables::Unit::run(LUPS, [&](tables::Unit& unit) {
+        isThere = isRegistered(set, code);
+        if (!isThere) return;
+        forEachMatch(unit, LUPS, rowsFrom(set, code),
+                     [&](const Record& row) { unit.erase(LUPS, row.number()); });
+        forEachMatch(unit, COA, carries(COA, set, code), [&](const Record& account) {
+            unit.put(COA, account.number(), G, QString());
+            unit.put(COA, account.number(), GS, QString());
+        });
+    });
+    return isThere ? Outcome::Done : Outcome::Gone;
+}
+
+int GroupCodes::accountsWith(int set, const GroupCode& code) const {
+    const tables::Table COA = chart();
+    Cursor account(COA);
+    account.setFilter(carries(COA, set, code));
+    int count = 0;
+    while (account.next())
+        ++count;
+    return count;
+}
+
+std::vector<GroupCode> GroupCodes::addMissing(int set, const std::vector<GroupCode>& codes) {
+    std::vector<GroupCode> added;
+    tables::Unit::run(LUPS, [&](tables::Unit& unit) { added = addMissing(unit, set, codes); });
+    return added;
+}
+
+std::vector<GroupCode> GroupCodes::addMissing(tables::Unit& unit, int set,
+                                              const std::vector<GroupCode>& codes) const {
+    std::vector<GroupCode> added;
+    QSet<QStringList> seen;  // the table does not show what the unit is going to append
+    for (const GroupCode& code : codes) {
+        const QStringList key = {typeOf(set, code), code.CODE, code.SCODE};
+        if (seen.contains(key) || hasRow(key)) continue;
+        seen += key;
+        unit.append(LUPS, newRow(set, code));
+        added.push_back(code);
+    }
+    return added;
+}
+
+// --- Assigning
+
+std::vector<bool> GroupCodes::assign(int set, const std::vector<ListedAccount>& accounts,
+                                     const QString& CODE) {
+    const tables::Table COA = chart();
+    const Field &G = COA.field(groupOf(set)), &GS = COA.field(subGroupOf(set));
+    return changeAccounts(COA, accounts, [&](tables::Unit& unit, const Record& account) {
+        if (!CODE.isEmpty() && !account.isBlank(GS) && !tables::sameText(account.text(G), CODE))
+            unit.put(COA, account.number(), GS, QString());
+        unit.put(COA, account.number(), G, CODE);
+    });
+}
+
+std::vector<bool> GroupCodes::assignSubGroup(int set, const std::vector<ListedAccount>& accounts,
+                                             const QString& SCODE) {
+    const tables::Table COA = chart();
+    const Field& GS = COA.field(subGroupOf(set));
+    return changeAccounts(COA, accounts, [&](tables::Unit& unit, const Record& account) {
+        unit.put(COA, account.number(), GS, SCODE);
     });
 }
 

@@ -2,8 +2,10 @@
 // Set 1 never sees the codes of set 10, and letter case counts.
 #pragma once
 
+#include "accounts/listed_accounts.h"
+#include "tables/order.h"
 #include "tables/row_list.h"
-#include "tables/table.h"
+#include "tables/unit.h"
 
 namespace accounts {
 
@@ -13,6 +15,16 @@ constexpr int GroupSets = 10;
 inline QByteArray groupOf(int set) { return "G" + QByteArray::number(set); }
 inline QByteArray subGroupOf(int set) { return groupOf(set) + "S"; }
 
+// A group code, or a sub-group code under it.
+struct GroupCode {
+    QString CODE;
+    QString SCODE = {};
+
+    bool isSubGroup() const { return !SCODE.trimmed().isEmpty(); }
+    friend bool operator==(const GroupCode&, const GroupCode&) = default;
+};
+
+// Each change is one unit of work: the code, the sub-groups under it and the accounts, or nothing.
 class GroupCodes {
    public:
     explicit GroupCodes(const QString& stem);
@@ -27,10 +39,40 @@ class GroupCodes {
     // Registers those of the account's codes that are new.
     void save_lups(const tables::Record& account);
 
+    // Anything but Done: nothing was written. Blanks before and behind a code do not count.
+    enum class Outcome { Done, Taken, Gone };
+    // Gone: a sub-group's code is not registered, or no longer.
+    enum class Parent { Any, Registered };
+    Outcome add(int set, const GroupCode& code, Parent parent = Parent::Any);
+    // Of a sub-group only its own code changes. The accounts follow.
+    Outcome rename(int set, const GroupCode& code, const QString& name);
+    // Its accounts lose both of their codes in this set.
+    Outcome remove(int set, const GroupCode& code);
+    int accountsWith(int set, const GroupCode& code) const;
+
+    // Registers those that the set lacks, each once, and answers them.
+    std::vector<GroupCode> addMissing(int set, const std::vector<GroupCode>& codes);
+    std::vector<GroupCode> addMissing(tables::Unit& unit, int set,
+                                      const std::vector<GroupCode>& codes) const;
+
+    // The code need not be registered; an empty one takes the accounts' away. An account that gets
+    // another group code loses its sub-group. They answer as changeAccounts() does.
+    std::vector<bool> assign(int set, const std::vector<ListedAccount>& accounts,
+                             const QString& CODE);
+    std::vector<bool> assignSubGroup(int set, const std::vector<ListedAccount>& accounts,
+                                     const QString& SCODE);
+
    private:
+    tables::Table chart() const;
+    tables::Record newRow(int set, const GroupCode& code) const;
+    tables::Filter rowsFor(int set, const GroupCode& code) const;  // that register it
+    // Those, and the sub-groups under it.
+    tables::Filter rowsFrom(int set, const GroupCode& code) const;
+    bool isRegistered(int set, const GroupCode& code) const;
     tables::RowList rowsOf(const QByteArray& FTYPE) const;
     bool hasRow(const QStringList& beginning) const;  // FTYPE, CODE, and perhaps SCODE
 
+    QString stem_;
     tables::Table LUPS;
 };
 

@@ -2,13 +2,11 @@
 
 #include <QShortcut>
 
+#include "classes/controls/group_list.h"
 #include "classes/look.h"
 #include "core/asking.h"
 #include "core/client/selected_client.h"
-#include "core/files.h"
 #include "lookups/lookups.h"
-#include "platform/desktop.h"
-#include "platform/folders.h"
 
 namespace accounts {
 
@@ -75,12 +73,10 @@ GroupsPage::GroupsPage(QWidget& page, const GroupCodes& codes, TryTo tryTo)
     grid->addWidget(new a_label("( Limited to 240 characters.  )"), row++, Group, 1,
                     Columns - Group);
 
-    auto* lnkHelp = new a_hyperlink("lnkGroupCodes", "How to use Group Codes?");
-    QObject::connect(lnkHelp, &QPushButton::clicked, &page, showGroupCodesHelp);
     auto* below = new QHBoxLayout;
     below->addWidget(cmdViewGroup);
     below->addStretch();
-    below->addWidget(lnkHelp);
+    below->addWidget(new GroupCodesLink);
     grid->addLayout(below, row, Group, 1, Columns - Group);
 }
 
@@ -134,15 +130,6 @@ void GroupsPage::askForSubGroup(int set) {
         QString("Group %1 - %2 requires a sub-group because other accounts with the same "
                 "group code (%3) have been sub-grouped.")
             .arg(QString::number(set), promptOf(set), sets_[set].group.box->text().trimmed()));
-}
-
-void showGroupCodesHelp() {
-    const QString name = "ZRV_GROUP_CODES.HTM", page = platform::programFolder() + name;
-    if (core::exists(page))
-        platform::GO_URL(page);
-    else
-        asking().tell("FILE " + name + " NOT FOUND!",
-                      "The file " + name + " can not be found!  Unable to display file.");
 }
 
 }  // namespace accounts

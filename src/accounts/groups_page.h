@@ -43,7 +43,4 @@ class GroupsPage : public AccountPage {
     core::Numbered<Set, GroupSets> sets_;
 };
 
-// Opens the page on group codes that ships with the program.
-void showGroupCodesHelp();
-
 }  // namespace accounts

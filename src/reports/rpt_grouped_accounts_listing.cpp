@@ -1,15 +1,15 @@
 #include "reports/rpt_grouped_accounts_listing.h"
 
+#include "classes/controls/group_list.h"
 #include "core/asking.h"
 #include "core/client/selected_client.h"
-#include "reports/group_list.h"
 #include "reports/listings.h"
 
 namespace reports {
 
 RPT_GROUPED_ACCOUNTS_LISTING::RPT_GROUPED_ACCOUNTS_LISTING(const QString& caption)
     : ReportScreen("RPT_GROUPED_ACCOUNTS_LISTING", caption, "_Grouped_Accounts_Listing") {
-    fields->add("Select &Group", cboGroups = new GroupList);
+    fields->add("Select &Group", cboGroups = new classes::GroupList);
     addMemo();
     chkSortByGroup = addBox("chkSortByGroup", "&Sort by Group Code?");
     chkAcctTypes = addBox("chkAcctTypes",

@@ -1,14 +1,14 @@
 #include "reports/rpt_groups_listing.h"
 
+#include "classes/controls/group_list.h"
 #include "core/client/selected_client.h"
-#include "reports/group_list.h"
 #include "reports/listings.h"
 
 namespace reports {
 
 RPT_GROUPS_LISTING::RPT_GROUPS_LISTING(const QString& caption, int group)
     : ReportScreen("RPT_GROUPS_LISTING", caption, "_Groups_Listing") {
-    fields->add("Print &Group", cboGroups = new GroupList(group));
+    fields->add("Print &Group", cboGroups = new classes::GroupList(group));
     addNote(
         "This report will list all the Groups and Sub-Group codes that have been created for the "
         "Group Code selected above.  It will also show how many accounts have been assigned to "

@@ -1,4 +1,5 @@
 #include "at_accounts.h"
+#include "classes/controls/group_list.h"
 #include "platform/folders.h"
 
 namespace accounts {
@@ -100,12 +101,12 @@ TEST_F(AccountGroups, WhatCanNotBeSavedIsShownOnItsPage) {
 }
 
 TEST_F(AccountGroups, TheirHelpShipsWithTheProgram) {
-    showGroupCodesHelp();
+    classes::showGroupCodesHelp();
     EXPECT_EQ(desktop.asked,
               QStringList("open " + platform::programFolder() + "ZRV_GROUP_CODES.HTM"));
     platform::setProgramFolder(user.folder.path());
     answers.expect("FILE ZRV_GROUP_CODES.HTM NOT FOUND!");
-    showGroupCodesHelp();
+    classes::showGroupCodesHelp();
 }
 
 }  // namespace

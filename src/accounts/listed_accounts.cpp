@@ -1,0 +1,73 @@
+#include "accounts/listed_accounts.h"
+
+#include "core/asking.h"
+
+namespace accounts {
+
+using tables::Record;
+using tables::Table;
+using tables::Unit;
+
+ListedAccount ListedAccount::of(const Record& account) {
+    return {account.number(), account.integer(account.layout().field("PK"))};
+}
+
+ListedAccount ListedAccount::of(const tables::RowList::Row& row) {
+    return {tables::RecordNumber(row.integer("RECNO")), row.integer("PK")};
+}
+
+std::optional<Record> ListedAccount::in(const Table& COA) const {
+    if (RECNO == 0 || RECNO > COA.recordCount()) return {};
+    Record account = COA.record(RECNO);
+    if (account.isDeleted() || of(account) != *this) return {};
+    return account;
+}
+
+tables::RowList listAccounts(const Table& COA, std::vector<tables::Selected> columns,
+                             const tables::Filter& only) {
+    columns.insert(columns.begin(), "ACNO, ACNA");
+    columns.emplace_back("PK");
+    columns.emplace_back("RECNO N(10)", [](const Record& account) { return account.number(); });
+    tables::Cursor account(COA, "ACNO");
+    return tables::select(account, columns, only);
+}
+
+std::vector<bool> changeAccounts(const Table& COA, const std::vector<ListedAccount>& accounts,
+                                 const AccountChange& change) {
+    const tables::Field& PK = COA.field("PK");
+    std::vector<bool> isThere;
+    Unit::run(COA, [&](Unit& unit) {
+        isThere.assign(accounts.size(), false);
+        const tables::RecordNumber count = COA.recordCount();
+        for (std::size_t i = 0; i < accounts.size(); ++i) {
+            if (accounts[i].RECNO == 0 || accounts[i].RECNO > count) continue;
+            const Record account = unit.record(COA, accounts[i].RECNO);
+            isThere[i] = !account.isDeleted() && account.integer(PK) == accounts[i].PK;
+            if (isThere[i]) change(unit, account);
+        }
+    });
+    return isThere;
+}
+
+std::vector<bool> assignType(const Table& COA, const std::vector<ListedAccount>& accounts,
+                             const core::AccountType& type) {
+    const tables::Field &ACTYPE = COA.field("ACTYPE"), &ACTNO = COA.field("ACTNO");
+    return changeAccounts(COA, accounts, [&](Unit& unit, const Record& account) {
+        unit.put(COA, account.number(), ACTYPE, type.ACTYPE.trimmed());
+        unit.put(COA, account.number(), ACTNO, tables::valueOf(type.ACTNO));
+    });
+}
+
+bool setReferences(const Table& COA, const ListedAccount& account,
+                   const std::map<int, QString>& references) {
+    return changeAccounts(COA, {account}, [&](Unit& unit, const Record&) {
+        for (const auto& [book, reference] : references)
+            unit.put(COA, account.RECNO, COA.field(referenceOf(book)), reference);
+    })[0];
+}
+
+void tellAccountIsGone() {
+    core::asking().tell("RECORD NOT FOUND!", "Another user has deleted this account.");
+}
+
+}  // namespace accounts

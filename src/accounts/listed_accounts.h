@@ -1,0 +1,42 @@
+// Accounts that a screen has listed, and finds again later. Older releases may have given a number or a
+// key twice, so it is the record that counts, for as long as it holds the same key.
+#pragma once
+
+#include <map>
+#include <optional>
+
+#include "core/accounts.h"
+#include "tables/query.h"
+
+namespace accounts {
+
+struct ListedAccount {
+    tables::RecordNumber RECNO = 0;
+    std::int64_t PK = 0;
+
+    static ListedAccount of(const tables::Record& account);
+    static ListedAccount of(const tables::RowList::Row& row);  // of listAccounts()
+    // As it is now; nothing when it is gone.
+    std::optional<tables::Record> in(const tables::Table& COA) const;
+    friend bool operator==(const ListedAccount&, const ListedAccount&) = default;
+};
+
+// A row with ACNO, ACNA, these columns, PK and RECNO for each account that passes, by their numbers.
+tables::RowList listAccounts(const tables::Table& COA, std::vector<tables::Selected> columns,
+                             const tables::Filter& only = {});
+
+// Changes them all in one unit of work. Answers for each whether it was still there.
+using AccountChange = std::function<void(tables::Unit&, const tables::Record& account)>;
+std::vector<bool> changeAccounts(const tables::Table& COA,
+                                 const std::vector<ListedAccount>& accounts,
+                                 const AccountChange& change);
+std::vector<bool> assignType(const tables::Table& COA, const std::vector<ListedAccount>& accounts,
+                             const core::AccountType& type);
+// Workpaper references by their books; the others stay. False: the account is gone.
+bool setReferences(const tables::Table& COA, const ListedAccount& account,
+                   const std::map<int, QString>& references);
+
+inline QByteArray referenceOf(int book) { return "WPREF" + QByteArray::number(book); }
+void tellAccountIsGone();
+
+}  // namespace accounts
