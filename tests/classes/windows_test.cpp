@@ -4,6 +4,7 @@
 
 #include <QAbstractButton>
 #include <QApplication>
+#include <QCloseEvent>
 #include <QDialog>
 #include <QMainWindow>
 #include <QScreen>
@@ -43,6 +44,12 @@ class Windows : public testing::Test {
 
 void press(Qt::Key key) { QTest::keyClick(QApplication::activeModalWidget(), key); }
 
+void useCloseBox(QDialog& box) {
+    QCloseEvent event;
+    QSpontaneKeyEvent::setSpontaneous(&event);
+    qApp->notify(&box, &event);
+}
+
 TEST_F(Windows, keysAndClosingAnswerQuestions) {
     struct Case {
         Buttons buttons;
@@ -55,20 +62,41 @@ TEST_F(Windows, keysAndClosingAnswerQuestions) {
         {Buttons::Ok, {}, Qt::Key_Escape, Button::Ok},
         {Buttons::YesNo, {}, Qt::Key_Return, Button::Yes},
         {Buttons::YesNo, Button::No, Qt::Key_Return, Button::No},
-        {Buttons::YesNo, {}, Qt::Key_Escape, Button::No},
+        {Buttons::OkCancel, {}, Qt::Key_Escape, Button::Cancel},
         {Buttons::YesNo, {}, Qt::Key_N, Button::No},
         {Buttons::YesNo, Button::No, Qt::Key_Y, Button::Yes},
         {Buttons::YesNoCancel, {}, Qt::Key_Escape, Button::Cancel},
         {Buttons::YesNoCancel, Button::No, Qt::Key_Return, Button::No},
     };
     for (const Case& each : cases) {
-        whenOpen([&](QDialog&) { press(each.key); });
+        whenOpen([&](QDialog& box) {
+            press(each.key);
+            EXPECT_TRUE(QTest::qWaitFor([&] { return !box.isVisible(); }));
+        });
         const Button answer = answering.show({.title = "SURE?",
                                               .text = "Are you sure?",
                                               .buttons = each.buttons,
                                               .preferred = each.preferred});
         EXPECT_EQ(answer, each.answer) << int(each.buttons) << " " << each.key;
     }
+}
+
+TEST_F(Windows, yesOrNoHasToBeSaid) {
+    whenOpen([](QDialog& box) {
+        EXPECT_FALSE(box.windowFlags() & Qt::WindowCloseButtonHint);
+        press(Qt::Key_Escape);
+        useCloseBox(box);  // a window manager may offer it all the same
+        ASSERT_TRUE(box.isVisible());
+        press(Qt::Key_Y);
+    });
+    EXPECT_TRUE(answering.agree("SURE?", "Are you sure?"));
+
+    whenOpen([](QDialog& box) {
+ useCloseBox(box);
+ EXPECT_FALSE(box.isVisible());
+ });
+    EXPECT_EQ(answering.show({.title = "SAVE?", .text = "Save?", .buttons = Buttons::YesNoCancel}),
+              Button::Cancel);
 }
 
 TEST_F(Windows, longTextsStayWholeOnTheScreen) {

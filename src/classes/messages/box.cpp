@@ -118,6 +118,8 @@ Box::Box(QWidget* parent, const Look& look) : QDialog(parent), pressed_(look.but
     for (Button button : look.buttons)
         row->addWidget(makeButton(button));
     whole->addLayout(row);
+    if (mustBeAnswered())
+        setWindowFlags(Qt::Dialog | Qt::CustomizeWindowHint | Qt::WindowTitleHint);
 
     // Room for the title, which some texts are shorter than.
     whole->addStrut(std::clamp(fontMetrics().horizontalAdvance(look.title) + 120, 240, 480));
@@ -147,6 +149,15 @@ void Box::press(Button button) {
     accept();
 }
 
+// No often throws away what was typed, which is not what somebody wants who only tries to go back.
+bool Box::mustBeAnswered() const { return buttons_.back().first == Button::No; }
+
+// The program itself may close any box: when it is ended, or after an error.
+void Box::closeEvent(QCloseEvent* event) {
+    if (event->spontaneous() && mustBeAnswered()) return event->ignore();
+    QDialog::closeEvent(event);
+}
+
 void Box::addField(QWidget* field) {
     content_->addWidget(field);
     field->setFocus();
@@ -156,6 +167,7 @@ void Box::addField(QWidget* field) {
 
 // Y and N alone do what Alt+Y and Alt+N do.
 void Box::keyPressEvent(QKeyEvent* event) {
+    if (event->matches(QKeySequence::Cancel) && mustBeAnswered()) return;
     if (event->modifiers() == Qt::NoModifier)
         for (const auto& [button, push] : buttons_)
             if (const QKeySequence access = push->shortcut();

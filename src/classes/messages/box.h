@@ -1,5 +1,6 @@
 // A small window that says or asks something and is left by one of its buttons: all messages and
-// questions of the program look like this. Closing it, or Esc, is the same as its last button.
+// questions of the program look like this. Closing it, or Esc, is its Cancel, or its only button; a
+// choice between Yes and No has to be made.
 #pragma once
 
 #include <QDialog>
@@ -31,9 +32,11 @@ class Box : public QDialog {
 
    protected:
     void keyPressEvent(QKeyEvent* event) override;
+    void closeEvent(QCloseEvent* event) override;
 
    private:
     QPushButton* makeButton(core::Button button);
+    bool mustBeAnswered() const;
 
     QVBoxLayout* content_;
     std::vector<std::pair<core::Button, QPushButton*>> buttons_;

@@ -21,7 +21,7 @@ using core::Buttons;
 
 namespace {
 
-// The last one is what closing the window means.
+// The last one is the answer when none is pressed.
 std::vector<Button> buttonsOf(Buttons buttons) {
     switch (buttons) {
         case Buttons::OkCancel:
