@@ -47,7 +47,8 @@ BalancesPage::BalancesPage(QWidget& page, const tables::Table& COA)
       cmdEditPY(new a_commandbutton("cmdEditPY", "Edit Prior &Years")) {
     auto* grid = new QGridLayout(&page);
     grid->setHorizontalSpacing(look::Gap);
-    grid->setVerticalSpacing(1);  // sixteen lines have to fit on a small display
+    grid->setVerticalSpacing(1);
+    grid->setContentsMargins(look::Gap, look::SmallGap, look::Gap, look::SmallGap);
     addCaptions(*grid);
     const int books = selectedClient().gnNO_BOOKS;
     int widest = 0;
@@ -55,6 +56,9 @@ BalancesPage::BalancesPage(QWidget& page, const tables::Table& COA)
         addBook(*grid, COA, book);
         widest = std::max(widest, grid->itemAtPosition(Heading, book)->sizeHint().width());
     }
+    // Sixteen lines have to fit on a laptop, so they stand as close as those of a list.
+    for (a_textbox* box : page.findChildren<a_textbox*>())
+        box->setFixedHeight(box->fontMetrics().height() + 6);
     for (int book = 1; book <= books; ++book)
         grid->setColumnMinimumWidth(book, widest * 11 / 10 + look::SmallGap);
     grid->addWidget(cmdViewTrans, Beginning, books + 1, 2, 1, Qt::AlignBottom);
@@ -62,7 +66,7 @@ BalancesPage::BalancesPage(QWidget& page, const tables::Table& COA)
     grid->addWidget(cmdEditPY, FirstPriorYear, books + 1, 2, 1, Qt::AlignTop);
     grid->setColumnStretch(books + 2, 1);
     for (const int gap : {FirstGap, SecondGap})
-        grid->setRowMinimumHeight(gap, look::LineGap);
+        grid->setRowMinimumHeight(gap, look::SmallGap);
     grid->setRowStretch(FirstPriorYear + PriorYears, 1);
 
     QObject::connect(cmdEditPY, &QPushButton::clicked, &page, [this] {

@@ -5,6 +5,7 @@
 #include "accounts/file_account_add_edit_viewgroup.h"
 #include "accounts/file_account_add_edit_viewjournal.h"
 #include "accounts/file_account_add_edit_viewtrans.h"
+#include "classes/controls/labels.h"
 #include "classes/look.h"
 #include "classes/toolbars.h"
 #include "core/asking.h"
@@ -76,11 +77,11 @@ QLayout* FILE_ACCOUNT_ADD_EDIT::makeLists() {
     lists->setVerticalSpacing(look::SmallGap);
     lists->setHorizontalSpacing(look::Gap);
     // All the orders are in sight, and the whole names of the types.
-    const int height = lstSortBy->sizeHintForRow(0) * (lstSortBy->count() + 2);
+    const int height = lstSortBy->sizeHintForRow(0) * (lstSortBy->count() + 1);
     const int digit = fontMetrics().horizontalAdvance('0');
     int column = 0, whole = look::Gap;
     for (const auto& [list, text, width] :
-         {std::tuple(lstSortBy, "Sor&t By", 20 * digit), {lstJumpTo, "Ju&mp To", 31 * digit}}) {
+         {std::tuple(lstSortBy, "Sor&t By", 19 * digit), {lstJumpTo, "Ju&mp To", 31 * digit}}) {
         auto* caption = new a_label(text);
         caption->setBuddy(list);
         list->turn_on_off = false;
@@ -90,6 +91,7 @@ QLayout* FILE_ACCOUNT_ADD_EDIT::makeLists() {
         lists->addWidget(list, 1, column++);
     }
     lstAccounts->setFixedWidth(whole);
+    lstAccounts->setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Ignored);  // what height is left
     lists->setRowMinimumHeight(2, look::SmallGap);
     lists->addWidget(lstAccounts, 3, 0, 1, 2);
     lists->setRowStretch(3, 1);
@@ -115,6 +117,7 @@ QLayout* FILE_ACCOUNT_ADD_EDIT::makeLists() {
 QLayout* FILE_ACCOUNT_ADD_EDIT::makeFields() {
     txtACNO = shows("ACNO", new a_textbox("txtACNO"));
     txtACNO->setAccountNumbers();
+    txtACNO->setMaximumWidth(fontMetrics().horizontalAdvance('0') * 27);  // twenty usual characters
     txtACNO->valid = [this](LeftBy) { return isNumberFree(); };
     txtACName = edits("ACNA", new a_textbox("txtACName", 40));
     auto* cboACType = edits("ACTYPE", new a_combobox("cboACType"));
@@ -125,9 +128,8 @@ QLayout* FILE_ACCOUNT_ADD_EDIT::makeFields() {
     };
 
     auto* fields = new Fields;
-    auto* lblSetup = new a_label("Date Added");
-    lblSetup->setIndent(2 * look::Gap);
-    fields->add("Account Number", {txtACNO, lblSetup, shows("SETUP", new a_datebox("txtSetup"))});
+    auto* txtSetup = shows("SETUP", new a_datebox("txtSetup"));
+    fields->add("Account Number", {txtACNO, captionInLine("Date Added", txtSetup), txtSetup});
     fields->add("Account Name", txtACName);
     fields->nextColumn();
     fields->add("Type", cboACType);

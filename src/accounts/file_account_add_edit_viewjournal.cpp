@@ -64,7 +64,7 @@ FILE_ACCOUNT_ADD_EDIT_VIEWJOURNAL::FILE_ACCOUNT_ADD_EDIT_VIEWJOURNAL(const table
     above->add("&Journal Code", cboJRL);
     above->add("Posted to &Book", cboBook);
     grid->setLines(3);
-    grid->setFixedHeight(grid->fontMetrics().height() * 24);
+    grid->setFixedHeight(grid->fontMetrics().height() * 22);
 
     auto *totals = new ColumnTotals(*grid, "Totals"), *net = new ColumnTotals(*grid, "Net Amount");
     txtDebit = totals->add(DebitColumn, "txtDebit");

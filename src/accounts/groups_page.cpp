@@ -43,7 +43,8 @@ GroupsPage::GroupsPage(QWidget& page, const GroupCodes& codes, TryTo tryTo)
       tryTo_(std::move(tryTo)) {
     auto* grid = new QGridLayout(&page);
     grid->setHorizontalSpacing(look::SmallGap);
-    grid->setVerticalSpacing(look::SmallGap);
+    grid->setVerticalSpacing(2);  // ten groups and the notes have to fit on a laptop
+    grid->setContentsMargins(look::Gap, look::SmallGap, look::Gap, look::SmallGap);
     grid->setColumnMinimumWidth(Between, look::Gap);
     grid->setColumnStretch(Group, 1);
     grid->setColumnStretch(SubGroup, 1);
@@ -70,12 +71,13 @@ GroupsPage::GroupsPage(QWidget& page, const GroupCodes& codes, TryTo tryTo)
     addCaption("Notes", row, Qt::AlignTop);
     grid->setRowStretch(row, 1);
     grid->addWidget(edtNotes, row++, Group, 1, Columns - Group);
-    grid->addWidget(new a_label("( Limited to 240 characters.  )"), row++, Group, 1,
-                    Columns - Group);
+    edtNotes->setMinimumHeight(edtNotes->fontMetrics().lineSpacing() * 3 + 14);
+    edtNotes->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Ignored);
 
     auto* below = new QHBoxLayout;
-    below->addWidget(cmdViewGroup);
+    below->addWidget(new a_label("( Limited to 240 characters.  )"), 0, Qt::AlignTop);
     below->addStretch();
+    below->addWidget(cmdViewGroup);
     below->addWidget(new GroupCodesLink);
     grid->addLayout(below, row, Group, 1, Columns - Group);
 }

@@ -19,6 +19,7 @@ TopicsForm::TopicsForm(const char* name, const QString& caption, const QString& 
     oleTree = new a_topics("oleTree", *pgfPages, *lblHeading);
 
     auto* right = new QVBoxLayout;
+    right->setSpacing(0);  // the pages have a margin
     right->addWidget(lblHeading);
     right->addWidget(pgfPages, 1);
     auto* halves = new QHBoxLayout;

@@ -53,7 +53,7 @@ FILE_QUICK_ENTRY_BEG_BALANCES3::FILE_QUICK_ENTRY_BEG_BALANCES3(const QString& st
                               {"ACTYPE", "Account Type"},
                               {"D_AMT", "Debit Amount"},
                               {"C_AMT", "Credit Amount"}})) {
-    grdCOA->rowsInSight = 15;
+    grdCOA->rowsInSight = 13;
     enterAmounts("D_AMT", "txtDebit");
     enterAmounts("C_AMT", "txtCredit");
 

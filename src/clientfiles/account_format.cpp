@@ -1,5 +1,6 @@
 #include "clientfiles/account_format.h"
 
+#include "classes/controls/labels.h"
 #include "core/accounts.h"
 
 namespace clientfiles {
@@ -63,8 +64,8 @@ AccountFormat::AccountFormat(Icon firstHelp)
 }
 
 void AccountFormat::addTo(Fields& fields) {
-    fields.add("Account &Length", spnACLen);
-    fields.add("Account &Format", {txtACPic, cmdHelp});
+    fields.add("Account &Length",
+               {spnACLen, captionInLine("Account &Format", txtACPic), txtACPic, cmdHelp});
 }
 
 }  // namespace clientfiles

@@ -92,9 +92,9 @@ TEST_F(Windows, yesOrNoHasToBeSaid) {
     EXPECT_TRUE(answering.agree("SURE?", "Are you sure?"));
 
     whenOpen([](QDialog& box) {
- useCloseBox(box);
- EXPECT_FALSE(box.isVisible());
- });
+        useCloseBox(box);
+        EXPECT_FALSE(box.isVisible());
+    });
     EXPECT_EQ(answering.show({.title = "SAVE?", .text = "Save?", .buttons = Buttons::YesNoCancel}),
               Button::Cancel);
 }

@@ -7,10 +7,12 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QMainWindow>
+#include <QMenuBar>
 #include <QTabWidget>
 #include <QTimer>
 
 #include "classes/desk.h"
+#include "classes/toolbars.h"
 #include "core/configuration/settings.h"
 
 namespace {
@@ -51,10 +53,35 @@ void check(const QWidget& container) {
     }
 }
 
+// What a laptop's main window leaves below its menu and a toolbar with words. A screen without a
+// toolbar has no more, since it may be opened from one that has.
+QSize roomOnALaptop() {
+    const bool hadWords = std::exchange(core::settings().glWToolbar, true);
+    QMainWindow window;
+    auto* desk = new classes::Desk;
+    window.setCentralWidget(desk);
+    window.menuBar()->addMenu("&File");
+    window.addToolBar(new classes::MainToolbar({}));
+    window.resize(1280, 640);
+    window.show();
+    core::settings().glWToolbar = hadWords;
+    return desk->maximumViewportSize();
+}
+
+void expectToFit(const QWidget& screen, const QSize& room) {
+    const QSize size = screen.size();
+    const QSize most = room.shrunkBy(screen.parentWidget()->contentsMargins());
+    EXPECT_TRUE(size.boundedTo(most) == size)
+        << screen.objectName().toStdString() << " is " << size.width() << " x " << size.height()
+        << " inside its frame; a main window of 1280 x 640 has room for " << most.width() << " x "
+        << most.height();
+}
+
 }  // namespace
 
 void expectRoomForAll(const std::function<std::unique_ptr<classes::a_form>()>& make) {
     const int before = core::settings().gnDefSS;
+    const QSize room = roomOnALaptop();
     for (int percent : {92, 100, 125, 160}) {
         SCOPED_TRACE(percent);
         core::settings().gnDefSS = percent;
@@ -64,6 +91,7 @@ void expectRoomForAll(const std::function<std::unique_ptr<classes::a_form>()>& m
         window.show();
         const std::unique_ptr<classes::a_form> screen = make();
         QTimer::singleShot(0, screen.get(), [&] {
+            if (percent == 100) expectToFit(*screen, room);
             auto* pages = screen->findChild<classes::a_pageframe*>();
             for (int page = 0; page < (pages ? pages->count() : 1); ++page) {
                 if (pages && !pages->isTabEnabled(page)) continue;

@@ -28,4 +28,10 @@ a_label* makeHeading(const QString& text, const char* name) {
 
 a_label* makeHint(const QString& text) { return colouredLabel(text, "", QColor(0x55, 0x5b, 0x63)); }
 
+a_label* captionInLine(const QString& text, QWidget* field) {
+    auto* caption = new a_label_right_justified(text, field);
+    caption->setContentsMargins(2 * look::Gap, 0, look::Gap - look::SmallGap, 0);
+    return caption;
+}
+
 }  // namespace classes

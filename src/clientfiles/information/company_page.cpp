@@ -14,7 +14,7 @@ constexpr int AnyStored = 99;
 a_editbox* notesBox(const char* name, int width) {
     auto* box = new a_editbox(name, width);
     box->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
-    box->setMaximumHeight(box->fontMetrics().lineSpacing() * 3 + 12);
+    box->setMaximumHeight(box->fontMetrics().lineSpacing() * 3 + 14);
     return box;
 }
 
@@ -33,15 +33,17 @@ CompanyPage::CompanyPage(QWidget* page, ProfileEdit& profile, bool llOK2ChangeAC
     format_.lengthChanged = [this] { fitDepartments(); };
 
     auto* fields = new Fields(page);
+    QMargins margins = fields->contentsMargins();
+    margins.setBottom(0);  // the longest page of all
+    fields->setContentsMargins(margins);
     fields->add("Co&mpany", profile.edits("COMPANY", new a_textbox("txtCompany", 50)));
-    fields->add("&Year-End", profile.edits("YR_END", new a_cntdatepicker("cntYr_End")));
+    fields->add("&Year-End", {profile.edits("YR_END", new a_cntdatepicker("cntYr_End")),
+                              captionInLine("File Created:", txtSetup), txtSetup});
     fields->add("Federal &ID#", profile.edits("FID", new a_textbox("txtFID", 15)));
     format_.addTo(*fields);
     fields->add("&Entity Type", profile.edits("ENTITY", new a_entity_type("cboEntity")));
     fields->add("&Notes", profile.edits("NOTES", notesBox("edtNotes", 240)));
     fields->add(makeHint("(  Max 240 characters  )"));
-    fields->add("File Created:", txtSetup);
-    fields->addWide(new a_line);
     addDepartments(*fields, profile);
     fields->addWide(new a_line);
     addCheckout(*fields, profile);
@@ -59,9 +61,8 @@ void CompanyPage::addDepartments(Fields& fields, ProfileEdit& profile) {
     spnDeptLen->changed = spnDeptStart->changed = [this] { fitDepartments(); };
     switchDepartments();
     fields.add(chkDept);
-    fields.add(
-        "Dept # Length",
-        {spnDeptLen, new a_label_right_justified("    Dept # Start Position"), spnDeptStart});
+    fields.add("Dept # Length",
+               {spnDeptLen, captionInLine("Dept # Start Position", spnDeptStart), spnDeptStart});
 }
 
 void CompanyPage::switchDepartments() {

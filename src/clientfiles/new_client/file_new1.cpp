@@ -3,6 +3,7 @@
 #include <QRegularExpression>
 
 #include "classes/controls/a_pathbox.h"
+#include "classes/controls/labels.h"
 #include "classes/look.h"
 #include "classes/storable_texts.h"
 #include "clientfiles/listing/file_list_table.h"
@@ -77,13 +78,12 @@ QWidget* FILE_NEW1::clientSection() {
 
     auto* section = new QGroupBox("Client Information");
     auto* lines = new Fields(section);
-    lines->add("Created", txtSetup);
     lines->add("Co&mpany", txtCompany);
-    lines->add("&Year-End", holds(new a_cntdatepicker("cntYr_End"), client_.ldYr_End));
+    lines->add("&Year-End", {holds(new a_cntdatepicker("cntYr_End"), client_.ldYr_End),
+                             captionInLine("Created", txtSetup), txtSetup});
     lines->add("Federal &ID#", txtFID = holds(new a_textbox("txtFID", 15), client_.lcFID));
     lines->add("&Entity Type", holds(new a_entity_type("cboEntity"), client_.lcEntity));
     format_.addTo(*lines);
-    lines->addWide(new a_line);
     lines->addWide(new a_label(
         "If you do not have a chart of accounts or do not intend to import a chart of accounts,\n"
         "mark this checkbox to speed up the process of creating your chart of accounts."));

@@ -13,8 +13,8 @@ class FILE_NEW1 : public classes::WizardStep {
    public:
     FILE_NEW1(classes::Wizard& wizard, NewClient& client);
 
-    static constexpr QSize Size{620,
-                                610};  // of both steps, so that the buttons stay below the mouse
+    // Of both steps, so that the buttons stay below the mouse.
+    static constexpr QSize Size{620, 536};
 
    protected:
     void shown() override;
