@@ -6,6 +6,7 @@
 #include "classes/storable_texts.h"
 #include "classes/toolbars.h"
 #include "core/asking.h"
+#include "core/trouble.h"
 
 namespace classes {
 
@@ -390,6 +391,10 @@ RecordNumber EntryScreen::tryToWrite() {
         if (!verify_data() || (de_status == Status::ADD && !verify_key())) return 0;
         return writeRecord();
     } catch (const tables::TableError& error) {
+        if (error.mayBeWritten()) {
+            core::tellTrouble(error);
+            return 0;
+        }
         asking().tell("UNABLE TO SAVE!",
                       "This " + noun() + " could not be saved:\n\n" + error.detail + "\n" +
                           error.file + "\n\nWhat you have entered is still there.  Try again.",

@@ -1,7 +1,5 @@
 #include "core/trouble.h"
 
-#include "core/asking.h"
-
 namespace core {
 
 namespace {
@@ -26,11 +24,27 @@ const char* reasonFor(tables::Trouble trouble) {
 
 }  // namespace
 
-void tellTrouble(const tables::TableError& error) {
-    const QString lead =
-        QString("This could not be done because %1!").arg(reasonFor(error.trouble));
-    asking().tell("ERROR ENCOUNTERED!", lead + "\n\n" + error.file + "\n( " + error.detail + " )",
-                  Icon::Stop);
+Message troubleMessage(const tables::TableError& error) {
+    const auto message = [&](const char* title, const QString& lead) {
+        return Message{.title = title,
+                       .text = lead + "\n\n" + error.file + "\n( " + error.detail + " )",
+                       .icon = Icon::Stop};
+    };
+    if (error.trouble == tables::Trouble::InDoubt)
+        return message("CHANGES MAY HAVE BEEN SAVED!",
+                       "Writing to the following file was broken off; therefore, your changes may "
+                       "or may not have been saved!  This will be looked into before anything is "
+                       "saved there again.  If you leave now, check for your changes before you "
+                       "enter them once more.");
+    if (error.trouble == tables::Trouble::WrittenAfterAll)
+        return message("EARLIER CHANGES WERE SAVED!",
+                       "The changes whose saving was broken off HAVE been saved; nothing more has "
+                       "been saved now.\n\nIf you were about to repeat them, click CANCEL to see "
+                       "them.  If this is something else, save it again.");
+    return message("ERROR ENCOUNTERED!",
+                   QString("This could not be done because %1!").arg(reasonFor(error.trouble)));
 }
+
+void tellTrouble(const tables::TableError& error) { asking().show(troubleMessage(error)); }
 
 }  // namespace core

@@ -18,6 +18,9 @@ enum class Trouble {
     ReadOnly,     // the table was opened for reading only, or its memo file is missing
     DoesNotFit,   // a value that its field cannot hold; nothing was written
     Failed,       // any other answer of the system
+    // Only these two do not mean that nothing was written (doubt.h); `detail` tells the person more.
+    InDoubt,          // writing broke off so late that all of it may be there
+    WrittenAfterAll,  // what was in doubt is there; what was asked for now is not
 };
 
 // Thrown for everything that is not an expected outcome. `file` is the full path of the file that
@@ -26,6 +29,11 @@ class TableError : public std::runtime_error {
    public:
     TableError(Trouble trouble, QString file, QString detail,
                const std::source_location& thrownAt = std::source_location::current());
+
+    // Then nobody may say that nothing was saved, or that it should simply be tried again.
+    bool mayBeWritten() const {
+        return trouble == Trouble::InDoubt || trouble == Trouble::WrittenAfterAll;
+    }
 
     const Trouble trouble;
     const QString file;

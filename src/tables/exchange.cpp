@@ -7,6 +7,7 @@
 #include <thread>
 #include <utility>
 
+#include "tables/doubt.h"
 #include "tables/set_lock.h"
 #include "tables/unit.h"
 #include "tables/units/exchange_steps.h"
@@ -118,6 +119,10 @@ void Exchange::claim(const TableSet& set) {
         lock.emplace(lockSet(set));
     else
         recover(set.owner);
+    Doubt::forget(set.sideFile);
+    // Files that are made beside their place begin anew each time.
+    for (const QString& file : made_)
+        Doubt::forget(file);
     Note brokenOff;
     for (const QString& file : made_)
         brokenOff.exchange.push_back({file, {}});
@@ -147,7 +152,15 @@ void Exchange::finish(const std::vector<Replacement>& files) {
     note.exchange = files;
     for (const auto& side : sides_)
         side->renew(note);
-    targets_->exchange(files);
+    try {
+        targets_->exchange(files);
+    } catch (const TableError& error) {
+        if (!targets_->isBegun()) throw;
+        throw TableError(Trouble::InDoubt, error.file,
+                         "the files were changed in part, which is completed when they are next "
+                         "opened: " +
+                             error.detail);
+    }
     targets_.reset();
     try {
         close();

@@ -8,6 +8,7 @@ const TableRules* rules = &plainRules;
 }  // namespace
 
 std::optional<TableSet> TableRules::setOf(const QString&) const { return {}; }
+std::optional<TableSet> TableRules::setOfCompanion(const QString&) const { return {}; }
 std::optional<TableRules::Index> TableRules::indexOf(const QString&) const { return {}; }
 QList<QByteArray> TableRules::keyOf(const QString&) const { return {}; }
 void TableRules::settle(Repair&, const std::vector<Overwritten>&) const {}

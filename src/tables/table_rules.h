@@ -37,6 +37,9 @@ class TableRules {
     // Nothing: the table is a set of its own.
     virtual std::optional<TableSet> setOf(const QString& table) const;
 
+    // The same for files that are no tables, but are replaced, renamed and erased with a set.
+    virtual std::optional<TableSet> setOfCompanion(const QString& file) const;
+
     // An index that the header does not announce, and the tags it must have. It is opened with the
     // table, and built when it is missing, stale or damaged.
     struct Index {

@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "tables/doubt.h"
 #include "tables/units/undo.h"
 #include "tables/units/unit_work.h"
 
@@ -24,6 +25,7 @@ struct OpenUnit {
 Written Unit::run(const Table& table, const std::function<void(Unit&)>& work, Flush flush) {
     if (isUnitOpen) throw std::logic_error("a unit of work within a unit of work");
     const TableSet set = setOf(table.path());
+    Doubt::settle(set);
     return retrying([&] {
         const OpenUnit open;
         const SetLock lock = lockSet(set);

@@ -30,7 +30,8 @@ class Unit {
    public:
     // Runs `work` and writes what it asked for, in the set of tables to which `table` belongs.
     // Anything but Done: nothing was written. Throws TableError, or what `work` throws: nothing was
-    // written either. A busy table is asked about (error.h) when nothing is held any more.
+    // written either, unless the error says that it may be (doubt.h). A busy table is asked about
+    // (error.h) when nothing is held any more.
     //
     // `Later` is for what nobody would miss, such as the files selected last: it does not wait for the
     // disk. When the machine stops soon after, any part of it may be missing.

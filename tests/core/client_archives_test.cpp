@@ -157,7 +157,8 @@ TEST_F(ClientArchives, LeaveTheClientFileAsItWasWhenTheyCannotPutItBack) {
         try {
             putBackClientFile(archive, "ABC", abc, Others::Go);
         } catch (const TableError& error) {
-            EXPECT_EQ(error.trouble, Trouble::Full);
+            EXPECT_EQ(error.trouble,
+                      companyOf(abc) == "Miller & Sons" ? Trouble::InDoubt : Trouble::Full);
         }
         File::onChange = nullptr;
         if (companyOf(abc) == "Miller & Sons") ++putBack;

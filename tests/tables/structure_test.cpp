@@ -223,7 +223,7 @@ TEST_F(StructureTest, FullDiskLeavesTheOldTableOrTheNewOne) {
         try {
             packTable(ledger);
         } catch (const TableError& error) {
-            EXPECT_EQ(error.trouble, Trouble::Full);
+            EXPECT_TRUE(error.trouble == Trouble::Full || error.mayBeWritten());
         }
         File::onChange = nullptr;
         if (!failed) break;

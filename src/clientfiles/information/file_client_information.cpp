@@ -6,6 +6,7 @@
 #include "clientfiles/information/file_client_information_report.h"
 #include "clientfiles/information/profile_pages.h"
 #include "core/client/selected_client.h"
+#include "core/trouble.h"
 
 namespace clientfiles {
 
@@ -95,6 +96,10 @@ bool FILE_CLIENT_INFORMATION::save() {
         core::COPRO2MEM(profile_.write());
         return true;
     } catch (const tables::TableError& error) {
+        if (error.mayBeWritten()) {
+            core::tellTrouble(error);
+            return false;
+        }
         asking().tell("UNABLE TO SAVE!",
                       "The client information could not be saved:\n\n" + error.detail + "\n" +
                           error.file + "\n\nWhat you have entered is still there.  Try again.",

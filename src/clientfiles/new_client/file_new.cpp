@@ -9,6 +9,7 @@
 #include "clientfiles/new_client/file_new_zrv_workflow.h"
 #include "core/client/client_tables.h"
 #include "core/client/selection.h"
+#include "core/trouble.h"
 
 namespace clientfiles {
 
@@ -44,6 +45,10 @@ bool makeFile(const NewClient& client) {
         makeClientFile(client);
         return true;
     } catch (const tables::TableError& error) {
+        if (error.mayBeWritten()) {
+            core::tellTrouble(error);
+            return false;
+        }
         const QString why = error.trouble == tables::Trouble::InUse
                                 ? "The file that it was to replace is in use by someone else:"
                                 : error.detail;

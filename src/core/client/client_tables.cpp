@@ -7,6 +7,7 @@
 
 #include "core/accounts.h"
 #include "core/book_fields.h"
+#include "core/client/client_files.h"
 #include "core/files.h"
 #include "core/ledger/posted_totals.h"
 #include "tables/cursor.h"
@@ -223,6 +224,12 @@ std::optional<tables::TableSet> ClientTableRules::setOf(const QString& table) co
         return {};
     const QString stem = stemOf(table);
     return tables::TableSet{tables::actualPath(memberPath(stem, Member::COA)), sideFileOf(stem)};
+}
+
+std::optional<tables::TableSet> ClientTableRules::setOfCompanion(const QString& file) const {
+    const QString stem = stemOf(file);
+    if (!memberExtensions().contains(file.sliced(stem.size()).toUpper())) return {};
+    return setOf(memberPath(stem, Member::COPRO));
 }
 
 std::optional<tables::TableRules::Index> ClientTableRules::indexOf(const QString& table) const {

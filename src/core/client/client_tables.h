@@ -73,6 +73,7 @@ void Make_CDX(Member member, const QString& stem, bool llFixPKs = false);
 class ClientTableRules : public tables::TableRules {
    public:
     std::optional<tables::TableSet> setOf(const QString& table) const override;
+    std::optional<tables::TableSet> setOfCompanion(const QString& file) const override;
     std::optional<Index> indexOf(const QString& table) const override;
     QList<QByteArray> keyOf(const QString& table) const override;
     void settle(tables::Repair& repair,

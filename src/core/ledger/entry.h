@@ -49,6 +49,8 @@ struct Entry {
     // Journal entries.
     bool STATUS = true;  // posted
     QString NOTES;
+
+    friend bool operator==(const Entry&, const Entry&) = default;
 };
 
 inline bool isPostedTo(const QString& POST2BOOK, int book) {

@@ -7,7 +7,9 @@
 #include "core/client/selected_client.h"
 #include "core/ledger/posted_totals.h"
 #include "core/ledger/postings.h"
+#include "core/trouble.h"
 #include "tables/cursor.h"
+#include "tables/doubt.h"
 
 namespace core {
 
@@ -164,9 +166,31 @@ std::optional<Objection> Ledger::remove(const StoredEntry& stored) {
     return write(stored.entry_.kind, &stored, nullptr);
 }
 
+struct Ledger::Doubted {
+    struct Request {
+        std::optional<Entry> old, wanted;
+        bool operator==(const Request&) const = default;
+    };
+    Request request;
+    Entry written;
+    std::shared_ptr<tables::Doubt> doubt;
+};
+
 std::optional<Objection> Ledger::write(EntryKind kind, const StoredEntry* stored, Entry* entry) {
+    Doubted::Request request;
+    if (stored) request.old = stored->entry_;
+    if (entry) request.wanted = *entry;
+    bool isBegun = false;
     try {
+        if (doubted_ && doubted_->request == request &&
+            doubted_->doubt->findOut() == tables::Doubt::Outcome::Written) {
+            if (entry) *entry = doubted_->written;
+            doubted_.reset();
+            return {};
+        }
         const Written written = Unit::run(accounts_, [&](Unit& unit) {
+            isBegun = true;
+            doubted_.reset();
             Postings postings;
             if (stored && !takeOut(unit, *stored, postings)) throw changedMeanwhile(kind, entry);
             if (entry)
@@ -179,6 +203,10 @@ std::optional<Objection> Ledger::write(EntryKind kind, const StoredEntry* stored
     } catch (const Objection& objection) {  // an end to the work: nothing is written
         return objection;
     } catch (const tables::TableError& error) {
+        if (isBegun && error.trouble == tables::Trouble::InDoubt)
+            doubted_.reset(new Doubted{request, entry ? *entry : Entry(),
+                                       tables::Doubt::about(accounts_.path())});
+        if (error.mayBeWritten()) return Objection{Objection::At::Entry, troubleMessage(error)};
         return notWritten(QString::fromStdString(error.what()));
     }
     return {};

@@ -12,6 +12,7 @@
 //     if (const auto objection = ledger.add(entry)) ...
 #pragma once
 
+#include <memory>
 #include <optional>
 #include <vector>
 
@@ -62,7 +63,8 @@ class Ledger {
     std::optional<Message> duplicateReference(const Entry& entry) const;
 
     // All three answer nothing when it is done; else nothing was written. They refuse what would harm
-    // the books, whatever check() has said. `entry` learns where it is stored.
+    // the books, whatever check() has said. `entry` learns where it is stored. Where the objection says
+    // that the outcome is not known, the same may be asked again: it is done once.
     std::optional<Objection> add(Entry& entry);
     std::optional<Objection> replace(const StoredEntry& stored, const Entry& entry);
     std::optional<Objection> remove(const StoredEntry& stored);
@@ -86,6 +88,7 @@ class Ledger {
         tables::Table headers, lines;
     };
     class Postings;
+    struct Doubted;
 
     const EntryTables& tablesOf(EntryKind kind) const {
         return isCash(kind) ? cashTransactions_ : journalEntries_;
@@ -102,6 +105,7 @@ class Ledger {
     EntryTables cashTransactions_, journalEntries_;
     std::vector<BookFields> books_;  // those that the client keeps
     QDate yearEnd_;
+    std::shared_ptr<const Doubted> doubted_;  // the last write, if its outcome is not known
 };
 
 }  // namespace core

@@ -280,6 +280,11 @@ void SideFile::setState(Note::State state) {
     file_->write(StateAt, &stored, 1);
 }
 
+void SideFile::setFailed() {
+    setState(Note::State::Failed);
+    file_->flush();
+}
+
 void SideFile::remove() {
     const QString path = file_->path();
     try {

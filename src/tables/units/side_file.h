@@ -94,6 +94,7 @@ class SideFile {
     void decide(const std::vector<bool>& isAppended);
 
     void setState(Note::State state);
+    void setFailed();  // when this returns, nobody will keep the unit
     static std::uint64_t checksum(const char* bytes, std::size_t length);
     void remove();
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <unordered_map>
+#include <unordered_set>
 
 #include "tables/storage/table_file.h"
 #include "tables/table_rules.h"
@@ -31,10 +32,11 @@ bool isOneOf(std::string_view disk, std::string_view before, std::string_view af
 
 class TableUndo {
    public:
-    explicit TableUndo(const Note::Table& noted)
+    TableUndo(const Note::Table& noted, WrittenBy writer)
         : noted_(noted),
           file_(TableFile::open(noted.path, {.ask = false}, false)),
           length_(std::size_t(file_->layout()->recordLength())),
+          mayBePacked_(writer == WrittenBy::Unknown),
           needsIndexes_(!noted.indexesAreCurrent) {}
 
     // Is everything there that the unit was to write? Once it had written all, others may have changed
@@ -201,7 +203,8 @@ class TableUndo {
         if (!elsewhere.empty()) othersWrote_ = true;
         for (RecordNumber number = std::max(count, noted_.count) + 1; number <= last; ++number)
             elsewhere.push_back(appended(number));
-        if (noted_.isAppended && !elsewhere.empty() && isNamed()) markMoved(elsewhere);
+        if (noted_.isAppended && mayBePacked_ && !elsewhere.empty() && isNamed())
+            markMoved(elsewhere);
     }
 
     void markBlock(RecordNumber first, RecordNumber many,
@@ -252,12 +255,19 @@ class TableUndo {
         return behind == 0 || behind == 1;
     }
 
-    // Another program has packed the table: the unit's records stand further up.
+    // Another program may have packed the table: then the unit's records stand further up. Those that it
+    // was to replace can be the same byte for byte, and stay.
     void markMoved(const std::vector<std::string_view>& missing) {
+        std::unordered_set<RecordNumber> older;
+        forEachRecord([&](Values values) {
+            older.insert(locate(values));
+            return true;
+        });
         for (const std::string_view record : missing) {
             const auto [from, to] = records().equal_range(nameOf(record.data()));
             for (auto found = from; found != to; ++found) {
                 const RecordNumber number = found->second;
+                if (older.contains(number)) continue;
                 const TableFile::Locks lock = file_->lockRecords(number, 1);
                 const std::string disk = read(number);
                 if (disk != record || disk[0] == '*') continue;
@@ -303,6 +313,7 @@ class TableUndo {
     const Note::Table& noted_;
     const std::shared_ptr<TableFile> file_;
     const std::size_t length_;
+    const bool mayBePacked_;
     bool needsIndexes_;
     bool othersWrote_ = false;
     std::vector<Overwritten> overwritten_;
@@ -344,7 +355,7 @@ void undo(const Note& note, WrittenBy writer) {
     std::vector<std::unique_ptr<TableUndo>> tables;
     for (const Note::Table& noted : note.tables) {
         try {
-            tables.push_back(std::make_unique<TableUndo>(noted));
+            tables.push_back(std::make_unique<TableUndo>(noted, writer));
         } catch (const TableError& error) {
             if (error.trouble != Trouble::NotFound) throw;  // erased since
         }

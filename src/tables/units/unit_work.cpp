@@ -4,6 +4,7 @@
 #include <cstring>
 #include <stdexcept>
 
+#include "tables/doubt.h"
 #include "tables/units/undo.h"
 
 namespace tables {
@@ -30,6 +31,16 @@ std::vector<Note::Field> notedFields(const Table& table) {
     if (const Field* nulls = table.layout().nullFlags())
         fields.push_back({nulls->name, nulls->offset, nulls->width, false});
     return fields;
+}
+
+template <class Step>
+bool succeeds(Step&& step) {
+    try {
+        step();
+        return true;
+    } catch (const std::exception&) {
+        return false;
+    }
 }
 
 }  // namespace
@@ -278,8 +289,8 @@ bool TableWork::writeAppended(SideFile& side, std::size_t place) {
 
     const auto many = RecordNumber(appendedBytes_.size() / length_);
     side.setAppended(place);
+    isAppended_ = true;  // a write that fails may have arrived
     file.append(many, appendedBytes_.data());
-    isAppended_ = true;
     indexesAreCurrent_ = false;
     std::vector<IndexFile::Change> changes;
     changes.reserve(many);
@@ -288,6 +299,10 @@ bool TableWork::writeAppended(SideFile& side, std::size_t place) {
     file.updateIndexes(changes);
     indexesAreCurrent_ = true;
     return true;
+}
+
+bool TableWork::hasBegunLastWrite() const {
+    return note_.appended.empty() ? valuesBegun_ == note_.values.size() : isAppended_;
 }
 
 std::optional<Note::Table> TableWork::written() const {
@@ -326,12 +341,18 @@ std::optional<Written> Unit::Work::write(Flush flush) {
     SideFile side = SideFile::create(set.sideFile, note, flush);
     bool isTakenBack = false;
     const auto takeBack = [&] {
-        note.tables.clear();
+        Note begun;
         for (const TableWork* table : changed)
-            if (auto written = table->written()) note.tables.push_back(*std::move(written));
-        undo(note, WrittenBy::ThisProcess);
+            if (auto written = table->written()) begun.tables.push_back(*std::move(written));
+        undo(begun, WrittenBy::ThisProcess);
         isTakenBack = true;
         side.remove();
+    };
+    // False: whoever needs the tables next goes on from here, and does not know that it has failed.
+    const auto giveUp = [&] {
+        const bool isMarked = succeeds([&] { side.setFailed(); });
+        succeeds(takeBack);
+        return isMarked || isTakenBack;
     };
     try {
         for (std::size_t i = 0; i < changed.size(); ++i) {
@@ -347,13 +368,13 @@ std::optional<Written> Unit::Work::write(Flush flush) {
             for (const TableWork* table : changed)
                 table->table().file().flush();
         }
+    } catch (const TableError& error) {
+        // What was not written to its end is undone in any case.
+        if (isTakenBack || giveUp() || !changed.back()->hasBegunLastWrite()) throw;
+        if (flush == Flush::Later) throw;  // nobody would miss it, or mind it
+        Doubt::raise(set, note, error.detail);
     } catch (...) {
-        if (isTakenBack) throw;
-        try {
-            side.setState(Note::State::Failed);
-            takeBack();
-        } catch (const std::exception&) {  // whoever needs the tables next goes on from here
-        }
+        if (!isTakenBack) giveUp();
         throw;
     }
     try {

@@ -42,6 +42,7 @@ class TableWork {
     bool write(SideFile& side, std::size_t place);
     // The note with only what write() has begun to write; nothing when that is nothing.
     std::optional<Note::Table> written() const;
+    bool hasBegunLastWrite() const;
 
    private:
     // One thing to do to a stored record. Fields stand here by their place in the layout.

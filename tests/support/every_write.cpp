@@ -1,0 +1,188 @@
+#include "support/every_write.h"
+
+#include <gtest/gtest.h>
+#include <sys/syscall.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <QDirIterator>
+#include <QScopeGuard>
+#include <map>
+
+#include "support/processes.h"
+#include "tables/error.h"
+#include "tables/file.h"
+
+using tables::File;
+using tables::TableError;
+
+namespace {
+
+bool isStoppedCommand = false;
+
+// All below a folder, with times and rights.
+class Snapshot {
+   public:
+    explicit Snapshot(const QString& folder) : folder_(folder) {
+        for (const QString& path : allBelow()) {
+            const QFileInfo info(path);
+            QFile file(path);
+            entries_[path] = {info.isDir(), info.lastModified(), info.permissions(),
+                              info.isFile() && file.open(QFile::ReadOnly) ? file.readAll() : ""};
+        }
+    }
+
+    void putBack() const {
+        for (const QString& path : allBelow()) {
+            if (!QFileInfo(path).isDir())
+                QFile::remove(path);
+            else if (!entries_.contains(path))
+                QDir(path).removeRecursively();
+        }
+        for (const auto& [path, entry] : entries_) {
+            if (entry.isFolder) {
+                QDir().mkpath(path);
+                continue;
+            }
+            QFile file(path);
+            if (!file.open(QFile::WriteOnly | QFile::Unbuffered) ||
+                file.write(entry.bytes) != entry.bytes.size())
+                throw std::runtime_error("no room for a test");
+            file.setFileTime(entry.written, QFile::FileModificationTime);
+            file.setPermissions(entry.rights);
+        }
+    }
+
+   private:
+    struct Entry {
+        bool isFolder;
+        QDateTime written;
+        QFile::Permissions rights;
+        QByteArray bytes;
+    };
+    QStringList allBelow() const {
+        QStringList paths;
+        QDirIterator all(folder_, QDir::AllEntries | QDir::Hidden | QDir::NoDotAndDotDot,
+                         QDirIterator::Subdirectories);
+        while (all.hasNext())
+            paths += all.next();
+        return paths;
+    }
+
+    const QString folder_;
+    std::map<QString, Entry> entries_;
+};
+
+// How the command's process ends: with one of these, or with FirstTold plus what was told.
+constexpr int NotReached = 10, NothingToTear = 11, FirstTold = 20;
+
+// A disk writes whole sectors; a file that grows may end anywhere.
+void tear(const File::Change& change) {
+    constexpr std::int64_t Sector = 512;
+    const std::int64_t end = change.offset + std::ssize(change.bytes);
+    const std::int64_t middle = (change.offset + end) / 2;
+    std::int64_t cut = middle / Sector * Sector;
+    if (cut <= change.offset) cut += Sector;
+    if (middle > QFileInfo(change.path).size()) cut = middle;
+    if (cut <= change.offset || cut >= end) _exit(NothingToTear);
+    const int handle = open(QFile::encodeName(change.path), O_WRONLY);
+    if (pwrite(handle, change.bytes.data(), std::size_t(cut - change.offset), change.offset) < 0)
+        _exit(1);
+}
+
+int runStopped(Stop by, int at, const std::function<Told()>& command) {
+    const pid_t process = tables::startProcess([&] {
+        File::withoutFlush = false;  // a flush is a place to stop at, too
+        isStoppedCommand = true;
+        if (by == Stop::FailingWrites) {
+            const FailingWrites failing(at);
+            const Told told = command();
+            _exit(failing.hasFailed() ? FirstTold + int(told) : NotReached);
+        }
+        File::onChange = [&](const File::Change& change) {
+            if (--at > 0) return;
+            if (by == Stop::TornWrite) tear(change);
+            _exit(FirstTold + int(Told::Nothing));
+        };
+        command();
+        _exit(NotReached);
+    });
+    int status = 0;
+    waitpid(process, &status, 0);
+    return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
+}
+
+const char* nameOf(Stop by) {
+    return by == Stop::Kill ? "killed" : by == Stop::TornWrite ? "torn" : "failing";
+}
+
+}  // namespace
+
+// These stand in for the system's own: hundreds of runs need not wait for the disk.
+extern "C" int fsync(int file) { return isStoppedCommand ? 0 : int(syscall(SYS_fsync, file)); }
+extern "C" int fdatasync(int file) {
+    return isStoppedCommand ? 0 : int(syscall(SYS_fdatasync, file));
+}
+extern "C" int sync_file_range(int, off64_t, off64_t, unsigned) { return 0; }  // only a hint
+
+Told toldBy(const std::function<void()>& work) {
+    try {
+        work();
+        return Told::Done;
+    } catch (const TableError& error) {
+        return error.mayBeWritten() ? Told::NotKnown : Told::NothingChanged;
+    }
+}
+
+int atEveryWrite(const QString& folder, const std::function<Told()>& command,
+                 const std::function<void(const Stopped&)>& check) {
+    const Snapshot before(folder);
+    const auto asBefore =
+        qScopeGuard([was = std::exchange(File::withoutFlush, true)] { File::withoutFlush = was; });
+    int changes = 0;
+    for (const Stop by : {Stop::Kill, Stop::TornWrite, Stop::FailingWrites}) {
+        for (int at = 1;; ++at) {
+            SCOPED_TRACE(testing::Message() << nameOf(by) << " at change " << at);
+            before.putBack();
+            const int end = runStopped(by, at, command);
+            if (end == NotReached) break;
+            changes = at;
+            if (end == NothingToTear) continue;
+            if (end < FirstTold)
+                ADD_FAILURE() << "the command has thrown, or crashed";
+            else
+                check({by, at, Told(end - FirstTold)});
+            if (testing::Test::HasFailure()) return changes;
+        }
+    }
+    EXPECT_GT(changes, 0) << "the command has written nothing";
+    return changes;
+}
+
+int expectAllOrNothing(const QString& folder, const std::function<Told()>& command,
+                       const std::function<std::string()>& state) {
+    const std::string before = state();
+    const Snapshot start(folder);
+    EXPECT_TRUE(tables::runInProcess([&] { _exit(command() == Told::Done ? 0 : 1); }))
+        << "the command fails undisturbed";
+    const std::string after = state();
+    start.putBack();
+    return atEveryWrite(folder, command, [&](const Stopped& stopped) {
+        const std::string left = state();
+        const bool isAfter =
+            stopped.told == Told::Done || (stopped.told != Told::NothingChanged && left != before);
+        EXPECT_EQ(left, isAfter ? after : before)
+            << (stopped.told == Told::Done             ? "it was said to be done"
+                : stopped.told == Told::NothingChanged ? "nothing was said to be changed"
+                                                       : "it is neither as before nor as after");
+    });
+}
+
+FailingWrites::FailingWrites(int from) : left_(from) {
+    File::onChange = [this](const File::Change& change) {
+        if (--left_ <= 0)
+            throw TableError(tables::Trouble::Failed, change.path, "the network is gone");
+    };
+}
+
+FailingWrites::~FailingWrites() { File::onChange = nullptr; }
