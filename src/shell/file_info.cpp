@@ -29,7 +29,7 @@ void readAccounts(const QString& stem, FileInfo& info) {
         core::openMember(stem, core::Member::COA, {.readOnly = true, .withIndex = false});
     if (!chart.isWhole())
         throw tables::TableError(tables::Trouble::Damaged, chart.path(),
-                                 "its last records are missing");
+                                 "it holds fewer or more records than its header counts");
     info.lastModified = chart.lastWrite().date();
 
     const tables::Field& ACTNO = chart.field("ACTNO");

@@ -12,7 +12,9 @@
 #include "support/processes.h"
 #include "tables/error.h"
 #include "tables/set_lock.h"
+#include "tables/structure.h"
 #include "tables/unit.h"
+#include "tables/units/side_file.h"
 
 namespace core {
 namespace {
@@ -195,6 +197,108 @@ TEST_F(ClientArchives, RefuseDamagedTablesAndFilesInUse) {
     const tables::Table journals = openMember(abc, Member::JRLS);
     EXPECT_EQ(refusal(zip), std::pair(Trouble::InUse, QString("ABC.B8")));
     EXPECT_EQ(companyOf(abc), "Miller & Sons");
+}
+
+TEST_F(ClientArchives, ReplaceAClientFileOnlyByAWholeOne) {
+    const QString other = user.path("other/ABC");
+    QDir(user.folder.path()).mkpath("other");
+    const auto put = [&](const char* from, const char* to) {
+        return [=] { writeFile(other + to, readFile(other + from)); };
+    };
+    const std::function<void()> harms[] = {[&] { QFile::remove(other + ".B2"); },
+                                           [&] { QFile::remove(other + ".B8"); },
+                                           put(".B7", ".B2"),
+                                           put(".B11", ".B2"),
+                                           put(".B2", ".B1"),
+                                           put(".B4", ".B6"),
+                                           put(".B6", ".B4"),
+                                           put(".B5", ".B7"),
+                                           put(".B8", ".B3"),
+                                           [&] { tables::emptyTable(other + ".B1"); }};
+    const Content before = contentOf(folder);
+    const QString archive = user.path("A.ZIP");
+    for (const auto& harm : harms) {
+        SCOPED_TRACE(&harm - harms);
+        restore(folder, before);
+        copyClientFile(abc, other);
+        harm();
+        ASSERT_TRUE(packFiles(archive, filesNamed(other)));
+        for (const Others others : {Others::Go, Others::Stay})
+            EXPECT_THROW(putBackClientFile(ZipArchive(archive), "ABC", abc, others), TableError);
+        EXPECT_THROW(copyClientFile(other, abc), TableError);
+        EXPECT_TRUE(contentOf(folder) == before);
+    }
+
+    // Of an older release, and without indexes and closing accounts.
+    restore(folder, before);
+    copyClientFile(abc, other);
+    put(".B7", ".B5")();
+    QStringList tables;
+    for (const MemberTable& table : memberTables().first(8))
+        tables += other + table.extension;
+    ASSERT_TRUE(packFiles(archive, tables));
+    EXPECT_TRUE(putBackClientFile(ZipArchive(archive), "ABC", abc, Others::Go));
+}
+
+TEST_F(ClientArchives, NeitherTakeNorBringHiddenFiles) {
+    zip_t* foreign = zip_open(QFile::encodeName(zip), ZIP_CREATE, nullptr);
+    for (const char* name : {".ABC.unit", ".~X.B1", ".git/config", "SUB/.profile", "SUB/A.TXT"})
+        ASSERT_GE(zip_file_add(foreign, name, zip_source_buffer(foreign, "text", 4, 0), 0), 0);
+    ASSERT_EQ(zip_close(foreign), 0);
+    const QString target = user.path("target");
+    EXPECT_EQ(clientFilesIn(ZipArchive(zip)), QStringList());
+    ASSERT_TRUE(putBackOtherFiles(ZipArchive(zip), target));
+    EXPECT_EQ(QDir(target).entryList(QDir::AllEntries | QDir::Hidden | QDir::NoDotAndDotDot),
+              QStringList("SUB"));
+    EXPECT_EQ(namesIn(target + "/SUB"), QStringList("A.TXT"));
+
+    writeFile(folder + ".SECRET", "text");
+    ASSERT_TRUE(packFiles(zip, {folder + ".SECRET", abc + ".B1"}));
+    EXPECT_EQ(ZipArchive(zip).members().size(), 1u);
+}
+
+TEST_F(ClientArchives, ASideFileReachesOnlyItsOwnClientFile) {
+    const QString other = user.makeClient("OTHER");
+    for (const char* own : {"LETTER.DOCX", "ABC.DOCX"})
+        writeFile(folder + own, "the accountant's own");
+    const Content before = contentOf(folder);
+    const auto expectNotCarriedOut = [&](const tables::Note& note) {
+        tables::SideFile::create(sideFileOf(abc), note);
+        EXPECT_EQ(companyOf(abc), "Miller & Sons");
+        EXPECT_TRUE(contentOf(folder) == before);
+        restore(folder, before);
+    };
+    for (const tables::Replacement& file : {tables::Replacement{other + ".B2", {}},
+                                            {folder + "LETTER.DOCX", {}},
+                                            {abc + ".DOCX", {}},
+                                            {other + ".B2", abc + ".B2"},
+                                            {abc + ".B2", other + ".B2"}}) {
+        SCOPED_TRACE(file.target.toStdString());
+        expectNotCarriedOut({.tables = {}, .exchange = {{abc + ".B9", {}}, file}});
+    }
+    tables::Note::Table journals;
+    journals.path = other + ".B8";
+    journals.recordLength = memberTable(Member::JRLS).recordLength;
+    journals.count = 2;
+    const std::string third = openMember(other, Member::JRLS).record(3).bytes();
+    journals.appended = third;
+    expectNotCarriedOut(
+        {.state = tables::Note::State::Failed, .tables = {journals}, .exchange = {}});
+}
+
+TEST_F(ClientArchives, ReplaceATableThatCountsTooFewRecords) {
+    {
+        const tables::Table chart = openMember(abc, Member::COA);
+        for (int i = 0; i < 12; ++i) {
+            tables::Record account = chart.newRecord();
+            tables::append(chart, account);
+        }
+    }
+    ASSERT_TRUE(packFiles(zip, filesNamed(abc)));
+    File::open(abc + ".B2")->write(4, "\2", 1);
+    EXPECT_THROW(requireWholeTables(abc), TableError);
+    ASSERT_TRUE(putBackClientFile(ZipArchive(zip), "ABC", abc, Others::Go));
+    EXPECT_EQ(openMember(abc, Member::COA).recordCount(), 12u);
 }
 
 }  // namespace

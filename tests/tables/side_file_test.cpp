@@ -9,6 +9,7 @@
 #include <thread>
 
 #include "small_table.h"
+#include "support/every_write.h"
 #include "support/processes.h"
 #include "support/refusal.h"
 #include "tables/set_lock.h"
@@ -202,6 +203,57 @@ TEST_F(SideFileTest, WhatWasEnteredAgainSurvivesASecondUndoing) {
     EXPECT_EQ(shown(Table(lines), "TEXT"), "line ");
     EXPECT_FALSE(QFileInfo::exists(side));
     setTableRules(nullptr);
+}
+
+TEST_F(SideFileTest, RecordsBehindTheCountAreNeitherCutNorWrittenOver) {
+    const QString name = makeTable(path("a.dbf"), "TEXT C(5)",
+                                   {row("a"), row("b"), row("c"), row("d"), row("e"), row("f")});
+    File::open(name)->write(4, "\1", 1);
+    {
+        const Table table(name);
+        EXPECT_FALSE(table.isWhole());
+        Record record = table.newRecord();
+        EXPECT_EQ(refusal([&] { append(table, record); }), Trouble::Damaged);
+    }
+    EXPECT_EQ(refusal([&] { packTable(name); }), Trouble::Damaged);
+    File::open(name)->write(4, "\6", 1);
+    EXPECT_EQ(shown(Table(name), "TEXT"), "a b c d e f ");
+
+    // An older release that was stopped while it appended.
+    File::open(name)->write(4, "\5", 1);
+    const Table table(name);
+    EXPECT_TRUE(table.isWhole());
+    Record record = table.newRecord();
+    EXPECT_EQ(append(table, record), Written::Done);
+}
+
+TEST_F(SideFileTest, WhatAUnitHasPutBehindTheCountIsNoDamage) {
+    const QString name = makeTable(path("a.dbf"), "TEXT C(5)", {row("a")});
+    const auto appendMany = [&] {
+        const Table table(name);
+        Unit::run(table, [&](Unit& unit) {
+            for (int i = 0; i < 20; ++i)
+                unit.append(table, table.newRecord());
+        });
+    };
+    expectAllOrNothing(
+        folder_.path(), [&] { return toldBy(appendMany); },
+        [&] {
+            const Table table(name);
+            return std::to_string(table.liveCount()) + (table.isWhole() ? "" : " damaged");
+        });
+
+    // For a colleague who has had the table open all the while.
+    const Table table(name);
+    runInProcess([&] {
+        TableFile::forgetOpenFiles();
+        File::onChange = [&](const File::Change& change) {
+            if (change.path == name && change.offset == 1) _exit(0);
+        };
+        appendMany();
+    });
+    ASSERT_TRUE(QFileInfo::exists(sideFileOf(name)));
+    EXPECT_TRUE(table.isWhole());
 }
 
 }  // namespace

@@ -25,6 +25,11 @@ bool isNamed(const QString& file, const QString& client) {
     return file.startsWith(client + '.', Qt::CaseInsensitive) && !file.contains('/');
 }
 
+// Such names are the program's own, such as side files, or the system's. Windows does not hide them.
+bool isHidden(const QString& pathBelowFolder) {
+    return pathBelowFolder.startsWith('.') || pathBelowFolder.contains("/.");
+}
+
 // Files that come where there are none of their names, and vanish unless they do.
 class NewFiles {
    public:
@@ -64,17 +69,19 @@ QStringList filesIn(const QString& folder) {
     const QDir dir(folder);
     // What was broken off there is undone or finished first.
     for (const QString& profile : dir.entryList({QString("*") + ProfileExtension}, QDir::Files))
-        tables::recover(dir.filePath(profile));
+        if (!isHidden(profile)) tables::recover(dir.filePath(profile));
     QStringList files;
     for (const QString& name : dir.entryList(QDir::Files, QDir::Name))
-        files += dir.filePath(name);
+        if (!isHidden(name)) files += dir.filePath(name);
     return files;
 }
 
 bool packFiles(const QString& archive, const QStringList& files,
                const platform::Progress& progress) {
     QStringList packed = files;
-    packed.removeIf([&](const QString& file) { return platform::isSameFile(file, archive); });
+    packed.removeIf([&](const QString& file) {
+        return isHidden(QFileInfo(file).fileName()) || platform::isSameFile(file, archive);
+    });
     const auto isMember = [](const QString& file) {
         return memberExtensions().contains('.' + QFileInfo(file).suffix().toUpper());
     };
@@ -98,7 +105,7 @@ QStringList clientFilesIn(const ZipArchive& archive) {
     QStringList names;
     for (const ZipArchive::Member& member : archive.members())
         if (member.path.endsWith(ProfileExtension, Qt::CaseInsensitive) &&
-            !member.path.contains('/'))
+            !member.path.contains('/') && !isHidden(member.path))
             names += member.path.chopped(int(sizeof ProfileExtension) - 1);
     return names;
 }
@@ -122,7 +129,7 @@ bool putBackClientFile(const ZipArchive& archive, const QString& name, const QSt
         if (!path.isEmpty() && !isTaken) wanted.push_back({member, path});
     }
     if (!archive.extract(wanted, progress)) return false;
-    requireWholeTables(made.stem());
+    requireWholeClientFile(made.stem(), archive.path());
     made.putInPlace(others);
     accountantsOwn.putInPlace();
     loadProfileOf(stem);
@@ -141,7 +148,7 @@ bool putBackOtherFiles(const ZipArchive& archive, const QString& folder,
     std::vector<ZipArchive::Extraction> wanted;
     for (const ZipArchive::Member& member : archive.members()) {
         const auto isMembers = [&](const QString& client) { return isNamed(member.path, client); };
-        if (std::ranges::any_of(clients, isMembers)) continue;
+        if (isHidden(member.path) || std::ranges::any_of(clients, isMembers)) continue;
         const QString target = dir.filePath(member.path);
         dir.mkpath(QFileInfo(target).path());
         const QString path = files.pathFor(target);

@@ -1,4 +1,5 @@
 // Client files in ZIP archives: backups, and what a client file was before its year was closed.
+// Names that begin with a full stop are neither packed nor unpacked.
 #pragma once
 
 #include <QString>
@@ -25,7 +26,7 @@ QStringList clientFilesIn(const platform::ZipArchive& archive);
 
 // Puts the client file `name` back as `stem`, as a whole or not at all; what the client file there has
 // and the archive lacks stays or goes. The accountant's own files of that name come back where there
-// are none. Nobody else may use the client file; one with damaged tables is refused. False: stopped.
+// are none. Nobody else may use the client file; one that is not whole is refused. False: stopped.
 bool putBackClientFile(const platform::ZipArchive& archive, const QString& name,
                        const QString& stem, NewClientFile::Others others,
                        const platform::Progress& progress = {});

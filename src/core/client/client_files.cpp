@@ -350,6 +350,7 @@ void copyClientFile(const QString& from, const QString& to, ArchiveMark mark) {
         if (isNew) refuseClientFile(to);  // which somebody made while the question stood
         NewClientFile made(to);
         made.copyFrom(from, mark);
+        if (!isNew) requireWholeClientFile(made.stem(), memberPath(from, Member::COPRO));
         made.putInPlace();
     });
     loadProfileOf(to);

@@ -29,6 +29,10 @@ const QStringList& memberExtensions();
 // remembered choices, the mark of an archive copy.
 QStringList filesOf(const QString& stem);
 void refuseClientFile(const QString& stem);  // throws when there is one
+// Only a whole client file takes the place of another: .B1 ... .B8 are there, each is the table that its
+// name says, of this release or an older one, and the profile has its record. Throws TableError for the
+// file `source`, from which it has come.
+void requireWholeClientFile(const QString& stem, const QString& source);
 // The same client file, however it is written?
 bool isSameClientFile(const QString& a, const QString& b);
 

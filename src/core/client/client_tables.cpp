@@ -167,7 +167,7 @@ void requireWholeTables(const QString& stem) {
                                            {.readOnly = true, .ask = false, .withIndex = false});
             if (!table.isWhole())
                 throw tables::TableError(tables::Trouble::Damaged, table.path(),
-                                         "it ends before its last record");
+                                         "it holds fewer or more records than its header counts");
         } catch (const tables::TableError& error) {
             if (member.member != Member::ACCLOSE || error.trouble != tables::Trouble::InUse) throw;
         }

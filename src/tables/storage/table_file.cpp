@@ -26,6 +26,9 @@ constexpr auto Pause = std::chrono::milliseconds(2);
 
 constexpr char EndMark = 0x1A;
 
+// What a program of another kind leaves that is stopped while it appends.
+constexpr std::int64_t FewUncounted = 3;
+
 constexpr std::size_t RememberedChanges = 1 << 16;
 
 struct OpenFile {
@@ -322,7 +325,29 @@ RecordNumber TableFile::count() const {
     return RecordNumber(std::min<std::int64_t>(told, room));
 }
 
-bool TableFile::isWhole() const {
+bool TableFile::hasUncounted(RecordNumber known) const {
+    const auto [told, room] = counts();
+    return room - told > known + FewUncounted;
+}
+
+// A unit writes its records before their count, under the header's lock; it may be killed in between.
+bool TableFile::keepsUncounted() {
+    for (int look = 0; look < 2; ++look) {
+        if (!hasUncounted()) return false;
+        recover(path());
+        const Locks appending = lockHeader();
+        if (!hasUncounted()) return false;
+    }
+    return true;
+}
+
+void TableFile::refuseUncounted() {
+    if (keepsUncounted())
+        throw TableError(Trouble::Damaged, path(), "it holds more records than its header counts");
+}
+
+bool TableFile::isWhole() {
+    if (keepsUncounted()) return false;
     // Another program may be appending, and write the new count first.
     const auto end = std::chrono::steady_clock::now() + OpeningPatience;
     for (;;) {

@@ -53,7 +53,12 @@ class TableFile {
 
     // Records on disk now: the smaller of the header's count and what the file has room for.
     RecordNumber count() const;
-    bool isWhole() const;  // has room for all that the header counts
+    // Has room for all that the header counts, and for no more than a few records behind them.
+    bool isWhole();
+    // Damaged when there are more, which an append or a new file would destroy. Not under a lock.
+    void refuseUncounted();
+    // Are there more now, beside so many that are known?
+    bool hasUncounted(RecordNumber known = 0) const;
     std::int64_t offsetOf(RecordNumber number) const;
     // The bytes of `many` records from `first`. Damaged when they are not all there.
     void read(RecordNumber first, RecordNumber many, char* bytes) const;
@@ -106,6 +111,7 @@ class TableFile {
         std::int64_t room;
     };
     Counts counts() const;
+    bool keepsUncounted();
     static std::shared_ptr<TableFile> findOpen(const QString& path, const OpenOptions& options,
                                                std::shared_ptr<Changes>& changes);
     std::unique_ptr<File> openCompanion(const QString& path) const;

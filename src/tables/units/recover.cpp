@@ -7,6 +7,7 @@
 #include "tables/set_lock.h"
 #include "tables/unit.h"
 #include "tables/units/exchange_steps.h"
+#include "tables/units/own_files.h"
 #include "tables/units/side_file.h"
 #include "tables/units/undo.h"
 
@@ -61,7 +62,7 @@ void clearSideFile(const TableSet& set, std::optional<SetLock> lock) {
         throw TableError(Trouble::InUse, set.owner, "somebody else is exchanging these files");
     }
     if (!side) return;
-    if (const std::optional<Note>& note = side->note()) {
+    if (const std::optional<Note>& note = side->note(); note && keepsToItsSet(*side, set)) {
         completeMarks(*side);
         undo(*note, WrittenBy::Unknown);
         if (!note->exchange.empty()) {

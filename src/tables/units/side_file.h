@@ -84,6 +84,7 @@ class SideFile {
 
     // Nothing when it was not written to its end: no table had been touched then.
     const std::optional<Note>& note() const { return note_; }
+    const QByteArray& content() const { return content_; }  // as it was when it was opened
     const File& file() const { return *file_; }
 
     // How far the unit came with a table.

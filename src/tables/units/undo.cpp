@@ -239,6 +239,7 @@ class TableUndo {
         const RecordNumber count = file_->count();
         const RecordNumber last = noted_.count + many;
         if (count < noted_.count || count >= last || endsBehind(count)) return;
+        if (file_->hasUncounted(last - count)) return;  // more than the unit can have put there
         std::string rest(noted_.appended.substr((count - noted_.count) * length_));
         for (std::size_t at = 0; at < rest.size(); at += length_)
             rest[at] = '*';

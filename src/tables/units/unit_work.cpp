@@ -166,6 +166,7 @@ std::optional<Written> TableWork::prepare() {
     if (File::identify(table_.path()) != table_.file().file().identity())
         throw TableError(Trouble::NotFound, table_.path(),
                          "the file was removed or replaced while it was open");
+    if (!appended_.empty()) table_.file().refuseUncounted();
     note_.path = table_.path();
     note_.recordLength = int(length_);
     note_.count = count_;
@@ -285,7 +286,7 @@ bool TableWork::writeAppended(SideFile& side, std::size_t place) {
     TableFile& file = table_.file();
     const TableFile::Locks lock = file.lockHeader();
     // Numbers were drawn from what the table held then.
-    if (file.count() != count_) return false;
+    if (file.count() != count_ || file.hasUncounted()) return false;
 
     const auto many = RecordNumber(appendedBytes_.size() / length_);
     side.setAppended(place);
