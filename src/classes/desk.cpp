@@ -1,12 +1,14 @@
 #include "classes/desk.h"
 
 #include <QAbstractButton>
-#include <QAbstractScrollArea>
+#include <QAbstractItemView>
 #include <QApplication>
 #include <QKeyEvent>
 #include <QLayout>
 #include <QMainWindow>
 #include <QMdiSubWindow>
+#include <QPlainTextEdit>
+#include <QScrollBar>
 #include <QTabBar>
 #include <optional>
 
@@ -56,6 +58,24 @@ void turn(a_pageframe& pages, int by) {
     }
 }
 
+// What has to be seen of the control with the cursor, which may itself be larger than the desk.
+QRect placeOfCursor(const QWidget& holder) {
+    if (auto* notes = qobject_cast<const QPlainTextEdit*>(&holder))
+        return notes->cursorRect().translated(notes->viewport()->pos());
+    if (auto* list = qobject_cast<const QAbstractItemView*>(&holder)) {
+        const QRect cell = list->visualRect(list->currentIndex()) & list->viewport()->rect();
+        if (!cell.isEmpty()) return cell.translated(list->viewport()->pos());
+    }
+    return holder.rect();
+}
+
+// As little as brings `from` to `to` into a view of this length; the beginning where not all fits.
+void scrollToShow(QScrollBar& bar, int from, int to, int length) {
+    constexpr int Around = 32;
+    if (from >= 0 && to <= length) return;
+    bar.setValue(bar.value() + std::min(from - Around, std::max(0, to + Around - length)));
+}
+
 }  // namespace
 
 // The frame with caption and close box that a screen gets.
@@ -70,6 +90,8 @@ class DeskWindow : public QMdiSubWindow {
     }
 
     QPointer<QWidget> cursorBelow;  // where it stood in the screen from which this one was opened
+
+    QPoint centredAt;  // where it still lies unless somebody has moved it
 
     void resizeScreen(const QSize& size) {
         const QMargins frame = contentsMargins();
@@ -100,6 +122,7 @@ Desk::Desk(QWidget* parent) : QMdiArea(parent) {
     setBackground(palette().color(QPalette::Mid).lighter(112));
     setHorizontalScrollBarPolicy(Qt::ScrollBarAsNeeded);
     setVerticalScrollBarPolicy(Qt::ScrollBarAsNeeded);
+    connect(qApp, &QApplication::focusChanged, this, &Desk::followCursorSoon);
     if (auto* application = dynamic_cast<Application*>(qApp))
         application->refuse = [](const QObject& receiver, const QEvent& event) {
             return theDesk && theDesk->refuses(receiver, event);
@@ -116,14 +139,59 @@ Desk& Desk::desk() {
 void Desk::setPanel(QWidget* panel) {
     panel_ = panel;
     panel->setParent(viewport());
-    panel->setGeometry(viewport()->rect());
+    placePanel();
     panel->lower();
     panel->show();
 }
 
+// It would stick out around a screen in pieces, and count as something to scroll to. Whether it is
+// shown at all is its owner's business.
+void Desk::placePanel() {
+    if (panel_) panel_->setGeometry(top() ? QRect() : viewport()->rect());
+}
+
 void Desk::resizeEvent(QResizeEvent* event) {
     QMdiArea::resizeEvent(event);
-    if (panel_) panel_->setGeometry(viewport()->rect());
+    placePanel();
+    // Scroll bars that come and go leave the screens where they are.
+    if (std::exchange(room_, maximumViewportSize()) != maximumViewportSize()) keepScreensInView();
+}
+
+QPoint Desk::middleFor(const QWidget& window) const {
+    QSize free = maximumViewportSize() - window.size();
+    if (free.height() < 0) free.rwidth() -= verticalScrollBar()->sizeHint().width();
+    if (free.width() < 0) free.rheight() -= horizontalScrollBar()->sizeHint().height();
+    return {std::max(0, free.width() / 2), std::max(0, free.height() / 2)};
+}
+
+void Desk::keepScreensInView() {
+    horizontalScrollBar()->setValue(0);
+    verticalScrollBar()->setValue(0);
+    for (const a_form* screen : std::as_const(screens_)) {
+        auto* window = dynamic_cast<DeskWindow*>(screen->parentWidget());
+        if (!window) continue;  // its toolbar is there before it
+        const QPoint middle = middleFor(*window);
+        if (window->pos() == std::exchange(window->centredAt, middle))
+            window->move(middle);
+        else
+            window->move(std::clamp(window->x(), 0, 2 * middle.x()),
+                         std::clamp(window->y(), 0, 2 * middle.y()));
+    }
+    followCursorSoon();
+}
+
+// Once the key has done its work. What is being clicked on is in sight, and must stay under the mouse.
+void Desk::followCursorSoon() {
+    if (top() && QApplication::mouseButtons() == Qt::NoButton)
+        QMetaObject::invokeMethod(this, &Desk::followCursor, Qt::QueuedConnection);
+}
+
+void Desk::followCursor() {
+    const QWidget* holder = top() ? top()->focusWidget() : nullptr;
+    if (!holder || !holder->isVisible() || !viewport()->isAncestorOf(holder)) return;
+    const QRect place = placeOfCursor(*holder).translated(holder->mapTo(viewport(), QPoint()));
+    scrollToShow(*horizontalScrollBar(), place.left(), place.right(), viewport()->width());
+    scrollToShow(*verticalScrollBar(), place.top(), place.bottom(), viewport()->height());
 }
 
 void Desk::open(a_form& screen) {
@@ -139,6 +207,7 @@ void Desk::open(a_form& screen) {
     else
         emit busy(true);
     screens_ += &screen;
+    placePanel();
     if (auto* main = qobject_cast<QMainWindow*>(window()); main && screen.toolbar) {
         main->addToolBar(Qt::TopToolBarArea, screen.toolbar.get());
         screen.toolbar->show();
@@ -153,8 +222,7 @@ void Desk::open(a_form& screen) {
     window->resizeScreen(
         screen.resizer_->sizeAt(screen.allow_resize ? core::settings().gnDefSS : 100));
     if (!screen.allow_resize) window->setFixedSize(window->size());
-    const QSize free = (viewport()->size() - window->size()) / 2;
-    window->move(std::max(0, free.width()), std::max(0, free.height()));
+    window->move(window->centredAt = middleFor(*window));
     setActiveSubWindow(window);
     // Or a button would not show that it has the cursor until Tab has been pressed, whatever Enter does.
     this->window()->setAttribute(Qt::WA_KeyboardFocusChange);
@@ -162,6 +230,7 @@ void Desk::open(a_form& screen) {
     const QWidget* holder = screen.focusWidget();
     if (!holder || !(holder->focusPolicy() & Qt::TabFocus)) screen.focusNextChild();
     screen.Activate();
+    followCursorSoon();
 }
 
 void Desk::setWorking(a_form& screen, bool works) {
@@ -188,6 +257,7 @@ void Desk::close(a_form& screen) {
         setActiveSubWindow(qobject_cast<QMdiSubWindow*>(below->parentWidget()));
         if (cursorBelow) cursorBelow->setFocus();
     } else {
+        placePanel();
         emit busy(false);
     }
 }
@@ -198,10 +268,11 @@ void Desk::closeAll() {
         (*screen)->release();
 }
 
-// Qt would take Ctrl+Tab to go from screen to screen, of which only one works.
+// Sees the keys of the whole program. Qt would take Ctrl+Tab to go from screen to screen, of which only one works.
 bool Desk::eventFilter(QObject* receiver, QEvent* event) {
     const auto* key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(event) : nullptr;
     const auto* widget = qobject_cast<QWidget*>(receiver);
+    if (key && isAncestorOf(widget)) followCursorSoon();
     if (!key || !(key->modifiers() & Qt::ControlModifier) ||
         (key->key() != Qt::Key_Tab && key->key() != Qt::Key_Backtab) || !isAncestorOf(widget))
         return QMdiArea::eventFilter(receiver, event);

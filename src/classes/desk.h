@@ -1,5 +1,6 @@
 // The middle of the main window, where screens lie one over the other. Only the uppermost one works;
-// whoever owns menu and main toolbar switches them with `busy`.
+// whoever owns menu and main toolbar switches them with `busy`. Where a screen is larger than the desk,
+// the desk scrolls and follows the cursor.
 #pragma once
 
 #include <QMdiArea>
@@ -16,7 +17,7 @@ class Desk : public QMdiArea {
     ~Desk() override;
     static Desk& desk();  // the program's one
 
-    // Lies on the bare desk, below all screens, and fills it.
+    // Fills the bare desk, and is out of sight while a screen is open.
     void setPanel(QWidget* panel);
 
     a_form* top() const { return screens_.isEmpty() ? nullptr : screens_.back(); }
@@ -36,11 +37,17 @@ class Desk : public QMdiArea {
     void open(a_form& screen);
     void close(a_form& screen);
     static void setWorking(a_form& screen, bool works);
+    void placePanel();
+    QPoint middleFor(const QWidget& window) const;
+    void keepScreensInView();
+    void followCursorSoon();
+    void followCursor();
     // The box with the cursor does not let it go: its value is wrong.
     bool refuses(const QObject& receiver, const QEvent& event) const;
 
     QPointer<QWidget> panel_;
     QList<a_form*> screens_;
+    QSize room_;  // for which the screens were placed
     bool isClosed_ = false;
 };
 

@@ -1,7 +1,6 @@
 #include "shell/fileselected.h"
 
 #include <QEvent>
-#include <QGraphicsOpacityEffect>
 #include <QGridLayout>
 #include <QPainter>
 
@@ -24,8 +23,8 @@ constexpr int SheetWidth = 720;
 constexpr int SheetMargin = 20;  // beside it, where the desk has room for that
 constexpr int Inset = 32;        // from its edges to what stands on it
 
-const QColor Quiet(0x62, 0x6e, 0x7a);     // captions
-const QColor Rule(0x20, 0x44, 0x6e, 37);  // not opaque: Qt would paint nothing behind a faded one
+const QColor Quiet(0x62, 0x6e, 0x7a);  // captions
+const QColor Rule(0xdf, 0xe4, 0xea);
 
 void colour(QWidget& widget, const QColor& ink) {
     QPalette colours = widget.palette();
@@ -163,8 +162,7 @@ QLayout* FILESELECTED::books() {
     lblOutOfBalance->setText("Amounts in red indicate the trial balance is OUT OF BALANCE!");
     lblOutOfBalance->setAlignment(Qt::AlignCenter);
     lblOutOfBalance->setMargin(look::Gap);
-    // Not opaque: Qt would paint nothing behind it, and a faded panel would show what was there before.
-    lblOutOfBalance->setPalette(QPalette(Qt::white, QColor(0xd9, 0x26, 0x26, 20)));
+    lblOutOfBalance->setPalette(QPalette(Qt::white, QColor(0xfc, 0xee, 0xee)));
     lblOutOfBalance->setAutoFillBackground(true);
     colour(*lblOutOfBalance, look::Red);
     grid->addWidget(lblOutOfBalance, books_.count + 1, 0, 1, 4);
@@ -278,14 +276,6 @@ void FILESELECTED::center_form() {
     const int high = parts.totalHeightForWidth(wide);
     sheet_->setGeometry(std::max(0, (width() - wide) / 2), std::max(0, (height() - high) / 2), wide,
                         high);
-}
-
-// Below a screen it fades, so that what shows of it is not taken for a part of that screen.
-void FILESELECTED::changeEvent(QEvent* event) {
-    if (event->type() != QEvent::EnabledChange) return QWidget::changeEvent(event);
-    auto* fading = isEnabled() ? nullptr : new QGraphicsOpacityEffect;
-    if (fading) fading->setOpacity(0.25);
-    sheet_->setGraphicsEffect(fading);
 }
 
 bool FILESELECTED::eventFilter(QObject* receiver, QEvent* event) {

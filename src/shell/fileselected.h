@@ -29,7 +29,6 @@ class FILESELECTED : public QWidget {
 
    protected:
     void resizeEvent(QResizeEvent*) override { center_form(); }
-    void changeEvent(QEvent* event) override;
     bool eventFilter(QObject* receiver, QEvent* event) override;
 
    private:

@@ -52,7 +52,6 @@ void MainWindow::makeMenu() { setMenuBar(new MenuBar(this, APP_MENU)); }
 
 void MainWindow::makePanel() {
     desk_->setPanel(panel_ = new FILESELECTED(this));
-    connect(desk_, &classes::Desk::busy, panel_, &QWidget::setDisabled);
     connect(panel_, &FILESELECTED::updated, this, [this] {
         if (pane()) pane()->load_treeview();
     });

@@ -2,6 +2,7 @@
 
 #include <QFormLayout>
 #include <QMainWindow>
+#include <QScrollBar>
 #include <QTabWidget>
 #include <QTest>
 #include <QTimer>
@@ -38,6 +39,13 @@ struct Screens : testing::Test {
     }
     // Runs this in the screen once it is open.
     static void whenOpen(const std::function<void()>& action) { QTimer::singleShot(0, action); }
+
+    bool comesIntoSight(const QWidget& widget) const {
+        return QTest::qWaitFor([&] {
+            const QRect place(widget.mapTo(desk->viewport(), QPoint()), widget.size());
+            return desk->viewport()->rect().contains(place);
+        });
+    }
 
     QMainWindow window;
     Desk* desk;
@@ -123,6 +131,72 @@ TEST_F(Screens, AScreenThatIsDraggedKeepsItsProportions) {
         shop.release();
     });
     shop.run();
+}
+
+TEST_F(Screens, ASmallDeskFollowsTheCursor) {
+    a_form large("LARGE", "Large");
+    auto* corners = new QGridLayout(&large);
+    auto *first = new a_textbox("txtFirst", 10), *last = new a_textbox("txtLast", 10);
+    corners->addWidget(first, 0, 0);
+    corners->addItem(new QSpacerItem(1200, 900), 1, 1);
+    corners->addWidget(last, 2, 2);
+    whenOpen([&] {
+        QTest::keyClick(first, Qt::Key_Tab);
+        EXPECT_TRUE(comesIntoSight(*last));
+        window.resize(600, 400);
+        EXPECT_TRUE(QTest::qWaitFor([&] { return desk->width() == 600; }));
+        EXPECT_TRUE(comesIntoSight(*last));
+
+        // Whoever has scrolled away sees again where he types.
+        QCoreApplication::processEvents();
+        desk->verticalScrollBar()->setValue(0);
+        EXPECT_TRUE(last->visibleRegion().isEmpty());
+        QTest::keyClick(last, Qt::Key_5);
+        EXPECT_TRUE(comesIntoSight(*last));
+
+        Shop shop;
+        whenOpen([&] {
+            EXPECT_TRUE(comesIntoSight(*shop.parentWidget()));
+            shop.release();
+        });
+        shop.run();
+        QTest::keyClick(last, Qt::Key_Backtab);
+        EXPECT_TRUE(comesIntoSight(*first));
+        large.release();
+    });
+    large.run();
+}
+
+TEST_F(Screens, AScreenStaysInViewWhenTheMainWindowChanges) {
+    Shop shop;
+    whenOpen([&] {
+        QWidget& frame = *shop.parentWidget();
+        for (const QSize size : {QSize(400, 300), QSize(1200, 800)}) {
+            window.resize(size);
+            EXPECT_TRUE(QTest::qWaitFor([&] {
+                return (frame.geometry().center() - QRect({}, size).center()).manhattanLength() < 4;
+            }));
+        }
+        frame.move(800, 20);  // from now on it moves no more than it must
+        window.resize(600, 400);
+        EXPECT_TRUE(QTest::qWaitFor([&] { return desk->width() == 600; }));
+        EXPECT_TRUE(comesIntoSight(frame));
+        EXPECT_EQ(frame.y(), 20);
+        shop.release();
+    });
+    shop.run();
+}
+
+TEST_F(Screens, NothingOfThePanelShowsAroundAScreen) {
+    auto* panel = new QWidget;
+    desk->setPanel(panel);
+    Shop shop;
+    whenOpen([&] {
+        EXPECT_TRUE(panel->visibleRegion().isEmpty());
+        shop.release();
+    });
+    shop.run();
+    EXPECT_EQ(panel->visibleRegion(), QRegion(desk->viewport()->rect()));
 }
 
 TEST_F(Screens, AnErrorClosesTheScreenAndReachesWhoOpenedIt) {
