@@ -1,5 +1,5 @@
-# The program's pictures: icons of the Breeze set, drawn in every size that is shown, so that none is
-# ever stretched. data/pictures.txt says which.
+# The program's pictures: icons of the Breeze set and a few of our own, drawn in every size that is
+# shown, so that none is ever stretched. data/pictures.txt says which.
 
 find_program(RSVG_CONVERT rsvg-convert REQUIRED)
 find_path(ZRV_ICONS breeze/index.theme PATHS /usr/share/icons REQUIRED
@@ -40,10 +40,14 @@ function(zrv_pictures target)
     if(ink)
       set(style --stylesheet ${folder}/${ink}.css)
     endif()
+    set(own "")
+    if(icon MATCHES "\\.svg$")
+      set(own ${CMAKE_SOURCE_DIR}/data/pictures/${icon})
+    endif()
     set(drawn "")
     set(commands "")
     foreach(size ${ZRV_PICTURE_SIZES})
-      set(drawing NOTFOUND)
+      set(drawing "${own}")
       foreach(drawn_for ${drawings_${size}})
         file(GLOB found ${ZRV_ICONS}/breeze/*/${drawn_for}/${icon}.svg)
         if(found)
@@ -58,7 +62,7 @@ function(zrv_pictures target)
       list(APPEND commands COMMAND ${RSVG_CONVERT} ${style} -w ${size} -h ${size} ${drawing} -o ${file})
       list(APPEND drawn ${file})
     endforeach()
-    add_custom_command(OUTPUT ${drawn} ${commands} DEPENDS data/pictures.txt
+    add_custom_command(OUTPUT ${drawn} ${commands} DEPENDS data/pictures.txt ${own}
                        COMMENT "Drawing the picture ${name}" VERBATIM)
     list(APPEND pictures ${drawn})
   endforeach()

@@ -5,11 +5,12 @@
 #include <QLabel>
 #include <QPushButton>
 #include <QScreen>
-#include <QStyle>
 #include <QTextDocument>
 #include <QTextEdit>
 #include <QVBoxLayout>
 #include <cmath>
+
+#include "classes/pictures.h"
 
 namespace classes {
 
@@ -38,17 +39,13 @@ ButtonLook lookOf(Button button) {
 }
 
 QLabel* makePicture(Icon icon, QWidget* parent) {
-    static const std::map<Icon, QStyle::StandardPixmap> pictures = {
-        {Icon::Stop, QStyle::SP_MessageBoxCritical},
-        {Icon::Question, QStyle::SP_MessageBoxQuestion},
-        {Icon::Exclamation, QStyle::SP_MessageBoxWarning},
-        {Icon::Information, QStyle::SP_MessageBoxInformation}};
-    auto* picture = new QLabel(parent);
-    const QStyle* style = parent->style();
-    const int size = style->pixelMetric(QStyle::PM_MessageBoxIconSize, nullptr, parent);
-    picture->setPixmap(style->standardIcon(pictures.at(icon), nullptr, parent)
-                           .pixmap(QSize(size, size), parent->devicePixelRatio()));
-    return picture;
+    static const std::map<Icon, const char*> names = {{Icon::Stop, "msg_stop"},
+                                                      {Icon::Question, "msg_question"},
+                                                      {Icon::Exclamation, "msg_exclamation"},
+                                                      {Icon::Information, "msg_information"}};
+    auto* label = new QLabel(parent);
+    label->setPixmap(picture(names.at(icon)).pixmap(QSize(32, 32), parent->devicePixelRatio()));
+    return label;
 }
 
 // A label would cut off what has no blank to break at, such as the path of a file.

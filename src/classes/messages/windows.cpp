@@ -7,6 +7,7 @@
 #include <QLineEdit>
 #include <QListWidget>
 #include <QMainWindow>
+#include <QSplitter>
 
 #include "classes/messages/box.h"
 #include "classes/messages/sounds.h"
@@ -38,8 +39,13 @@ std::vector<Button> buttonsOf(Buttons buttons) {
 
 // Room for whole names and dates, where the chooser is not the system's.
 void makeRoom(QFileDialog& chooser) {
-    chooser.resize(820, 540);
-    if (auto* columns = chooser.findChild<QHeaderView*>()) columns->setStretchLastSection(true);
+    chooser.resize(820, 460);
+    if (auto* sides = chooser.findChild<QSplitter*>()) sides->setSizes({140, 680});
+    auto* columns = chooser.findChild<QHeaderView*>();
+    if (!columns) return;
+    columns->setStretchLastSection(false);
+    columns->setSectionResizeMode(QHeaderView::ResizeToContents);
+    columns->setSectionResizeMode(0, QHeaderView::Stretch);
 }
 
 // Some systems' choosers change the program's working folder.
