@@ -78,6 +78,7 @@ GroupsPage::GroupsPage(QWidget& page, const GroupCodes& codes, TryTo tryTo)
     below->addWidget(new a_label("( Limited to 240 characters.  )"), 0, Qt::AlignTop);
     below->addStretch();
     below->addWidget(cmdViewGroup);
+    below->addSpacing(look::Gap);
     below->addWidget(new GroupCodesLink);
     grid->addLayout(below, row, Group, 1, Columns - Group);
 }

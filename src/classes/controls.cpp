@@ -2,6 +2,7 @@
 
 #include <QWheelEvent>
 
+#include "classes/lists/marked_row.h"
 #include "classes/look.h"
 #include "tables/text.h"
 
@@ -108,6 +109,7 @@ void a_spinner::wheelEvent(QWheelEvent* event) {
 a_listbox::a_listbox(const char* name) {
     setObjectName(name);
     setAlternatingRowColors(true);
+    keepCurrentRowMarked(*this);
     setUniformItemSizes(true);  // or every text is measured whenever one changes
     connect(this, &QListWidget::currentRowChanged, this, [this] {
         if (changed) changed();

@@ -1,10 +1,12 @@
 #include "classes/look.h"
 
+#include <QAbstractScrollArea>
 #include <QLocale>
 #include <QPainter>
 #include <QProxyStyle>
 #include <QStyleOptionTab>
 
+#include "classes/frames.h"
 #include "classes/pictures.h"
 
 namespace classes::look {
@@ -19,6 +21,30 @@ void drawToolbar(const QStyleOption& bar, QPainter& painter) {
                      bar.palette.color(QPalette::Window));
 }
 
+// Ours for those of the file chooser; none for any other.
+const char* pictureFor(QStyle::StandardPixmap standard) {
+    static const std::map<QStyle::StandardPixmap, const char*> names = {
+        {QStyle::SP_DirIcon, "fc_folder"},
+        {QStyle::SP_DirLinkIcon, "fc_folder"},
+        {QStyle::SP_DirHomeIcon, "fc_folder"},
+        {QStyle::SP_FileIcon, "fc_file"},
+        {QStyle::SP_FileLinkIcon, "fc_file"},
+        {QStyle::SP_ComputerIcon, "fc_computer"},
+        {QStyle::SP_DriveHDIcon, "fc_computer"},
+        {QStyle::SP_ArrowBack, "fc_back"},
+        {QStyle::SP_ArrowForward, "fc_forward"},
+        {QStyle::SP_FileDialogToParent, "fc_up"},
+        {QStyle::SP_FileDialogNewFolder, "fc_new_folder"},
+        {QStyle::SP_FileDialogListView, "fc_list"},
+        {QStyle::SP_FileDialogDetailedView, "fc_details"}};
+    const auto found = names.find(standard);
+    return found == names.end() ? nullptr : found->second;
+}
+
+bool isListOrNotes(const QWidget* widget) {
+    return qobject_cast<const QAbstractScrollArea*>(widget);
+}
+
 // Fusion, with the distances and habits of this program.
 class Style : public QProxyStyle {
    public:
@@ -30,6 +56,7 @@ class Style : public QProxyStyle {
             case SH_ComboBox_Popup:  // lists drop down below their box
             case SH_DialogButtonBox_ButtonsHaveIcons:
             case SH_Widget_Animation_Duration:
+            case SH_WindowFrame_Mask:  // screens have square corners
                 return 0;
             case SH_LineEdit_PasswordCharacter:
                 return '*';
@@ -50,6 +77,9 @@ class Style : public QProxyStyle {
             case PM_LayoutRightMargin:
             case PM_LayoutBottomMargin:
                 return 12;
+            case PM_DefaultFrameWidth:
+                return isListOrNotes(widget) ? ListEdge
+                                             : QProxyStyle::pixelMetric(metric, option, widget);
             case PM_FocusFrameHMargin:  // beside the texts of lists, and of their headers
             case PM_HeaderMargin:
                 return 5;
@@ -64,9 +94,33 @@ class Style : public QProxyStyle {
         }
     }
 
-    // A list with the cursor has the blue edge of a box with the cursor.
+    QIcon standardIcon(StandardPixmap standard, const QStyleOption* option,
+                       const QWidget* widget) const override {
+        const char* name = pictureFor(standard);
+        return name ? picture(name) : QProxyStyle::standardIcon(standard, option, widget);
+    }
+
+    void drawPrimitive(PrimitiveElement element, const QStyleOption* option, QPainter* painter,
+                       const QWidget* widget) const override {
+        if (element == PE_FrameWindow) return drawScreenEdge(*option, *painter);
+        if (element == PE_Frame && isListOrNotes(widget)) return drawListEdge(*option, *painter);
+        QProxyStyle::drawPrimitive(element, option, painter, widget);
+    }
+
+    // A screen's title bar has its caption and its close box, and no menu.
+    QRect subControlRect(ComplexControl control, const QStyleOptionComplex* option, SubControl part,
+                         const QWidget* widget) const override {
+        const auto* bar = qstyleoption_cast<const QStyleOptionTitleBar*>(option);
+        if (!bar) return QProxyStyle::subControlRect(control, option, part, widget);
+        if (part == SC_TitleBarLabel) return captionPlace(*bar);
+        return part == SC_TitleBarCloseButton ? closeBoxPlace(*bar) : QRect();
+    }
+
+    // A drop-down list with the cursor has the blue edge of a box with the cursor.
     void drawComplexControl(ComplexControl control, const QStyleOptionComplex* option,
                             QPainter* painter, const QWidget* widget) const override {
+        if (const auto* bar = qstyleoption_cast<const QStyleOptionTitleBar*>(option))
+            return drawTitleBar(*bar, *painter);
         QProxyStyle::drawComplexControl(control, option, painter, widget);
         if (control != CC_ComboBox || !(option->state & State_HasFocus)) return;
         painter->save();
@@ -80,6 +134,8 @@ class Style : public QProxyStyle {
     void drawControl(ControlElement element, const QStyleOption* option, QPainter* painter,
                      const QWidget* widget) const override {
         if (element == CE_ToolBar) return drawToolbar(*option, *painter);
+        const auto* frame = qstyleoption_cast<const QStyleOptionFrame*>(option);
+        if (element == CE_ShapedFrame && frame && drawPlainFrame(*frame, *painter)) return;
         const auto* tab = qstyleoption_cast<const QStyleOptionTab*>(option);
         if (element != CE_TabBarTabLabel || !tab || !(tab->state & State_Selected))
             return QProxyStyle::drawControl(element, option, painter, widget);
@@ -110,6 +166,9 @@ QPalette colours() {
     colours.setColor(QPalette::AlternateBase, QColor(0xf4, 0xf7, 0xfb));
     colours.setColor(QPalette::Highlight, Blue);
     colours.setColor(QPalette::HighlightedText, Qt::white);
+    // The current row is deep blue only in the list that has the cursor.
+    colours.setColor(QPalette::Inactive, QPalette::Highlight, QColor(0xc6, 0xdb, 0xf2));
+    colours.setColor(QPalette::Inactive, QPalette::HighlightedText, ink);
     colours.setColor(QPalette::Link, Blue);
     colours.setColor(QPalette::LinkVisited, Blue);
     colours.setColor(QPalette::PlaceholderText, QColor(0x7b, 0x87, 0x93));
@@ -120,7 +179,7 @@ QPalette colours() {
     colours.setColor(QPalette::Disabled, QPalette::Text, QColor(0x36, 0x41, 0x4b));
     colours.setColor(QPalette::Disabled, QPalette::WindowText, QColor(0x56, 0x62, 0x6d));
     colours.setColor(QPalette::Disabled, QPalette::ButtonText, QColor(0x9a, 0xa5, 0xb0));
-    colours.setColor(QPalette::Disabled, QPalette::Highlight, QColor(0xb9, 0xc4, 0xcf));
+    colours.setColor(QPalette::Disabled, QPalette::Highlight, QColor(0xd3, 0xda, 0xe2));
     colours.setColor(QPalette::Disabled, QPalette::HighlightedText, ink);
     return colours;
 }

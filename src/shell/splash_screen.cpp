@@ -38,7 +38,7 @@ QLabel* makePicture(const QString& file) {
     auto* picture = new QLabel;
     picture->setObjectName("imgSplash");
     picture->setFixedSize(PictureSize);
-    picture->setBackgroundRole(QPalette::Highlight);
+    picture->setBackgroundRole(QPalette::Link);
     picture->setAutoFillBackground(true);
     picture->setScaledContents(true);
     picture->setPixmap(QPixmap(file));

@@ -41,6 +41,18 @@ struct Files : testing::Test {
 
 }  // namespace
 
+TEST_F(Files, TheCurrentRowKeepsItsHighlight) {
+    grid.goToRow(1);
+    const auto expectMarked = [&] {
+        EXPECT_EQ(grid.currentRow(), 1);
+        EXPECT_TRUE(grid.selectionModel()->isRowSelected(1));
+    };
+    QTest::mouseClick(grid.viewport(), Qt::LeftButton, {}, inCell(2, 50) + QPoint(0, 40));
+    expectMarked();
+    QTest::mouseClick(grid.viewport(), Qt::LeftButton, Qt::ControlModifier, inCell(1, 50));
+    expectMarked();
+}
+
 TEST_F(Files, TheFirstColumnStaysInSight) {
     grid.place(3, {1, 100});  // the notes come first
     EXPECT_EQ(grid.placeOf(3).position, 1);

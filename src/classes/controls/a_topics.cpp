@@ -3,6 +3,7 @@
 #include <QHash>
 #include <QStyledItemDelegate>
 
+#include "classes/lists/marked_row.h"
 #include "core/asking.h"
 #include "core/configuration/maker.h"
 #include "core/configuration/settings.h"
@@ -31,6 +32,7 @@ a_topics::a_topics(const char* name, a_pageframe& pages, QLabel& heading)
     setObjectName(name);
     setHeaderHidden(true);
     setItemDelegate(new Roomy(this));
+    keepCurrentRowMarked(*this);
     pages.hideTabs();
     connect(this, &QTreeWidget::currentItemChanged, this, [this](QTreeWidgetItem* item) {
         if (item) choose(*item);

@@ -7,6 +7,7 @@
 #include <QStyledItemDelegate>
 #include <cmath>
 
+#include "classes/lists/marked_row.h"
 #include "classes/look.h"
 
 namespace classes {
@@ -70,6 +71,8 @@ class CellPainter : public QStyledItemDelegate {
         if (own == grid_.painted.end()) return QStyledItemDelegate::paint(painter, option, index);
         QStyleOptionViewItem cell = option;
         initStyleOption(&cell, index);
+        if (grid_.isEnabled() && !grid_.hasFocus())
+            cell.palette.setCurrentColorGroup(QPalette::Inactive);
         grid_.style()->drawPrimitive(QStyle::PE_PanelItemViewItem, &cell, painter, &grid_);
         own->second(*painter, cell, index);
     }
@@ -103,11 +106,6 @@ a_grid::a_grid(const char* name) {
     setVerticalScrollMode(ScrollPerItem);
     setHorizontalScrollMode(ScrollPerPixel);
 
-    QPalette colours = palette();
-    for (auto role : {QPalette::Highlight, QPalette::HighlightedText})
-        colours.setColor(QPalette::Inactive, role, colours.color(QPalette::Active, role));
-    setPalette(colours);
-
     fitFont();
 
     connect(horizontalHeader(), &QHeaderView::sectionClicked, this, &a_grid::headerClicked);
@@ -121,6 +119,7 @@ a_grid::a_grid(const char* name) {
 
 void a_grid::setModel(QAbstractItemModel* model) {
     QTableView::setModel(model);
+    keepCurrentRowMarked(*this);
     for (int column = 0; model && column < model->columnCount(); ++column)
         setColumnWidth(column, naturalWidth(column));
     connect(selectionModel(), &QItemSelectionModel::currentRowChanged, this,

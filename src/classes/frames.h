@@ -1,0 +1,25 @@
+// The flat edges of lists, note boxes and screens, as the program's style draws them. Their lines lie on
+// whole pixels of the display: at 125 or 150 per cent others fall between two, or below the contents.
+#pragma once
+
+class QPainter;
+class QStyleOption;
+class QStyleOptionFrame;
+class QStyleOptionTitleBar;
+class QRect;
+
+namespace classes::look {
+
+constexpr int ListEdge = 2;  // room for the edge of a list or note box that has the cursor
+
+void drawListEdge(const QStyleOption& list, QPainter& painter);
+// A line between parts of a screen, or around a notice. False: it is a frame of another shape.
+bool drawPlainFrame(const QStyleOptionFrame& frame, QPainter& painter);
+
+// Blue for the screen that works, grey for those that wait below it.
+void drawScreenEdge(const QStyleOption& screen, QPainter& painter);
+void drawTitleBar(const QStyleOptionTitleBar& bar, QPainter& painter);
+QRect captionPlace(const QStyleOptionTitleBar& bar);
+QRect closeBoxPlace(const QStyleOptionTitleBar& bar);  // empty where there is none
+
+}  // namespace classes::look
