@@ -1,10 +1,13 @@
 #include "core/documents.h"
 
+#include <QDir>
 #include <QFileInfo>
 
 #include "core/asking.h"
 #include "core/files.h"
+#include "core/stored_paths.h"
 #include "platform/desktop.h"
+#include "platform/folders.h"
 
 namespace core {
 
@@ -39,6 +42,21 @@ void showLocation(const QString& file) {
     if (hasFolder) text += "  Click OK to open the original file location.";
     asking().tell("FILE NOT FOUND", text, Icon::None);
     if (hasFolder) platform::desktop().showFolder(folder);
+}
+
+QString folderToBeginIn(const QString& folder) {
+    return platform::withSeparator(
+        QFileInfo(folder).isDir() ? folder : QDir::toNativeSeparators(QDir::currentPath()));
+}
+
+bool acceptsDocumentPath(const QString& path) {
+    constexpr int LongestPath = 120;
+    if (storedPath(path).size() <= LongestPath) return true;
+    asking().tell("FILENAME AND PATH TOO LONG",
+                  "The path and filename cannot exceed 120 characters!\nMove to a different folder "
+                  "or shorten the filename and re-select the supporting document file.",
+                  Icon::Stop);
+    return false;
 }
 
 }  // namespace core

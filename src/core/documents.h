@@ -12,4 +12,9 @@ void openDocument(const QString& file);
 // Selected in its folder; the folder alone when the file is gone.
 void showLocation(const QString& file);
 
+// For a chooser: this folder where it exists, else the current one.
+QString folderToBeginIn(const QString& folder);
+// Has a client file room for the path of this supporting document? Says so when it hasn't.
+bool acceptsDocumentPath(const QString& path);
+
 }  // namespace core

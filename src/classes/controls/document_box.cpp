@@ -1,15 +1,11 @@
 #include "classes/controls/document_box.h"
 
-#include <QDir>
-#include <QFileInfo>
-
 #include "classes/controls/a_pathbox.h"
 #include "classes/fields.h"
 #include "core/asking.h"
 #include "core/configuration/settings.h"
 #include "core/documents.h"
 #include "core/files.h"
-#include "core/stored_paths.h"
 #include "platform/folders.h"
 
 namespace classes {
@@ -20,7 +16,7 @@ using core::Icon;
 
 namespace {
 
-constexpr int LongestPath = 120, LongestNote = 130;
+constexpr int LongestNote = 130;
 
 }  // namespace
 
@@ -64,7 +60,6 @@ void DocumentBox::doc_controls_on_off(bool isEditing) {
 }
 
 void DocumentBox::choose() {
-    const QString here = platform::withSeparator(QDir::toNativeSeparators(QDir::currentPath()));
     const QString folder = !path().isEmpty()       ? core::folderOf(path())
                            : owner_ == Of::Account ? core::settings().gcDataDir
                                                    : platform::startOfDataFolder();
@@ -73,7 +68,7 @@ void DocumentBox::choose() {
         asking().chooseFile({.title = "Select File",
                              .prompt = "Filename",
                              .button = "Select",
-                             .folder = QFileInfo(folder).isDir() ? folder : here});
+                             .folder = core::folderToBeginIn(folder)});
     asking().clearNotice();
 
     if (chosen.isEmpty()) {
@@ -81,11 +76,7 @@ void DocumentBox::choose() {
             asking().agree("REMOVE SUPPORTING DOCUMENT FILE?",
                            "Do you wish to remove the supporting document file?", Button::No))
             unlink();
-    } else if (core::storedPath(chosen).size() > LongestPath) {
-        asking().tell("FILENAME AND PATH TOO LONG",
-                      "The path and filename cannot exceed 120 characters!\nMove to a different "
-                      "folder or shorten the filename and re-select the supporting document file.",
-                      Icon::Stop);
+    } else if (!core::acceptsDocumentPath(chosen)) {
         txtDocFile->setText({});
     } else {
         txtDocFile->setText(chosen);
