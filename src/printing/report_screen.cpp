@@ -142,7 +142,9 @@ void ReportScreen::runReport(Output output) {
     };
     gen_report(run);
     const bool isDone = run.finish() && !staysOpen(run);
-    if (isDone && output != Output::Preview && !core::settings().glRFP) release();
+    if (isDone && output != Output::Preview && !core::settings().glRFP) return release();
+    hidden.reset();
+    shownAgain();
 }
 
 }  // namespace printing

@@ -52,6 +52,7 @@ class ReportScreen : public classes::a_form {
     virtual bool staysOpen(const ReportRun&) const { return false; }
 
     void shown() override;
+    virtual void shownAgain() {}  // after a run that has left it open
 
     classes::a_commandbutton* cmdChgPrinter;
     classes::a_books* cboBook = nullptr;

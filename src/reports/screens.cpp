@@ -1,7 +1,14 @@
 #include "reports/screens.h"
 
 #include "classes/screens.h"
+#include "reports/adjusted/rpt_adjusted_trial_balance.h"
+#include "reports/adjusted/rpt_lead_schedules.h"
+#include "reports/documents/housekeeping_fix_doc_paths.h"
+#include "reports/documents/housekeeping_fix_doc_paths_batch.h"
+#include "reports/documents/housekeeping_fix_doc_paths_batch_confirm.h"
 #include "reports/file_account_reports_list.h"
+#include "reports/general_ledger/rpt_general_ledger.h"
+#include "reports/grouped/rpt_grouped_trial_balance.h"
 #include "reports/journal_entries/rpt_journal_entries.h"
 #include "reports/rpt_beginning_prior_year_balances.h"
 #include "reports/rpt_chart_of_accounts.h"
@@ -36,10 +43,22 @@ void nameScreens() {
     nameReport<RPT_GROUPED_ACCOUNTS_LISTING>("RPT_GROUPED_ACCOUNTS_LISTING");
     nameReport<RPT_JOURNALS_LISTING>("RPT_JOURNALS_LISTING");
     nameReport<RPT_JOURNAL_ENTRIES>("RPT_JOURNAL_ENTRIES");
+    nameReport<RPT_ADJUSTED_TRIAL_BALANCE>("RPT_ADJUSTED_TRIAL_BALANCE");
+    nameReport<RPT_LEAD_SCHEDULES>("RPT_LEAD_SCHEDULES");
+    nameReport<RPT_GENERAL_LEDGER>("RPT_GENERAL_LEDGER");
+    nameReport<RPT_GROUPED_TRIAL_BALANCE>("RPT_GROUPED_TRIAL_BALANCE");
+    nameReport<RPT_GROUPED_TRIAL_BALANCE_COMPARATIVE>("RPT_GROUPED_TRIAL_BALANCE_COMPARATIVE");
     classes::nameScreen("RPT_GROUPS_LISTING", [](const Arguments& arguments) {
         return std::make_unique<RPT_GROUPS_LISTING>(arguments.value(0), arguments.number(3, 0, 10));
     });
     classes::nameScreen<FILE_ACCOUNT_REPORTS_LIST>("FILE_ACCOUNT_REPORTS_LIST");
+
+    classes::nameScreen<HOUSEKEEPING_FIX_DOC_PATHS>("HOUSEKEEPING_FIX_DOC_PATHS");
+    classes::nameScreen<HOUSEKEEPING_FIX_DOC_PATHS_BATCH>("HOUSEKEEPING_FIX_DOC_PATHS_BATCH");
+    classes::nameScreen("HOUSEKEEPING_FIX_DOC_PATHS_BATCH_CONFIRM", [](const Arguments& arguments) {
+        return std::make_unique<HOUSEKEEPING_FIX_DOC_PATHS_BATCH_CONFIRM>(DocumentLinks{
+            {0, {}, arguments.needed(0, "the current path"), arguments.needed(1, "the new path")}});
+    });
 }
 
 }  // namespace reports

@@ -3,12 +3,20 @@
 
 #include <gmock/gmock.h>
 
+#include "core/client/client_files.h"
 #include "support/files.h"
 #include "support/reports.h"
+#include "support/worked_year.h"
 
 struct WithChart : WithReports {
     const Quickly quickly;
     const QString stem = selectNewClient();
+
+    // In the place of the empty client, who has the same name.
+    void takeWorkedYear() {
+        core::eraseClientFile(stem);
+        selectWorkedYear();
+    }
 
     // Records as lines of values with | between them.
     void add(core::Member member, const QByteArray& fields, const QStringList& records) {

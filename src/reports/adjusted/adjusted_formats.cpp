@@ -1,0 +1,129 @@
+#include "reports/adjusted/adjusted_formats.h"
+
+#include <QSet>
+#include <map>
+
+#include "core/accounts.h"
+#include "core/client/client_tables.h"
+
+namespace reports {
+
+using tables::Money;
+using tables::RowList;
+
+namespace {
+
+using Department = std::span<const RowList::Row>;
+using Totals = std::map<QByteArray, Money>;  // by their columns
+
+QByteArray amountColumns(const Totals& totals) {
+    QByteArrayList columns;
+    for (const auto& [name, amount] : totals)
+        columns += name + " N(17,2)";
+    return columns.join(", ");
+}
+
+RowList withTotals(RowList rows, Totals (*totalsOf)(Department)) {
+    for (const std::span<RowList::Row> department : rows.groups("DEPARTMENT")) {
+        std::vector<std::pair<int, Money>> totals;
+        for (const auto& [name, amount] : totalsOf(department))
+            totals.emplace_back(rows.column(name), amount);
+        for (RowList::Row& row : department)
+            for (const auto& [place, amount] : totals)
+                row.set(place, amount);
+    }
+    return rows;
+}
+
+enum BS_SECTIONS {
+    Assets,
+    Liabilities,
+    Equity,
+    Revenues,
+    Expenses
+};
+
+BS_SECTIONS sectionOfType(std::int64_t ACTNO) {
+    if (ACTNO < 50) return Assets;
+    if (ACTNO < 80) return Liabilities;
+    if (ACTNO < 130) return Equity;
+    return ACTNO < 150 ? Revenues : Expenses;
+}
+
+Totals sectionTotals(Department rows) {
+    Totals totals;
+    for (const auto& [prefix, column] : {std::pair{"M_", "MEMOBAL"}, {"U_", "TB"}, {"A_", "ATB"}}) {
+        std::array<Money, 5> sums;
+        for (const RowList::Row& row : rows)
+            if (const Money amount = row.money(column); !amount.isZero())
+                sums[sectionOfType(row.integer("ACTNO"))] += amount;
+        sums[Equity] = -(sums[Assets] + sums[Liabilities]);
+        for (std::size_t section = 0; section < sums.size(); ++section)
+            totals[QByteArray(prefix) + "ALQRE"[section]] = sums[section];
+    }
+    return totals;
+}
+
+Totals sidesOfStatements(Department rows) {
+    Totals totals = {{"BS_DEBITS", {}}, {"BS_CREDITS", {}}, {"IS_DEBITS", {}}, {"IS_CREDITS", {}}};
+    for (const RowList::Row& row : rows)
+        if (const Money ATB = row.money("ATB"); !ATB.isZero())
+            totals[row.text("ACCOUNT_TYPE").toLatin1() + (ATB > Money() ? "_DEBITS" : "_CREDITS")] +=
+                ATB.absolute();
+    return totals;
+}
+
+Totals worksheetTotals(Department rows) {
+    Totals totals = sidesOfStatements(rows);
+    for (const QByteArray of : {"BS", "IS"})
+        totals["NI_" + of] = (totals[of + "_DEBITS"] - totals[of + "_CREDITS"]).absolute();
+    for (const QByteArray column : {"MEMOBAL", "TB", "JE"}) {
+        Money& income = totals["NI_" + column];
+        for (const RowList::Row& row : rows)
+            if (row.text("ACCOUNT_TYPE") == u"BS") income += row.money(column);
+    }
+    return totals;
+}
+
+Totals balancedTotals(Department rows) {
+    Totals totals = sidesOfStatements(rows);
+    for (const QByteArray of : {"BS", "IS"}) {
+        Money &debits = totals[of + "_DEBITS"], &credits = totals[of + "_CREDITS"];
+        debits = credits = std::max(debits, credits);
+    }
+    return totals;
+}
+
+}  // namespace
+
+RowList enumeratedAdjustments(const AdjustedAccounts& year, const RowList& part) {
+    return withTotals(year.spread(part, amountColumns(sectionTotals({}))), sectionTotals);
+}
+
+RowList adjustmentsWorksheet(const AdjustedAccounts& year, const RowList& part) {
+    return withTotals(year.spread(part, amountColumns(worksheetTotals({}))), worksheetTotals);
+}
+
+RowList summarizedAdjustments(const RowList& part) {
+    RowList rows(
+        "ACNO C(20), ACNA C(40), ACCOUNT_TYPE C(2), DEPARTMENT C(20), MEMOBAL N(17,2), "
+        "DEBITS N(17,2), CREDITS N(17,2), WPREF C(10), ATB N(17,2), " +
+        amountColumns(balancedTotals({})));
+    for (const RowList::Row& account : part) {
+        const Money ATB = account.money("ATB");
+        rows.add(account.text("ACNO"), account.text("ACNA"), account.text("ACCOUNT_TYPE"),
+                 account.text("DEPARTMENT"), account.money("MEMOBAL"), std::max(ATB, Money()),
+                 std::min(ATB, Money()), account.text("WPREF"), ATB);
+    }
+    return withTotals(std::move(rows), balancedTotals);
+}
+
+bool hasDuplicateNumbers(const QString& stem) {
+    const RowList accounts = tables::select(openMember(stem, core::Member::COA), {"ACNO"});
+    QSet<QString> numbers;
+    for (const RowList::Row& account : accounts)
+        numbers += core::accountKey(account.text(0));
+    return std::size_t(numbers.size()) < accounts.size();
+}
+
+}  // namespace reports

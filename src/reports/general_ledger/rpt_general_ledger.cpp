@@ -1,0 +1,31 @@
+#include "reports/general_ledger/rpt_general_ledger.h"
+
+#include "core/client/selected_client.h"
+#include "core/dates.h"
+#include "core/ledger/entry.h"
+#include "reports/general_ledger/ledger_rows.h"
+
+namespace reports {
+
+RPT_GENERAL_LEDGER::RPT_GENERAL_LEDGER(const QString& caption)
+    : ReportScreen("RPT_GENERAL_LEDGER", caption.isEmpty() ? "" : "General Ledger",
+                   "_General_Ledger") {
+    addBook();
+    accounts_ = new lookups::AccountRangeBoxes(*this, *fields);
+    fields->add("S&tart Date", cntStartDate = new classes::a_cntdatepicker("cntStartDate"));
+    fields->add("End &Date", cntEndDate = new classes::a_cntdatepicker("cntEndDate"));
+    addMemo();
+    addLandscape();
+    cntStartDate->setDate(core::firstDayOfYear(core::selectedClient().gdYr_End));
+    cntEndDate->setDate(core::selectedClient().gdYr_End);
+}
+
+void RPT_GENERAL_LEDGER::gen_report(printing::ReportRun& run) {
+    const QDate start = cntStartDate->date(), end = cntEndDate->date();
+    setHeadings(run, "GENERAL LEDGER .. " + core::SayDate(start, 4) + " TO " + core::SayDate(end, 4));
+    run.REPORT_FORM(layout("general_ledger"),
+                    generalLedgerRows(core::selectedClient().gcFileSelected, book(),
+                                      accounts_->range(), start, end));
+}
+
+}  // namespace reports

@@ -1,0 +1,116 @@
+#include "chart.h"
+#include "reports/grouped/rpt_grouped_trial_balance.h"
+#include "support/sizes.h"
+
+namespace {
+
+using namespace testing;
+using reports::RPT_GROUPED_TRIAL_BALANCE;
+using Comparative = reports::RPT_GROUPED_TRIAL_BALANCE_COMPARATIVE;
+
+struct GroupedBalance : WithChart {
+    // The parts, each without its headings.
+    template <class Screen = RPT_GROUPED_TRIAL_BALANCE>
+    std::vector<ReportLines> parts(const std::function<void()>& steps = {}) {
+        Screen screen;
+        const std::size_t before = printers.jobs.size();
+        printed(screen, steps);
+        std::vector<ReportLines> all;
+        for (const NotedPrinters::Noted& part : std::span(printers.jobs).subspan(before))
+            all.emplace_back(part.lines.begin() + 3, part.lines.end());
+        return all;
+    }
+    void addChart() {
+        addAccounts("G3 G3S EB1 PY11",
+                    {"1 | Empty | 10 | Z | | 0 | 0", "2 | Alone | 10 | | | 0.40 | -0.30",
+                     "3 | Second | 10 | Z | Y | 5 | 1", "4 | Loose | 10 | Z | | 2 | 0",
+                     "5 | Later | 10 | Z | B | 1 | 0", "6 | Gone | 10 | G | | 0 | 7",
+                     "7 | Unused | 10 | Z | C | 0 | 0"});
+    }
+};
+
+TEST_F(GroupedBalance, OfTheWorkedYearIsRounded) {
+    takeWorkedYear();
+    const auto bookTwo = [&] { pick("cboBook", 1); };
+    EXPECT_THAT(parts(bookTwo),
+                ElementsAre(IsSupersetOf({"1001 | Cash in Bank | CASH | 26,540.45 | 26,541",
+                                          "1053 | Machinery and Equipment | FIXED | 40,000.00 | 26,000",
+                                          "Total Balance Sheet Accounts | 6,119.90 | 6,120",
+                                          "Total Income Statement Accounts | (6,119.90) | (6,121)"}),
+                            ElementsAre("FIXED", "COST | 40,000", "DEPR | (14,000)",
+                                        "Total FIXED | 26,000")));
+    EXPECT_THAT(parts<Comparative>(bookTwo),
+                ElementsAre(IsSupersetOf({"CASH | 26,541 | 12,000", "FIXED | 26,000 | 30,000",
+                                          "Total Balance Sheet Accounts | 6,120 | 10,000",
+                                          "Total Income Statement Accounts | (6,121) | (10,000)"}),
+                            ElementsAre("FIXED", "COST | 40,000 | 40,000",
+                                        "DEPR | (14,000) | (10,000)", _)));
+    EXPECT_EQ(printers.jobs[0].lines[0],
+              "GROUPED TRIAL BALANCE - Primary Group Code is: Group 1 ( Sorted by Account Number )");
+    EXPECT_EQ(printers.jobs[3].lines[0],
+              "COMPARATIVE GROUPED TRIAL BALANCE - Secondary Group Totals for Primary Code: Group 1");
+    expectRoomForAll([] { return std::make_unique<RPT_GROUPED_TRIAL_BALANCE>(); });
+    expectRoomForAll([] { return std::make_unique<Comparative>(); });
+}
+
+TEST_F(GroupedBalance, RoundsAsEachBookHasIt) {
+    setField(stem, core::Member::COPRO, 1, "BT2R", true);
+    core::selectedClient().glOmitZeroBalAccts = true;
+    RPT_GROUPED_TRIAL_BALANCE screen;
+    in(screen, [&] {
+        EXPECT_FALSE(control<QCheckBox>("chkZEROBAL")->isChecked());
+        for (const int book : {1, 2, 1}) {
+            pick("cboBook", book - 1);
+            EXPECT_EQ(control<QCheckBox>("chkRound")->isChecked(), book == 2);
+        }
+    });
+}
+
+TEST_F(GroupedBalance, WithoutZerosKeepsTheAccountThatHasTheTotal) {
+    addChart();
+    EXPECT_THAT(parts([&] { pick("cboGroups", 2), press("chkZEROBAL"), press("chkPriorYear"); }),
+                ElementsAre(ElementsAre(_, "1 | Empty | Z | 0.00 | 8.00", "2 | Alone | 0.40 | 0.40",
+                                        "3 | Second | Z | 5.00", "4 | Loose | Z | 2.00",
+                                        "5 | Later | Z | 1.00", _, "Total | 8.40 | 8.40"),
+                            ElementsAre("Z", "4  Loose | 2.00 | 0.00", "B | 1.00 | 0.00",
+                                        "Y | 5.00 | 1.00", "Total Z | 8.00 | 1.00")));
+    EXPECT_THAT(parts([&] { pick("cboGroups", 2), press("chkSubSchedules"); }), SizeIs(1));
+    EXPECT_THAT(parts(), SizeIs(1));  // set 1 has no sub-groups
+}
+
+TEST_F(GroupedBalance, ByCodesHasTheSubGroupsByKeyButInAFileByCode) {
+    addChart();
+    const auto byCodes = [&] { pick("cboGroups", 2), press("chkSortByGroup"); };
+    EXPECT_THAT(parts(byCodes),
+                ElementsAre(ElementsAre(_, "2 | Alone | 0.40 | 0.40", "G", _, "Total G | 0.00 | 0.00",
+                                        "Z", StartsWith("1 |"), _, _, _, StartsWith("7 |"),
+                                        "Total Z | 8.00 | 8.00", _, _),
+                            ElementsAre("Z", "1  Empty | 0.00", "Y | 5.00", "4  Loose | 2.00",
+                                        "B | 1.00", "C | 0.00", _)));
+    RPT_GROUPED_TRIAL_BALANCE screen;
+    EXPECT_THAT(readFile(written(screen, byCodes)).simplified().toStdString(),
+                ContainsRegex("Group Code \\).*Secondary.*Loose 2.00 B 1.00 C 0.00 Y 5.00"));
+}
+
+TEST_F(GroupedBalance, ComparedLeavesOutWhatIsZeroInBothYears) {
+    addChart();
+    EXPECT_THAT(parts<Comparative>([&] { pick("cboGroups", 2); })[0],
+                ElementsAre(_, "Z | 8.00 | 1.00", "2  Alone | 0.40 | (0.30)", "G | 0.00 | 7.00", _, _));
+    EXPECT_THAT(parts<Comparative>([&] { pick("cboGroups", 2), press("chkRound"); })[0],
+                ElementsAre(_, "Z | 8 | 1", "G | 0 | 7", _, _));
+    EXPECT_THAT(parts<Comparative>([&] { pick("cboGroups", 2), pick("cboPeriod", 1); })[0],
+                Contains("G | 7.00 | 0.00"));
+}
+
+TEST_F(GroupedBalance, EndsWithoutAccountsOrWhenItsFileIsCancelled) {
+    answers.expect("NO DATA TO PRINT!");
+    EXPECT_THAT(parts(), IsEmpty());
+    addChart();
+    EXPECT_THAT(parts([&] {
+                    pick("cboGroups", 2), press("chkToFile");
+                    then([&](classes::a_form&) { press("cmdCancel"); });  // and no second time
+                }),
+                IsEmpty());
+}
+
+}  // namespace
