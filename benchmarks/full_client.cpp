@@ -54,7 +54,7 @@ int addAccounts(const QString& stem) {
     return Accounts - own;
 }
 
-void addEntries(const QString& stem, EntryKind kind, int accounts) {
+void addEntries(const QString& stem, EntryKind kind, int accounts, int mostLines) {
     const Table headers = core::openMember(stem, core::headersOf(kind));
     const Table lines = core::openMember(stem, core::linesOf(kind));
     const bool isCash = core::isCash(kind);
@@ -67,7 +67,8 @@ void addEntries(const QString& stem, EntryKind kind, int accounts) {
         header.set(headers.field("POST2BOOK"), "110");
         if (isCash) header.set(headers.field("AMT"), Money::fromUnits(LinesOfEntry - 1));
         if (!isCash) header.set(headers.field("STATUS"), true);
-        for (int HTNO = ownHeaders + 1, DTNO = ownLines; DTNO + 2 * LinesOfEntry <= Lines; ++HTNO) {
+        for (int HTNO = ownHeaders + 1, DTNO = ownLines; DTNO + 2 * LinesOfEntry <= mostLines;
+             ++HTNO) {
             header.set(headers.field("HTNO"), fiveDigits(HTNO));
             header.set(headers.field("REFNO"), "J" + fiveDigits(HTNO));
             header.set(headers.field("DATE"), QDate(2024, 1, 1).addDays(HTNO % 366));
@@ -85,12 +86,12 @@ void addEntries(const QString& stem, EntryKind kind, int accounts) {
 
 }  // namespace
 
-void makeFullClient(const QString& sample, const QString& stem) {
+void makeFullClient(const QString& sample, const QString& stem, int lines) {
     core::copyClientFile(sample, stem);
     widenNumbers(stem);
     const int accounts = addAccounts(stem);
     for (const EntryKind kind : {EntryKind::Receipt, EntryKind::JournalEntry}) {
-        addEntries(stem, kind, accounts);
+        addEntries(stem, kind, accounts, lines);
         if (!core::repost(stem, kind).empty()) throw std::logic_error("entries are not posted");
     }
 }

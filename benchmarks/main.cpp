@@ -13,6 +13,7 @@
 #include <cstdio>
 #include <string_view>
 
+#include "beside_ledger.h"
 #include "classes/look.h"
 #include "classes/loop.h"
 #include "core/client/client_tables.h"
@@ -24,6 +25,7 @@
 #include "selection_lines.h"
 #include "start_lines.h"
 #include "tables_lines.h"
+#include "working_report_lines.h"
 
 namespace {
 
@@ -71,6 +73,9 @@ int main(int argc, char** argv) {
     std::ranges::move(bench::startLines(program, folder.path()), std::back_inserter(lines));
     std::ranges::move(bench::screenLines(folder.filePath("ZRVDATA/ABC")),
                       std::back_inserter(lines));
+    const bench::BesideLedger books(folder.filePath("ZRVDATA/ABC"), quick);
+    if (!quick) bench::printLedgerMemory(books);
+    std::ranges::move(bench::workingReportLines(books), std::back_inserter(lines));
     if (!quick) std::ranges::move(bench::reportLines(folder.path()), std::back_inserter(lines));
     return bench::compare(lines, quick ? 12 : 120) ? 0 : 1;
 }

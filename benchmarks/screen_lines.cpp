@@ -4,6 +4,7 @@
 #include <QMainWindow>
 #include <QScopeGuard>
 
+#include "beside_ledger.h"
 #include "classes/desk.h"
 #include "classes/screens.h"
 #include "core/accounts.h"
@@ -90,15 +91,6 @@ void check(const Task& task) {
         throw std::runtime_error("it has led to " + shown.toStdString());
 }
 
-// One after the other, from the uppermost.
-void closeScreens(Typist& typist, classes::Loop& loop) {
-    typist.then([&] {
-        if (!classes::Desk::desk().top()) return loop.end();
-        classes::Desk::desk().top()->release();
-        closeScreens(typist, loop);
-    });
-}
-
 std::int64_t perform(const Task& task, QWidget& window, const QString& stem) {
     core::selectedClient().gcFileSelected = stem;
     core::selectedClient().glFileSelected = true;
@@ -117,7 +109,7 @@ std::int64_t perform(const Task& task, QWidget& window, const QString& stem) {
     typist.then(stopClock);
     typist.then([&] { check(task); });
     typist.types(task.after);
-    closeScreens(typist, loop);
+    closeScreens(typist, [&] { loop.end(); });
     loop.run();
     const tables::Table COA = core::openMember(stem, core::Member::COA);
     if (const auto added = core::findAccount(COA, "7777")) tables::erase(COA, added->number());
@@ -130,9 +122,7 @@ std::vector<Line> screenLines(const QString& sample) {
     const QString full = sample + " FULL";
     makeFullClient(sample, full);
     shell::nameScreens();
-    const auto window = std::make_shared<QMainWindow>();
-    window->setCentralWidget(new classes::Desk);
-    window->resize(1280, 900);
+    const auto window = mainWindow();
 
     std::vector<Line> lines;
     for (const Task& task : Tasks)

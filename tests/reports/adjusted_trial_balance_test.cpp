@@ -20,8 +20,8 @@ struct Adjusting : Fixture {
     }
     // The format, and for the boxes W/P, types and landscape: x ticked, - clear; # and . when disabled.
     std::string choices() {
-        std::string shown =
-            std::to_string(this->template control<classes::a_optiongroup>("optiongrp_format")->chosen());
+        std::string shown = std::to_string(
+            this->template control<classes::a_optiongroup>("optiongrp_format")->chosen());
         for (const char* name : {"chkWPRef", "chkAccountTypes", "chkLandscape"}) {
             const auto* box = this->template control<QCheckBox>(name);
             shown += ".#-x"[2 * box->isEnabled() + box->isChecked()];
@@ -46,7 +46,8 @@ struct AdjustedBalance : Adjusting<WithChart> {
 
 TEST_F(AdjustedYear, HasARowForEachAdjustment) {
     const ReportLines lines = print();
-    const auto payable = std::ranges::find(lines, "2001 | Accounts Payable | (9,000.00) | (120.45) | AJE003");
+    const auto payable =
+        std::ranges::find(lines, "2001 | Accounts Payable | (9,000.00) | (120.45) | AJE003");
     ASSERT_NE(payable, lines.end());
     EXPECT_EQ(payable[1], "(800.10) | AJE004 | (9,920.55)");
     EXPECT_THAT(lines, Not(Contains(AnyOf(HasSubstr("AJE005"), HasSubstr("OUT OF")))));
@@ -62,7 +63,8 @@ TEST_F(AdjustedYear, HasWorkPapersAndTypesOnRequest) {
     const auto cash = "1001 | Cash in Bank | 12,000.00 | 26,540.45 | 26,540.45";
     const auto type = StartsWith("Total Assets - Current");
     EXPECT_THAT(print([&] { press("chkWPRef"); }), AllOf(Contains(cash), Not(Contains(type))));
-    EXPECT_THAT(print([&] { press("chkAccountTypes"); }), AllOf(Not(Contains(cash)), Contains(type)));
+    EXPECT_THAT(print([&] { press("chkAccountTypes"); }),
+                AllOf(Not(Contains(cash)), Contains(type)));
     EXPECT_THAT(print([&] { press("chkWPRef"), press("chkAccountTypes"), press("chkLandscape"); }),
                 AllOf(Contains(cash), Contains(type)));
     EXPECT_TRUE(printers.jobs.back().job.pages.report().landscape);
@@ -70,17 +72,20 @@ TEST_F(AdjustedYear, HasWorkPapersAndTypesOnRequest) {
 
 TEST_F(AdjustedYear, TheWorksheetAndTheSummaryEndInTheResult) {
     EXPECT_THAT(print([&] { press("optiongrp_format_2"); }),
-                IsSupersetOf({"Net Income (Loss) | 10,000.00 | 11,540.45 | (5,420.55) | 6,119.90 | 6,119.90",
-                              "Total | 83,540.45 | 83,540.45 | 51,251.15 | 51,251.15"}));
-    EXPECT_THAT(print([&] { press("optiongrp_format_3"); }),
-                IsSupersetOf({"2001 | Accounts Payable | (9,000.00) | 9,920.55", "Net Income | 6,119.90",
-                              "Total | 83,540.45 | 83,540.45", "Total | 51,251.15 | 51,251.15"}));
+                IsSupersetOf(
+                    {"Net Income (Loss) | 10,000.00 | 11,540.45 | (5,420.55) | 6,119.90 | 6,119.90",
+                     "Total | 83,540.45 | 83,540.45 | 51,251.15 | 51,251.15"}));
+    EXPECT_THAT(
+        print([&] { press("optiongrp_format_3"); }),
+        IsSupersetOf({"2001 | Accounts Payable | (9,000.00) | 9,920.55", "Net Income | 6,119.90",
+                      "Total | 83,540.45 | 83,540.45", "Total | 51,251.15 | 51,251.15"}));
     expectRoomForAll([] { return std::make_unique<RPT_ADJUSTED_TRIAL_BALANCE>(); });
 }
 
 TEST_F(AdjustedBalance, AdjustmentsComeByReferenceAndNumberWhateverTheLetters) {
-    addAccounts("BB1 TR1 EB1 PY11", {"A1 | Cash | 10 | 1 | 2 | 3 | 0", "B1 | Idle | 10 | 0 | 0 | 0 | 0",
-                                     "C1 | Old | 10 | 0 | 0 | 0 | 5", "D1 | Untyped | 0 | 0 | 0 | 0 | 0"});
+    addAccounts("BB1 TR1 EB1 PY11",
+                {"A1 | Cash | 10 | 1 | 2 | 3 | 0", "B1 | Idle | 10 | 0 | 0 | 0 | 0",
+                 "C1 | Old | 10 | 0 | 0 | 0 | 5", "D1 | Untyped | 0 | 0 | 0 | 0 | 0"});
     addEntries({"1 | 01 | B | 100 | 1", "2 | 01 | A | 100 | 1", "2 | 01 | Z | 100 | 1",
                 "3 | 01 | C | 010 | 1", "4 | 01 | A | 100 | 1"},
                {"1 | 1 | a1 | -7", "2 | 5 | A1 | 4", "4 | 2 | A1 | 3", "3 | 3 | A1 | 9",
@@ -94,15 +99,17 @@ TEST_F(AdjustedBalance, AdjustmentsComeByReferenceAndNumberWhateverTheLetters) {
 }
 
 TEST_F(AdjustedBalance, APriorYearHasNoAdjustmentsAndTheTenthIsBesideItself) {
-    addAccounts("EB1 PY11 PY21 PY101", {"1 | Cash | 10 | 9 | 1 | 2 | 10", "2 | New | 10 | 9 | 0 | 0 | 0"});
+    addAccounts("EB1 PY11 PY21 PY101",
+                {"1 | Cash | 10 | 9 | 1 | 2 | 10", "2 | New | 10 | 9 | 0 | 0 | 0"});
     addEntries({"1 | 01 | A | 100 | 1"}, {"1 | 1 | 1 | 9", "1 | 2 | 2 | 9"});
     core::selectedClient().gcPYPrompt[1] = "Year 2024";
     const auto ofYear = [&](int year) {
         return print([&] { pick("cboPeriod", year), press("chkWPRef"), press("chkZEROBAL"); });
     };
-    EXPECT_THAT(ofYear(1), AllOf(IsSupersetOf({"Miller & Sons - Year 2024",
-                                               "1 | Cash | 2.00 | 1.00 | 0.00 | 1.00"}),
-                                 Not(Contains(HasSubstr("New")))));
+    EXPECT_THAT(
+        ofYear(1),
+        AllOf(IsSupersetOf({"Miller & Sons - Year 2024", "1 | Cash | 2.00 | 1.00 | 0.00 | 1.00"}),
+              Not(Contains(HasSubstr("New")))));
     EXPECT_THAT(ofYear(10), Contains("1 | Cash | 10.00 | 10.00 | 0.00 | 10.00"));
 }
 
@@ -151,8 +158,14 @@ TEST_F(AdjustedBalance, DepartmentsGoIntoOneFileThatIsAskedForAgainAndOpenedOnce
 }
 
 TEST_F(AdjustedBalance, RemembersItsFormat) {
-    for (const auto& [ATB_RPT, shown] : {std::pair{1, "1---"}, {2, "2---"}, {3, "3---"}, {4, "1x--"},
-                                         {5, "1-x-"}, {6, "1xx-"}, {0, "1---"}, {7, "1---"}}) {
+    for (const auto& [ATB_RPT, shown] : {std::pair{1, "1---"},
+                                         {2, "2---"},
+                                         {3, "3---"},
+                                         {4, "1x--"},
+                                         {5, "1-x-"},
+                                         {6, "1xx-"},
+                                         {0, "1---"},
+                                         {7, "1---"}}) {
         store(ATB_RPT);
         RPT_ADJUSTED_TRIAL_BALANCE screen;
         in(screen, [&, ATB_RPT = ATB_RPT, shown = shown] {

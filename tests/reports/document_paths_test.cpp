@@ -35,7 +35,9 @@ TEST(PathRules, AFolderIsReplacedAsTheSystemAllows) {
         FolderReplacement replacement;
         const char *path, *becomes;  // null: it is not selected
     } cases[] = {
-        {{R"(C:\Docs)", R"(D:\New Files\)", Windows}, R"(C:\Docs\a\X.pdf)", R"(D:\New Files\a\X.pdf)"},
+        {{R"(C:\Docs)", R"(D:\New Files\)", Windows},
+         R"(C:\Docs\a\X.pdf)",
+         R"(D:\New Files\a\X.pdf)"},
         {{R"(C:\Docs)", R"(D:\New)", Windows}, R"(C:\DOCS\x.pdf)", R"(D:\NEW\x.pdf)"},
         {{R"(C:\Docs)", R"(D:\New)", Windows}, R"(c:\docs\X.pdf)", R"(d:\new\X.pdf)"},
         {{R"(C:\Docs)", R"(d:\NEW files)", Windows}, R"(C:\docs\x.pdf)", R"(D:\new Files\x.pdf)"},
@@ -124,10 +126,11 @@ TEST_F(DocumentPaths, OneIsRelinkedOrAllMissingOnesOfItsFolder) {
         press("cmdLocate");
         locate("new/a.pdf", Button::Cancel, nullptr);
         press("cmdLocate");
-        EXPECT_EQ(lastMessage(),
-                  "old/a.pdf\n\nwill be replaced with \n\nnew/a.pdf\n\nThe following files were in "
-                  "the same original folder as this file. Do you also want to update these files to "
-                  "the same new folder?\n\nold/b.pdf\nold/c.pdf");
+        EXPECT_EQ(
+            lastMessage(),
+            "old/a.pdf\n\nwill be replaced with \n\nnew/a.pdf\n\nThe following files were in "
+            "the same original folder as this file. Do you also want to update these files to "
+            "the same new folder?\n\nold/b.pdf\nold/c.pdf");
         EXPECT_TRUE(contentOf(core::settings().gcDataDir) == untouched);
 
         locate(file(QString(120, 'x')), Button::No, "ACCOUNT UPDATED");
@@ -226,7 +229,8 @@ TEST_F(DocumentPaths, YearsAreRaisedAndNoFolderMatchesNothing) {
 
 TEST_F(DocumentPaths, HaveRoomForAll) {
     const QString folder = R"(\\office\Clients\Miller and Sons\Year End 2024\Workpapers\)";
-    link({folder + "Bank reconciliation.pdf", folder + QString(57, 'n') + ".pdf", "/home/ann/a.xls"});
+    link({folder + "Bank reconciliation.pdf", folder + QString(57, 'n') + ".pdf",
+          "/home/ann/a.xls"});
     expectRoomForAll([] { return std::make_unique<HOUSEKEEPING_FIX_DOC_PATHS>(); });
     expectRoomForAll([] { return std::make_unique<HOUSEKEEPING_FIX_DOC_PATHS_BATCH>(); });
     expectRoomForAll([&] {

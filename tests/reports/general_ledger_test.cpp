@@ -25,12 +25,11 @@ TEST_F(GeneralLedger, OfTheWorkedYear) {
     EXPECT_EQ(year.front(), "GENERAL LEDGER .. 01/01/2024 TO 12/31/2024");
     EXPECT_EQ(year.back(), "Total All Accounts | 105,382.40 | 105,382.40 | 0.00");
 
-    const ReportLines december = print([&] {
-        pick("cboBook", 1), type("txtEnd", "1001\t"), enter("cntStartDate", "120124");
-    });
+    const ReportLines december = print(
+        [&] { pick("cboBook", 1), type("txtEnd", "1001\t"), enter("cntStartDate", "120124"); });
     EXPECT_THAT(std::span(december).subspan(3),
-                ElementsAre("1001  Cash in Bank", "12/01/2024 | Opening Balance | 26,523.25", _, _, _,
-                            _, _, _, "Closing Balance | 5,477.90 | 5,460.70 | 26,540.45", _));
+                ElementsAre("1001  Cash in Bank", "12/01/2024 | Opening Balance | 26,523.25", _, _,
+                            _, _, _, _, "Closing Balance | 5,477.90 | 5,460.70 | 26,540.45", _));
     expectRoomForAll([] { return std::make_unique<RPT_GENERAL_LEDGER>("General Ledger"); });
 }
 
@@ -43,9 +42,12 @@ TEST_F(GeneralLedger, HasEveryLineOnceAndInItsOrder) {
     add(Member::CTD, "HTNO DTNO ACNO AMT DESC",
         {"1 | 9 | A1 | 2 | Own", "1 | 8 | a1 | 1", "2 | 1 | A1 | 1000", "2 | 2 | Ax | 5",
          "3 | 3 | A1 | 5", "4 | 4 | A1 | 5", "7 | 5 | A1 | 5"});
-    addEntries({"1 | 01 | R | 100 | 1 | Same | 2025-03-01", "2 | 01 | Q | 100 | 1 | Sooner | 2025-03-01",
-                "3 | 01 | A | 100 | 0 | Unposted | 2024-03-01", "4 | 01 | Z | 100 | 1 | First | 2025-01-01"},
-               {"1 | 1 | A1 | -4", "2 | 2 | A1 | 8", "3 | 3 | A1 | 5", "4 | 4 | A1 | 16", "4 | 5 | Ax | 3"});
+    addEntries(
+        {"1 | 01 | R | 100 | 1 | Same | 2025-03-01", "2 | 01 | Q | 100 | 1 | Sooner | 2025-03-01",
+         "3 | 01 | A | 100 | 0 | Unposted | 2024-03-01",
+         "4 | 01 | Z | 100 | 1 | First | 2025-01-01"},
+        {"1 | 1 | A1 | -4", "2 | 2 | A1 | 8", "3 | 3 | A1 | 5", "4 | 4 | A1 | 16",
+         "4 | 5 | Ax | 3"});
     const ReportLines lines = print();
     EXPECT_THAT(std::span(lines).subspan(3),
                 ElementsAre("a1  Cash", "01/01/2025 | Opening Balance | 1,100.00",

@@ -32,23 +32,26 @@ struct GroupedBalance : WithChart {
 TEST_F(GroupedBalance, OfTheWorkedYearIsRounded) {
     takeWorkedYear();
     const auto bookTwo = [&] { pick("cboBook", 1); };
-    EXPECT_THAT(parts(bookTwo),
-                ElementsAre(IsSupersetOf({"1001 | Cash in Bank | CASH | 26,540.45 | 26,541",
-                                          "1053 | Machinery and Equipment | FIXED | 40,000.00 | 26,000",
-                                          "Total Balance Sheet Accounts | 6,119.90 | 6,120",
-                                          "Total Income Statement Accounts | (6,119.90) | (6,121)"}),
-                            ElementsAre("FIXED", "COST | 40,000", "DEPR | (14,000)",
-                                        "Total FIXED | 26,000")));
+    EXPECT_THAT(
+        parts(bookTwo),
+        ElementsAre(
+            IsSupersetOf({"1001 | Cash in Bank | CASH | 26,540.45 | 26,541",
+                          "1053 | Machinery and Equipment | FIXED | 40,000.00 | 26,000",
+                          "Total Balance Sheet Accounts | 6,119.90 | 6,120",
+                          "Total Income Statement Accounts | (6,119.90) | (6,121)"}),
+            ElementsAre("FIXED", "COST | 40,000", "DEPR | (14,000)", "Total FIXED | 26,000")));
     EXPECT_THAT(parts<Comparative>(bookTwo),
                 ElementsAre(IsSupersetOf({"CASH | 26,541 | 12,000", "FIXED | 26,000 | 30,000",
                                           "Total Balance Sheet Accounts | 6,120 | 10,000",
                                           "Total Income Statement Accounts | (6,121) | (10,000)"}),
                             ElementsAre("FIXED", "COST | 40,000 | 40,000",
                                         "DEPR | (14,000) | (10,000)", _)));
-    EXPECT_EQ(printers.jobs[0].lines[0],
-              "GROUPED TRIAL BALANCE - Primary Group Code is: Group 1 ( Sorted by Account Number )");
-    EXPECT_EQ(printers.jobs[3].lines[0],
-              "COMPARATIVE GROUPED TRIAL BALANCE - Secondary Group Totals for Primary Code: Group 1");
+    EXPECT_EQ(
+        printers.jobs[0].lines[0],
+        "GROUPED TRIAL BALANCE - Primary Group Code is: Group 1 ( Sorted by Account Number )");
+    EXPECT_EQ(
+        printers.jobs[3].lines[0],
+        "COMPARATIVE GROUPED TRIAL BALANCE - Secondary Group Totals for Primary Code: Group 1");
     expectRoomForAll([] { return std::make_unique<RPT_GROUPED_TRIAL_BALANCE>(); });
     expectRoomForAll([] { return std::make_unique<Comparative>(); });
 }
@@ -82,9 +85,9 @@ TEST_F(GroupedBalance, ByCodesHasTheSubGroupsByKeyButInAFileByCode) {
     addChart();
     const auto byCodes = [&] { pick("cboGroups", 2), press("chkSortByGroup"); };
     EXPECT_THAT(parts(byCodes),
-                ElementsAre(ElementsAre(_, "2 | Alone | 0.40 | 0.40", "G", _, "Total G | 0.00 | 0.00",
-                                        "Z", StartsWith("1 |"), _, _, _, StartsWith("7 |"),
-                                        "Total Z | 8.00 | 8.00", _, _),
+                ElementsAre(ElementsAre(_, "2 | Alone | 0.40 | 0.40", "G", _,
+                                        "Total G | 0.00 | 0.00", "Z", StartsWith("1 |"), _, _, _,
+                                        StartsWith("7 |"), "Total Z | 8.00 | 8.00", _, _),
                             ElementsAre("Z", "1  Empty | 0.00", "Y | 5.00", "4  Loose | 2.00",
                                         "B | 1.00", "C | 0.00", _)));
     RPT_GROUPED_TRIAL_BALANCE screen;
@@ -94,8 +97,9 @@ TEST_F(GroupedBalance, ByCodesHasTheSubGroupsByKeyButInAFileByCode) {
 
 TEST_F(GroupedBalance, ComparedLeavesOutWhatIsZeroInBothYears) {
     addChart();
-    EXPECT_THAT(parts<Comparative>([&] { pick("cboGroups", 2); })[0],
-                ElementsAre(_, "Z | 8.00 | 1.00", "2  Alone | 0.40 | (0.30)", "G | 0.00 | 7.00", _, _));
+    EXPECT_THAT(
+        parts<Comparative>([&] { pick("cboGroups", 2); })[0],
+        ElementsAre(_, "Z | 8.00 | 1.00", "2  Alone | 0.40 | (0.30)", "G | 0.00 | 7.00", _, _));
     EXPECT_THAT(parts<Comparative>([&] { pick("cboGroups", 2), press("chkRound"); })[0],
                 ElementsAre(_, "Z | 8 | 1", "G | 0 | 7", _, _));
     EXPECT_THAT(parts<Comparative>([&] { pick("cboGroups", 2), pick("cboPeriod", 1); })[0],

@@ -88,7 +88,8 @@ TEST_F(LeadSchedules, OfANumberThatStandsTwiceTheFirstHasTheAdjustments) {
     addAccounts("PK BB1 EB1", {"1 | First | 10 | 2 | 1 | 8", "1 | Second | 10 | 1 | 2 | 2"});
     addEntries({"1 | 01 | R | 100 | 1"}, {"1 | 1 | 1 | 7"});
     EXPECT_THAT(print([&] { press("opgFormat_2"); }),
-                IsSupersetOf({"1 | Second | 0.00 | 2.00 | 2.00", "1 | First | 0.00 | 1.00 | 7.00 | R | 8.00",
+                IsSupersetOf({"1 | Second | 0.00 | 2.00 | 2.00",
+                              "1 | First | 0.00 | 1.00 | 7.00 | R | 8.00",
                               "Total All Schedules | 0.00 | 3.00 | 7.00 | 10.00"}));
 }
 

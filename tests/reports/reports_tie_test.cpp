@@ -37,7 +37,8 @@ struct Sheet {
         Money sum;
         for (const QByteArray& column : columns.split(' ')) {
             const bool isCredit = column.startsWith('-');
-            QString shown = text(line, column.mid(isCredit)).remove(',').replace('(', '-').remove(')');
+            QString shown =
+                text(line, column.mid(isCredit)).remove(',').replace('(', '-').remove(')');
             if (shown.isEmpty()) continue;
             sum += isCredit ? -Money::parse(shown).value() : Money::parse(shown).value();
         }
@@ -165,14 +166,17 @@ TEST_P(ReportsTie, InDepartmentsAndTheirWhole) {
     EXPECT_THAT(partBefore().totals("Assets", "ATB"), ElementsAre(theirs.total({"^assets"})));
 
     const QString balanceSheet = "^(assets|liabilities|equity)";
-    const Sheet worksheet = print<RPT_ADJUSTED_TRIAL_BALANCE>({"chkGrpbyDept", "optiongrp_format_2"});
+    const Sheet worksheet =
+        print<RPT_ADJUSTED_TRIAL_BALANCE>({"chkGrpbyDept", "optiongrp_format_2"});
     EXPECT_EQ(worksheet.byAccount(BothStatements), balances);
     EXPECT_EQ(worksheet.totals("Net Income", "TB JE"), ofDepartments(balanceSheet));
     EXPECT_THAT(partBefore().totals("Net Income", "BS_CREDITS -BS_DEBITS"),
                 ElementsAre(theirs.total({balanceSheet})));
-    const Sheet summarized = print<RPT_ADJUSTED_TRIAL_BALANCE>({"chkGrpbyDept", "optiongrp_format_3"});
+    const Sheet summarized =
+        print<RPT_ADJUSTED_TRIAL_BALANCE>({"chkGrpbyDept", "optiongrp_format_3"});
     EXPECT_EQ(summarized.byAccount("DEBITS -CREDITS"), balances);
-    EXPECT_EQ(summarized.totals("Total Balance Sheet", "DEBITS -CREDITS"), ofDepartments(balanceSheet));
+    EXPECT_EQ(summarized.totals("Total Balance Sheet", "DEBITS -CREDITS"),
+              ofDepartments(balanceSheet));
     EXPECT_EQ(partBefore().byAccount("DEBITS -CREDITS"), balances);
 }
 

@@ -64,11 +64,10 @@ void DocumentBox::choose() {
                            : owner_ == Of::Account ? core::settings().gcDataDir
                                                    : platform::startOfDataFolder();
     asking().notice("Select the Supporting Document File", core::Asking::Notice::Staying);
-    const QString chosen =
-        asking().chooseFile({.title = "Select File",
-                             .prompt = "Filename",
-                             .button = "Select",
-                             .folder = core::folderToBeginIn(folder)});
+    const QString chosen = asking().chooseFile({.title = "Select File",
+                                                .prompt = "Filename",
+                                                .button = "Select",
+                                                .folder = core::folderToBeginIn(folder)});
     asking().clearNotice();
 
     if (chosen.isEmpty()) {

@@ -35,13 +35,7 @@ RowList withTotals(RowList rows, Totals (*totalsOf)(Department)) {
     return rows;
 }
 
-enum BS_SECTIONS {
-    Assets,
-    Liabilities,
-    Equity,
-    Revenues,
-    Expenses
-};
+enum BS_SECTIONS { Assets, Liabilities, Equity, Revenues, Expenses };
 
 BS_SECTIONS sectionOfType(std::int64_t ACTNO) {
     if (ACTNO < 50) return Assets;
@@ -68,8 +62,8 @@ Totals sidesOfStatements(Department rows) {
     Totals totals = {{"BS_DEBITS", {}}, {"BS_CREDITS", {}}, {"IS_DEBITS", {}}, {"IS_CREDITS", {}}};
     for (const RowList::Row& row : rows)
         if (const Money ATB = row.money("ATB"); !ATB.isZero())
-            totals[row.text("ACCOUNT_TYPE").toLatin1() + (ATB > Money() ? "_DEBITS" : "_CREDITS")] +=
-                ATB.absolute();
+            totals[row.text("ACCOUNT_TYPE").toLatin1() +
+                   (ATB > Money() ? "_DEBITS" : "_CREDITS")] += ATB.absolute();
     return totals;
 }
 

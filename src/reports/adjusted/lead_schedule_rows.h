@@ -7,11 +7,7 @@ namespace reports {
 
 struct LeadSchedules {
     // Numbered as the screen offers them.
-    enum class Include {
-        BalanceSheet = 1,
-        All,
-        RangeOfCodes
-    };
+    enum class Include { BalanceSheet = 1, All, RangeOfCodes };
 
     int book = 1;
     bool byGroupCode = false;

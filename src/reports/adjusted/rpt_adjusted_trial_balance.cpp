@@ -35,15 +35,16 @@ RPT_ADJUSTED_TRIAL_BALANCE::RPT_ADJUSTED_TRIAL_BALANCE(const QString& caption)
 
 void RPT_ADJUSTED_TRIAL_BALANCE::addFormats() {
     using namespace classes;
-    optiongrp_format = new a_optiongroup(
-        "optiongrp_format",
-        {"Enumerated Adjustments",
-         "Enumerated Adjustments with Balance Sheet && Income Statement Columns  ( Landscape only )",
-         "Summarized Adjustments"},
-        "[  Formats Available  ]");
+    optiongrp_format = new a_optiongroup("optiongrp_format",
+                                         {"Enumerated Adjustments",
+                                          "Enumerated Adjustments with Balance Sheet && Income "
+                                          "Statement Columns  ( Landscape only )",
+                                          "Summarized Adjustments"},
+                                         "[  Formats Available  ]");
     optiongrp_format->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
     optiongrp_format->changed = [this] { formatChanged(); };
-    chkWPRef = new a_checkbox("chkWPRef", "Include &W/P Reference numbers and Prior Year Balances?");
+    chkWPRef =
+        new a_checkbox("chkWPRef", "Include &W/P Reference numbers and Prior Year Balances?");
     chkAccountTypes = new a_checkbox("chkAccountTypes", "Show breakdown by account &types?");
     auto* cmdSave = new a_commandbutton("cmdSave", "&Save");
     connect(cmdSave, &QPushButton::clicked, this, &RPT_ADJUSTED_TRIAL_BALANCE::saveFormat);
@@ -56,8 +57,9 @@ void RPT_ADJUSTED_TRIAL_BALANCE::addFormats() {
     auto* lines = static_cast<QBoxLayout*>(optiongrp_format->layout());
     lines->addWidget(new a_line);
     lines->addWidget(chkWPRef);
-    lines->addWidget(makeHint("(  Due to space limitations, some account names may get truncated "
-                              "if this option is selected.  )"));
+    lines->addWidget(
+        makeHint("(  Due to space limitations, some account names may get truncated "
+                 "if this option is selected.  )"));
     lines->addLayout(lastLine);
     fields->add(optiongrp_format);
 }
@@ -130,7 +132,8 @@ void RPT_ADJUSTED_TRIAL_BALANCE::gen_report(ReportRun& run) {
         case Summarized:
             return print_format3(run);
         case None:
-            core::asking().tell("NO FORMAT SELECTED!", "Please select one of the formats available.");
+            core::asking().tell("NO FORMAT SELECTED!",
+                                "Please select one of the formats available.");
             optiongrp_format->option(Worksheet)->setFocus();
     }
 }

@@ -13,12 +13,7 @@ class RPT_ADJUSTED_TRIAL_BALANCE : public printing::ReportScreen {
     explicit RPT_ADJUSTED_TRIAL_BALANCE(const QString& caption = {});
 
    private:
-    enum Format {
-        None,
-        Enumerated,
-        Worksheet,
-        Summarized
-    };
+    enum Format { None, Enumerated, Worksheet, Summarized };
     Format format() const { return Format(optiongrp_format->chosen()); }
 
     void addFormats();

@@ -52,8 +52,9 @@ void RPT_LEAD_SCHEDULES::addGrouping() {
          "Group Code ( Accounts assigned to the same Group Code will print on separate page)"},
         "Group By");
     cboGroups = new GroupList;
-    addBelowOptions(*opgGroupBy, {new a_label("Group Code Options"), new a_label(" "),
-                                  new a_label_right_justified("Select &Group", cboGroups), cboGroups});
+    addBelowOptions(*opgGroupBy,
+                    {new a_label("Group Code Options"), new a_label(" "),
+                     new a_label_right_justified("Select &Group", cboGroups), cboGroups});
     opgGroupBy->changed = [this] { groupingChanged(); };
     cboGroups->changed = [this] { update_ranges(); };
 }

@@ -37,9 +37,11 @@ DocumentLinks documentLinks(const Table& COA) {
 
 DocumentLinks missingDocuments(const Table& COA) {
     DocumentLinks links = documentLinks(COA);
-    std::erase_if(links, [](const DocumentLink& link) { return !isMissingDocument(link.DOCPATH1); });
+    std::erase_if(links,
+                  [](const DocumentLink& link) { return !isMissingDocument(link.DOCPATH1); });
     std::ranges::stable_sort(links, {}, [](const DocumentLink& link) {
-        return std::tuple(folderOfDocument(link.DOCPATH1), nameOfDocument(link.DOCPATH1), link.ACNO);
+        return std::tuple(folderOfDocument(link.DOCPATH1), nameOfDocument(link.DOCPATH1),
+                          link.ACNO);
     });
     return links;
 }

@@ -38,8 +38,9 @@ HOUSEKEEPING_FIX_DOC_PATHS::HOUSEKEEPING_FIX_DOC_PATHS()
       COA(openMember(core::selectedClient().gcFileSelected, core::Member::COA)),
       BADFILES("BADPATH C(70), BADFNAME C(40), ACNO C(22)") {
     readMissing();
-    grdBadfiles = new PathGrid("grdBadfiles", BADFILES,
-                               {{"BADPATH", "Path"}, {"BADFNAME", "Filename"}, {"ACNO", "Account"}});
+    grdBadfiles =
+        new PathGrid("grdBadfiles", BADFILES,
+                     {{"BADPATH", "Path"}, {"BADFNAME", "Filename"}, {"ACNO", "Account"}});
     auto* cmdLocate = new a_commandbutton("cmdLocate", "&Locate Selected File");
     auto* cmdBatch = new a_commandbutton("cmdBatch", "&Batch Fix Paths");
     auto* cmdQuit = new a_commandbutton("cmdQuit", "&Quit");
@@ -56,8 +57,8 @@ HOUSEKEEPING_FIX_DOC_PATHS::HOUSEKEEPING_FIX_DOC_PATHS()
     connect(cmdBatch, &QPushButton::clicked, this, &HOUSEKEEPING_FIX_DOC_PATHS::fixInBatch);
     connect(cmdQuit, &QPushButton::clicked, this, &a_form::release);
     if (!missing_.empty()) return;
-    asking().tell("NO INVALID DOCUMENTS", "There are no accounts with missing supporting documents.",
-                  Icon::None);
+    asking().tell("NO INVALID DOCUMENTS",
+                  "There are no accounts with missing supporting documents.", Icon::None);
     release();
 }
 
@@ -112,11 +113,11 @@ void HOUSEKEEPING_FIX_DOC_PATHS::relinkTo(const DocumentLink& selected, const QS
     const Relinked relinked = relink(COA, BADCOUNT);
     tellTooLong(relinked);
     const bool isOne = relinked.count == 1;
-    asking().tell(isOne ? "ACCOUNT UPDATED" : "ACCOUNTS UPDATED",
-                  isOne ? QString("Updated 1 account. The list will be refreshed.")
-                        : QString("Updated %1 accounts. The list will be refreshed.")
-                              .arg(relinked.count),
-                  Icon::None);
+    asking().tell(
+        isOne ? "ACCOUNT UPDATED" : "ACCOUNTS UPDATED",
+        isOne ? QString("Updated 1 account. The list will be refreshed.")
+              : QString("Updated %1 accounts. The list will be refreshed.").arg(relinked.count),
+        Icon::None);
     refresh();
 }
 

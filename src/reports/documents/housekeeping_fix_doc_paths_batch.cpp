@@ -29,8 +29,9 @@ HOUSEKEEPING_FIX_DOC_PATHS_BATCH::HOUSEKEEPING_FIX_DOC_PATHS_BATCH()
     auto* cmdIncrement = new a_commandbutton("cmdIncrement", "&Increment Years");
     auto* cmdQuit = new a_commandbutton("cmdQuit", "&Quit");
     auto* lines = new QVBoxLayout(this);
-    lines->addWidget(new a_label("Select a folder from the list and then choose a new folder that "
-                                 "contains the corresponding documents:"));
+    lines->addWidget(
+        new a_label("Select a folder from the list and then choose a new folder that "
+                    "contains the corresponding documents:"));
     auto* caption = new a_label("Document &Folders:");
     caption->setBuddy(lstFolders);
     lines->addWidget(caption);

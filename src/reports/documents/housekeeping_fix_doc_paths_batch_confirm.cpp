@@ -22,8 +22,8 @@ HOUSEKEEPING_FIX_DOC_PATHS_BATCH_CONFIRM::HOUSEKEEPING_FIX_DOC_PATHS_BATCH_CONFI
     grdConfirm->isRed = [this](const QModelIndex& cell) {
         return cell.column() == 1 && CONFIRMPATHS[std::size_t(cell.row())].flag("MISSING");
     };
-    auto* lblBadPaths =
-        new a_label("The files shown in red do not exist in the specified location!", "lblBadPaths");
+    auto* lblBadPaths = new a_label(
+        "The files shown in red do not exist in the specified location!", "lblBadPaths");
     QPalette red = lblBadPaths->palette();
     red.setColor(QPalette::WindowText, look::Red);
     lblBadPaths->setPalette(red);

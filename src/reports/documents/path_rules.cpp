@@ -30,7 +30,8 @@ QString inCaseOf(const QString& model, const QString& text) {
 }
 
 // Where `part` stands in the path, as far as the system lets it count; else -1.
-qsizetype placeOfFolder(const QString& part, const QString& path, FolderReplacement::System system) {
+qsizetype placeOfFolder(const QString& part, const QString& path,
+                        FolderReplacement::System system) {
     const qsizetype place = withSlashes(path).indexOf(withSlashes(part), 0, Qt::CaseInsensitive);
     return place > 0 && system != FolderReplacement::System::Windows ? -1 : place;
 }

@@ -17,17 +17,15 @@ QString increment_year(const QString& path);
 struct FolderReplacement {
     // On Windows the old folder may stand anywhere in a path, and the new one takes its letter case.
     // Elsewhere that would break the link: it has to begin the path, and the new one is written as it is.
-    enum class System {
-        Windows,
-        Other
-    };
+    enum class System { Windows, Other };
     static System thisSystem();
 
     QString oldFolder, newFolder;
     System system = thisSystem();
 
-    bool selects(const QString& path) const;  // also where the old folder only begins another's name
-    QString of(const QString& path) const;    // those stay as they are
+    bool selects(
+        const QString& path) const;         // also where the old folder only begins another's name
+    QString of(const QString& path) const;  // those stay as they are
 };
 
 // Says that one path is replaced by the other, and asks for the other documents where `ofFolder`, the

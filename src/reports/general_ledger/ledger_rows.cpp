@@ -18,8 +18,9 @@ struct LedgerAccount {
         QString ACNA;
         tables::Money AMT;
     };
-    QString ACNO;                   // in one spelling, so that its rows stay together
-    std::vector<Opening> openings;  // several where the number stands twice; entries go to the first
+    QString ACNO;  // in one spelling, so that its rows stay together
+    std::vector<Opening>
+        openings;  // several where the number stands twice; entries go to the first
     std::vector<StoredEntries::Line> lines;
 };
 

@@ -12,8 +12,9 @@ using tables::RowList;
 RowList groupedBalances(const QString& stem, int book, int year, int group, bool llRound) {
     const auto [lcBalance, lcMemoBal] = core::yearColumns(book, year);
     const QByteArray code = "G" + QByteArray::number(group);
-    std::vector<tables::Selected> columns = {lcBalance + " AS BALANCE, " + lcMemoBal + " AS MEMOBAL",
-                                             code + " AS GCODE, " + code + "S AS SCODE"};
+    std::vector<tables::Selected> columns = {
+        lcBalance + " AS BALANCE, " + lcMemoBal + " AS MEMOBAL",
+        code + " AS GCODE, " + code + "S AS SCODE"};
     for (const char* filledLater : {"GAMT N(17,2)", "GAMT_M N(17,2)", "SAMT N(17,2)",
                                     "SAMT_M N(17,2)", "SCODEPRINT L", "KEY C(60)"})
         columns.emplace_back(filledLater, [](const tables::Record&) { return tables::Value(); });

@@ -58,13 +58,16 @@ void RPT_GROUPED_TRIAL_BALANCE::gen_report(ReportRun& run) {
     RowList accounts = groupedBalances(core::selectedClient().gcFileSelected, book(), year(),
                                        cboGroups->id(), chkRound->isChecked());
     run.values.set("llPriorYear", isComparative_ || chkPriorYear->isChecked());
-    RowList divided = accounts.where([](const RowList::Row& row) { return row.flag("SCODEPRINT"); });
+    RowList divided =
+        accounts.where([](const RowList::Row& row) { return row.flag("SCODEPRINT"); });
     printGroups(run, std::move(accounts));
-    if (chkSubSchedules->isChecked() && !run.wasCancelled()) printSubGroups(run, std::move(divided));
+    if (chkSubSchedules->isChecked() && !run.wasCancelled())
+        printSubGroups(run, std::move(divided));
 }
 
 void RPT_GROUPED_TRIAL_BALANCE::setTitle(ReportRun& run, const QString& ofPart) const {
-    setHeadings(run, (isComparative_ ? "COMPARATIVE " : "") + ("GROUPED TRIAL BALANCE - " + ofPart));
+    setHeadings(run,
+                (isComparative_ ? "COMPARATIVE " : "") + ("GROUPED TRIAL BALANCE - " + ofPart));
     if (year() > 0) run.setYear(cboPeriod->currentText());
 }
 
