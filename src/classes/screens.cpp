@@ -23,6 +23,8 @@ std::map<QString, Named>& named() {
     return all;
 }
 
+QString latestResult;
+
 }  // namespace
 
 QString Arguments::needed(int place, const QString& what) const {
@@ -88,9 +90,15 @@ QStringList allNames() {
     return names;
 }
 
-void runNamed(const QString& name, const QStringList& arguments) {
-    if (!isNamed(name)) return tellMissing(name);
-    named().at(name.toUpper()).program({arguments});
+QString runNamed(const QString& name, const QStringList& arguments) {
+    latestResult.clear();
+    if (isNamed(name))
+        named().at(name.toUpper()).program({arguments});
+    else
+        tellMissing(name);
+    return std::exchange(latestResult, {});
 }
+
+void tellResult(const QString& result) { latestResult = result; }
 
 }  // namespace classes

@@ -44,7 +44,9 @@ bool isNamed(const QString& name);
 bool needsClient(const QString& name);
 QStringList allNames();
 
-// Comes back when it has ended. One that is not there yet is told of.
-void runNamed(const QString& name, const QStringList& arguments = {});
+// Comes back when it has ended, and answers its result. One that is not there yet is told of.
+QString runNamed(const QString& name, const QStringList& arguments = {});
+// For a named program whose screen hands something back: what was chosen there, as support is to read it.
+void tellResult(const QString& result);
 
 }  // namespace classes

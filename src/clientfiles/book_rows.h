@@ -11,13 +11,23 @@ class BookRows : public classes::a_container {
 
    public:
     // What the lists of types offer: "TX - Tax". The code is the first two characters.
-    explicit BookRows(const QStringList& types);
+    enum class Rounding { Offered, LeftOut };
+    explicit BookRows(const QStringList& types, Rounding rounding = Rounding::Offered);
 
+    static QStringList usualTypes();
+
+    struct Type {
+        const char* text;
+        const char* whenChosen;  // the description that the book then gets
+        const char* whenEmpty;   // and when it is taken into use without one
+    };
     struct Book {
+        const Type& type() const;  // of the usual ones
+
         classes::a_combobox*
             cboType;  // a code with an O is shown as the last type, and stays as it is
         classes::a_textbox* txtDescription;
-        classes::a_checkbox* chkRound;
+        classes::a_checkbox* chkRound;  // null where it is left out
     };
     core::Numbered<Book, 3> books;
 

@@ -9,6 +9,7 @@
 #include "clientfiles/information/file_client_information.h"
 #include "clientfiles/information/file_client_information_report.h"
 #include "clientfiles/listing/filelist.h"
+#include "clientfiles/locate/housekeeping_locate_data_files.h"
 #include "clientfiles/new_client/file_new.h"
 
 namespace clientfiles {
@@ -21,6 +22,7 @@ using classes::Needs;
 void nameScreens() {
     nameProgram(
         "filelist", [](const Arguments&) { filelist(); }, Needs::Nothing);
+    nameScreen<HOUSEKEEPING_LOCATE_DATA_FILES>("HOUSEKEEPING_LOCATE_DATA_FILES", Needs::Nothing);
     nameScreen<FILE_SAVE_AS>("FILE_SAVE_AS");
     nameScreen<HOUSEKEEPING_REBUILD_INDEX_FILES>("HOUSEKEEPING_REBUILD_INDEX_FILES");
     nameProgram(

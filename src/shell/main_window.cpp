@@ -7,9 +7,9 @@
 #include <QThread>
 #include <QWindow>
 
-#include "classes/screens.h"
 #include "classes/toolbars.h"
 #include "shell/app_menu.h"
+#include "shell/configuration/config.h"
 #include "shell/fileselected.h"
 #include "shell/menu_bar.h"
 #include "shell/quick_access.h"
@@ -38,6 +38,8 @@ MainWindow& MainWindow::main() {
     return *theWindow;
 }
 
+MainWindow* MainWindow::ifAny() { return theWindow; }
+
 void MainWindow::makeToolbar() {
     if (oMMToolbar) {
         removeToolBar(oMMToolbar);
@@ -61,7 +63,7 @@ void MainWindow::makePane() {
     const auto moreOptions = [this] {
         pane()->show();  // what is chosen there is seen on it
         layout()->activate();
-        classes::runNamed("CONFIG", {"Quick Access Pane Options"});
+        CONFIG("Quick Access Pane Options").run();
     };
     QUICK_ACCESS::open(*this, {runOptionCommand, [=] { runAsOption(moreOptions); }});
 }

@@ -18,7 +18,8 @@ class MainWindow : public QMainWindow {
    public:
     MainWindow();
     ~MainWindow() override;
-    static MainWindow& main();  // the program's one
+    static MainWindow& main();   // the program's one
+    static MainWindow* ifAny();  // screens work on any desk
 
     // Comes back when it is on the screen, so that what the start says and asks finds its place.
     void open();

@@ -144,12 +144,16 @@ bool isRefused(OptionCode code) {
 
 }  // namespace
 
+void tellNoFileSelected() {
+    core::asking().tell("YOU DO NOT HAVE A FILE SELECTED!",
+                        "This option requires you to have a file selected.  You will need to "
+                        "select a file or create a new file before you can select this option.",
+                        core::Icon::Stop);
+}
+
 void runOption(OptionCode code) {
     if (isRefused(code)) {
-        core::asking().tell("YOU DO NOT HAVE A FILE SELECTED!",
-                            "This option requires you to have a file selected.  You will need to "
-                            "select a file or create a new file before you can select this option.",
-                            core::Icon::Stop);
+        tellNoFileSelected();
     } else if (const auto option = options().find(code); option != options().end()) {
         option->second.run();
     }

@@ -8,6 +8,8 @@
 #include "printing/screens.h"
 #include "reports/screens.h"
 #include "shell/chart_of_accounts.h"
+#include "shell/configuration/screens.h"
+#include "shell/support/screens.h"
 #include "transactions/screens.h"
 
 namespace shell {
@@ -21,6 +23,8 @@ void nameScreens() {
     accounts::nameScreens();
     classification::nameScreens();
     transactions::nameScreens();
+    nameConfigurationScreens();
+    nameSupportScreens();
     classes::nameProgram("chart_of_accounts", [](const classes::Arguments& arguments) {
         chart_of_accounts(arguments.needed(0, "COA_ADD_EDIT or COA_GRID"));
     });

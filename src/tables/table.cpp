@@ -30,6 +30,8 @@ std::vector<Table> Table::openAll(const QStringList& paths, const OpenOptions& o
     return options.ask ? retrying(openThem) : openThem();
 }
 
+QStringList Table::openPaths() { return TableFile::openPaths(); }
+
 bool Table::isFree(const QString& path) {
     try {
         TableFile::open(path, {.exclusive = true, .ask = false, .withIndex = false});

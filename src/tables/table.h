@@ -5,7 +5,7 @@
 #pragma once
 
 #include <QDateTime>
-#include <QString>
+#include <QStringList>
 #include <memory>
 #include <vector>
 
@@ -34,6 +34,7 @@ class Table {
     static std::vector<Table> openAll(const QStringList& paths, const OpenOptions& options = {});
     // Opens the table exclusively for a moment; keeps and asks nothing.
     static bool isFree(const QString& path);
+    static QStringList openPaths();  // of all that this program has open
 
     explicit operator bool() const { return file_ != nullptr; }
     void close() { file_.reset(); }

@@ -35,12 +35,8 @@ const QStringList NotBuiltYet = {
     "HOUSEKEEPING_REMOVE_WP_REF",
 
     // Configuration and help
-    "CONFIG",
-    "HOUSEKEEPING_LOCATE_DATA_FILES",
-    "Q_RPTS",
     "tutorial_options",
     "html_call_form",
-    "system_information",
     "About",
 
     // Cash

@@ -4,6 +4,7 @@
 
 #include <QAbstractButton>
 #include <QTest>
+#include <QToolBar>
 #include <QTreeWidget>
 
 #include "classes/screens.h"
@@ -14,6 +15,7 @@
 #include "shell/main_window.h"
 #include "support/answers.h"
 #include "support/client.h"
+#include "support/typist.h"
 #include "tables/cursor.h"
 
 using core::settings;
@@ -245,22 +247,33 @@ TEST_F(QuickAccess, OpensWhereItWasLeft) {
 }
 
 TEST_F(QuickAccess, FollowsWhatIsChosenUnderMoreOptions) {
-    int gnQAOpen = 3;
-    whenOpened("CONFIG", [&](const QStringList& arguments) {
-        EXPECT_EQ(arguments, QStringList("Quick Access Pane Options"));
-        EXPECT_TRUE(pane().isVisible());
-        settings().gnQAOpen = gnQAOpen;
-        pane().refresh_from_config();
-        QTest::qWait(1);
-    });
+    core::CFG_TO_MEM();
+    core::SELECT_FILE(user.makeClient("XYZ"), false);
+    const auto choose = [&](const std::vector<const char*>& options) {
+        Typist typist;
+        typist.then([&] {
+            const classes::a_form& config = *classes::Desk::desk().top();
+            EXPECT_TRUE(pane().isVisible());
+            EXPECT_TRUE(config.findChild<QWidget*>("opgQAOPEN")->isVisible());
+            for (const char* name : options)
+                config.findChild<QAbstractButton*>(name)->click();
+        });
+        link("lblOptions").click();
+        QCoreApplication::sendPostedEvents();
+        EXPECT_TRUE(typist.isDone());
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    };
+    window.makeToolbar();
     window.makePane();
-    link("lblOptions").click();
-    QCoreApplication::processEvents();
+    choose({"opgQAOPEN_3", "opgQANAME_3", "opgQACLICK_2", "chkWTOOLBAR", "cmdOK"});
     EXPECT_EQ(window.dockWidgetArea(&pane()), Qt::LeftDockWidgetArea);
+    EXPECT_EQ(shown().back(), "XYZ");
+    EXPECT_EQ(settings().gnQAClick, 2);
+    const auto* toolbar = window.findChildren<QToolBar*>().back();
+    EXPECT_TRUE(toolbar->isVisible());
+    EXPECT_EQ(toolbar->toolButtonStyle(), Qt::ToolButtonIconOnly);
 
-    gnQAOpen = 4;
-    link("lblOptions").click();
-    QCoreApplication::processEvents();
+    choose({"opgQAOPEN_4", "cmdOK"});
     EXPECT_EQ(window.pane(), nullptr);
     EXPECT_EQ(stored("QADOCK"), "1");
     window.makePane();

@@ -5,7 +5,7 @@
 
 #include "classes/lists/marked_row.h"
 #include "core/asking.h"
-#include "core/configuration/maker.h"
+#include "core/configuration/installation.h"
 #include "core/configuration/settings.h"
 #include "tables/cursor.h"
 
@@ -94,7 +94,7 @@ void a_topics::choose(QTreeWidgetItem& item) {
                       "table do not match the number of pages on the form.")
             : QString("Invalid page number in configuration tree.  Write down this message and "
                       "contact Halvik (%1) to correct this problem.")
-                  .arg(core::maker::Telephone),
+                  .arg(core::installationSetting("Maker/Telephone")),
         core::Icon::None);
 }
 

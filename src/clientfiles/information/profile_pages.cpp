@@ -18,20 +18,6 @@ using core::asking;
 
 namespace {
 
-// In the order of the list.
-const struct {
-    const char* text;
-    const char* whenChosen;  // the description that the book then gets
-    const char* whenEmpty;   // and when it is taken into use without one
-} BookTypes[] = {{"TX - Tax", "INCOME TAXES", "TAXES"},
-                 {"BK - Book", "FINANCIAL STATEMENTS", "BOOK"},
-                 {"OT - Other", "OTHER", "OTHER"}};
-
-const auto& typeOf(const BookRows::Book& book) {
-    const int row = book.cboType->currentIndex();
-    return BookTypes[row < 0 ? std::size(BookTypes) - 1 : std::size_t(row)];
-}
-
 void keepBooks(BookRows& rows, int number) {
     rows.setNumberOfBooks(number);
     for (int n = 2; n <= rows.books.count; ++n) {
@@ -39,7 +25,7 @@ void keepBooks(BookRows& rows, int number) {
         if (n > number)
             book.chkRound->setChecked(false);
         else if (book.txtDescription->isEmpty())
-            book.txtDescription->setText(typeOf(book).whenEmpty);
+            book.txtDescription->setText(book.type().whenEmpty);
     }
 }
 
@@ -63,14 +49,14 @@ a_label* columnHeading(const QString& text) {
 }  // namespace
 
 void fillBooksPage(QWidget* page, ProfileEdit& profile) {
-    auto* rows = new BookRows({BookTypes[0].text, BookTypes[1].text, BookTypes[2].text});
+    auto* rows = new BookRows(BookRows::usualTypes());
     for (int n = 1; n <= rows->books.count; ++n) {
         const QByteArray BT = "BT" + QByteArray::number(n);
         const BookRows::Book& book = rows->books[n];
         profile.edits(BT, book.cboType);
         profile.edits(BT + "D", book.txtDescription);
         profile.edits(BT + "R", book.chkRound);
-        book.cboType->changed = [&book] { book.txtDescription->setText(typeOf(book).whenChosen); };
+        book.cboType->changed = [&book] { book.txtDescription->setText(book.type().whenChosen); };
     }
     auto* spnNO_BOOKS =
         profile.edits("NO_BOOKS", new a_spinner("spnNO_BOOKS", 1, rows->books.count));

@@ -21,6 +21,7 @@
 #include "clientfiles/listing/filelist_rename.h"
 #include "clientfiles/listing/filelist_save_as.h"
 #include "clientfiles/listing/listed_rows.h"
+#include "clientfiles/locate/housekeeping_locate_data_files.h"
 #include "clientfiles/new_client/file_new.h"
 #include "core/asking.h"
 #include "core/client/client_tables.h"
@@ -44,9 +45,6 @@ constexpr OptionCode LocateDataFiles = 410;
 // Stored widths are shared with older releases, whose cells leave no room beside their texts.
 constexpr int CellMargins = 10;
 
-// While it is there, Locate Data Files offers the way back.
-QString returnFlag() { return core::settings().gcSysFiles + "OPEN_FILELISTING.MEM"; }
-
 void offerToList(FileListTable& list, const QString& stem) {
     const QString profile = memberPath(stem, core::Member::COPRO);
     if (list.IN_FILELIST(profile) || core::exists(stem + ".BA")) return;
@@ -65,7 +63,7 @@ void offerToList(FileListTable& list, const QString& stem) {
 void filelist() {
     asking().showStatusPanel(false);
     const auto ended = qScopeGuard([] { asking().showStatusPanel(true); });
-    tables::removeFile(tables::actualPath(returnFlag()));
+    tables::removeFile(tables::actualPath(fileListingMarker()));
     std::optional<FileListTable> list = openFileList();
     if (!list) return;
 
@@ -480,7 +478,7 @@ void FILELIST::findMyFiles() {
         return;
     tables::MemoryFile flag;
     flag.set("llReturnToFileListing", false);
-    flag.write(returnFlag());
+    flag.write(fileListingMarker());
     cancel();
     queueOption(LocateDataFiles);
 }

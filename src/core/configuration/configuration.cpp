@@ -101,20 +101,6 @@ QString below(const QString& folder, const char* name) {
 }
 QString usualDataFolder() { return below(platform::startOfDataFolder(), "ZRVDATA"); }
 
-// The record of a new configuration. Backup and archive folder follow the data folder when it is
-// loaded.
-Record newConfiguration(const Table& table) {
-    Record record = table.newRecord();
-    Settings fresh;
-    eachSetting(fresh, [&](const QByteArray& name, const auto& value) {
-        put(record, table.field(name), tables::valueOf(value));
-    });
-    put(record, table.field("DATADIR"), storedPath(usualDataFolder()));
-    record.set(table.field("ATB_RPT"), 1);
-    record.set(table.field("NO_BOOKS"), 1);
-    return record;
-}
-
 // Fields that an older release did not know yet, or knew too narrow.
 QByteArrayList outdatedFields(const Table& table, const std::vector<Field>& described) {
     QByteArrayList names;
@@ -206,6 +192,19 @@ Table openConfiguration() {
             return Table(configurationPath(), {.readOnly = true, .ask = false});
         }
     });
+}
+
+// Backup and archive folder follow the data folder when it is loaded.
+Record newConfiguration(const Table& table) {
+    Record record = table.newRecord();
+    Settings fresh;
+    eachSetting(fresh, [&](const QByteArray& name, const auto& value) {
+        put(record, table.field(name), tables::valueOf(value));
+    });
+    put(record, table.field("DATADIR"), storedPath(usualDataFolder()));
+    record.set(table.field("ATB_RPT"), 1);
+    record.set(table.field("NO_BOOKS"), 1);
+    return record;
 }
 
 bool putInConfiguration(const std::vector<std::pair<QByteArray, tables::Value>>& values) {

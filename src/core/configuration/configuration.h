@@ -15,6 +15,9 @@ QString configurationPath();
 // For reading alone where this user may not change it: somebody else has made it for everybody.
 tables::Table openConfiguration();
 
+// The values with which a configuration begins, as a record for that table.
+tables::Record newConfiguration(const tables::Table& table);
+
 // Writes these fields of the record in one change, and nothing while there is no table or it may only be
 // read. Folders and client files go through storedPath(). A text that has no room there, or characters
 // that tables don't know, leaves its field empty: folders are then the usual ones, and the client is

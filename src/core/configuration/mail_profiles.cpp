@@ -8,9 +8,15 @@ namespace core {
 MailProfile mailProfile(int number) {
     const tables::Table table = openConfiguration();
     const tables::Record record = table.record(1);
+    return mailProfile(number, [&](const QByteArray& name) {
+        const tables::Field* field = table.findField(name);
+        return field ? record.text(*field) : QString();
+    });
+}
+
+MailProfile mailProfile(int number, const std::function<QString(const QByteArray& field)>& textOf) {
     const auto text = [&](const char* name) {
-        const tables::Field* field = table.findField(name + QByteArray::number(number));
-        return field ? record.text(*field).trimmed() : QString();
+        return textOf(name + QByteArray::number(number)).trimmed();
     };
     const std::optional<QString> password = passwordFromStored(text("SMTP_W"));
     return {.description = text("SMTP_D"),
@@ -22,13 +28,15 @@ MailProfile mailProfile(int number) {
             .isPasswordLost = !password};
 }
 
-Sent send_email(const MailProfile& profile, platform::Mail mail) {
+Sent send_email(const MailProfile& profile, platform::Mail mail,
+                const std::function<void(int way)>& beforeEach) {
     platform::MailClient& client = platform::mailClient();
     mail.senderAddress = profile.senderAddress;
     mail.senderName = profile.senderName;
     const int ways = profile.pop3Server.isEmpty() ? 2 : 4;
     Sent sent;
     for (int way = 1; way <= ways && !sent; ++way) {
+        if (beforeEach) beforeEach(way);
         if (way > 2 && !client.logInToPop3({profile.pop3Server}, profile.login)) continue;
         const auto login = way % 2 == 0 ? std::optional(profile.login) : std::nullopt;
         if (const platform::MailResult result = client.send(profile.server, mail, login))

@@ -2,6 +2,8 @@
 // which a server may want to be approached.
 #pragma once
 
+#include <functional>
+
 #include "platform/mail.h"
 
 namespace core {
@@ -16,6 +18,8 @@ struct MailProfile {
     bool isPasswordLost = false;  // damaged, or encrypted under another key; it is empty then
 };
 MailProfile mailProfile(int number);
+// Of a configuration that is not stored yet.
+MailProfile mailProfile(int number, const std::function<QString(const QByteArray& field)>& textOf);
 
 struct Sent {
     int way = 0;    // the first one that worked; 0: none did
@@ -25,6 +29,7 @@ struct Sent {
 };
 // Tries 1 without the login, 2 with it, and where the profile has a POP3 server 3 and 4: the same two
 // after a login there. The mail goes out in the profile's name.
-Sent send_email(const MailProfile& profile, platform::Mail mail);
+Sent send_email(const MailProfile& profile, platform::Mail mail,
+                const std::function<void(int way)>& beforeEach = {});
 
 }  // namespace core

@@ -115,6 +115,14 @@ std::shared_ptr<TableFile> TableFile::openHere(const QString& path) {
     return nullptr;
 }
 
+QStringList TableFile::openPaths() {
+    QStringList paths;
+    for (const OpenFile& open : openFiles())
+        if (const auto file = open.file.lock()) paths += file->path();
+    paths.removeDuplicates();
+    return paths;
+}
+
 QString TableFile::pathOf(const Layout& layout) {
     for (const OpenFile& open : openFiles())
         if (const auto file = open.file.lock(); file && file->layout_.get() == &layout)

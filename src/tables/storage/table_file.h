@@ -3,6 +3,7 @@
 // edits, units of work) goes through here.
 #pragma once
 
+#include <QStringList>
 #include <deque>
 #include <memory>
 #include <optional>
@@ -31,6 +32,7 @@ class TableFile {
     static std::shared_ptr<TableFile> openHere(const QString& path);
     // Of the open table whose records have this layout; empty when there is none.
     static QString pathOf(const Layout& layout);
+    static QStringList openPaths();
     ~TableFile();
     // For tests alone: a process that was split off has nothing open of its own.
     static void forgetOpenFiles();
