@@ -75,8 +75,8 @@ void printLedgerMemory(const BesideLedger& books) {
     if (!peak.open(QFile::WriteOnly | QFile::Unbuffered) || peak.write("5") != 1) return;
     const long before = megabytesOf("VmRSS:");
     books.report("RPT_GENERAL_LEDGER", {}, "PDF")();
-    std::printf("general ledger as a PDF: %ld MB of memory at most, %ld before it, aim %d\n",
-                megabytesOf("VmHWM:"), before, AimInMegabytes);
+    std::printf("general ledger as a PDF: %ld MB of memory more than before it, aim %d in all\n",
+                megabytesOf("VmHWM:") - before, AimInMegabytes);
     std::fflush(stdout);
 }
 

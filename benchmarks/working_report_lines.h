@@ -7,7 +7,8 @@ namespace bench {
 
 std::vector<Line> workingReportLines(const BesideLedger& books);
 
-// Prints the most memory that the program has while it writes the whole general ledger as a PDF.
+// Prints the most memory that it takes to write the whole general ledger as a PDF. What is in use before
+// belongs to the other benchmarks, and does not count.
 void printLedgerMemory(const BesideLedger& books);
 
 }  // namespace bench

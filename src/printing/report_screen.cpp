@@ -60,11 +60,15 @@ void ReportScreen::addBook() {
 
 void ReportScreen::addYear() {
     fields->add("&Year", cboPeriod = new a_period("cboPeriod"));
-    if (!cboBook) return;
-    const std::array<QWidget*, 2> lists{cboBook, cboPeriod};
-    const int width = std::max(lists[0]->sizeHint().width(), lists[1]->sizeHint().width());
-    for (QWidget* list : lists)
-        list->setMinimumWidth(width);
+    if (cboBook) alignWithBook(cboPeriod);
+}
+
+void ReportScreen::alignWithBook(QWidget* list) {
+    const std::array<QWidget*, 3> lists{cboBook, cboPeriod, list};
+    const int width = std::max(
+        {lists[0]->minimumWidth(), lists[0]->sizeHint().width(), list->sizeHint().width()});
+    for (QWidget* each : lists)
+        if (each) each->setMinimumWidth(width);
 }
 
 a_checkbox* ReportScreen::addBox(const char* name, const QString& caption, bool isTicked) {

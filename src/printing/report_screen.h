@@ -33,6 +33,7 @@ class ReportScreen : public classes::a_form {
     classes::Fields* const fields;
     void addBook();
     void addYear();
+    void alignWithBook(QWidget* list);  // book, year and this list get one width
     void addZeroBalances();
     void addDepartments();
     void addMemo();

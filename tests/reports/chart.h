@@ -8,6 +8,11 @@
 #include "support/reports.h"
 #include "support/worked_year.h"
 
+// A text of that width, to the last place.
+inline QString filled(const QString& words, int width) {
+    return (words + ' ').repeated(width).left(width - 1) + 'W';
+}
+
 struct WithChart : WithReports {
     const Quickly quickly;
     const QString stem = selectNewClient();

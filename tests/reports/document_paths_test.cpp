@@ -6,6 +6,7 @@
 #include "reports/documents/housekeeping_fix_doc_paths_batch.h"
 #include "reports/documents/housekeeping_fix_doc_paths_batch_confirm.h"
 #include "reports/documents/path_rules.h"
+#include "support/every_write.h"
 #include "support/sizes.h"
 #include "tables/query.h"
 
@@ -225,6 +226,21 @@ TEST_F(DocumentPaths, YearsAreRaisedAndNoFolderMatchesNothing) {
         EXPECT_EQ(lastMessage(), "The document path was replaced for 2 accounts");
     });
     EXPECT_EQ(stored(), (Texts{"2025/Tax 2025.pdf", "plain.pdf", ""}));
+}
+
+TEST_F(DocumentPaths, ChangeAllTogetherWhereverTheProgramStops) {
+    link({"2024/a", "same", "2024/b"});
+    const auto raiseYears = [&] {
+        const tables::Table COA = openMember(stem, Member::COA);
+        DocumentLinks links = documentLinks(COA);
+        for (DocumentLink& link : links)
+            link.NEWPATH = increment_year(link.DOCPATH1);
+        relink(COA, links);
+    };
+    expectAllOrNothing(
+        core::settings().gcDataDir, [&] { return toldBy(raiseYears); },
+        [&] { return PrintToString(stored()); });
+    EXPECT_EQ(stored(), (Texts{"2025/a", "same", "2025/b"}));
 }
 
 TEST_F(DocumentPaths, HaveRoomForAll) {

@@ -72,10 +72,6 @@ TEST_F(WholeChart, OfTheSampleClient) {
     expectEveryAccountOnceAndInBalance();
 }
 
-QString filled(const QString& words, int width) {
-    return (words + ' ').repeated(width).left(width - 1) + 'W';
-}
-
 TEST_F(WholeChart, OfFiveThousandAccountsWithTheLongestNamesAndLargestAmounts) {
     core::SelectedClient& client = core::selectedClient();
     client.gcCompany = filled("Worldwide Warehousing & Management Company", 50);

@@ -57,9 +57,11 @@ void RPT_ADJUSTED_TRIAL_BALANCE::addFormats() {
     auto* lines = static_cast<QBoxLayout*>(optiongrp_format->layout());
     lines->addWidget(new a_line);
     lines->addWidget(chkWPRef);
-    lines->addWidget(
-        makeHint("(  Due to space limitations, some account names may get truncated "
-                 "if this option is selected.  )"));
+    a_label* note = makeHint(
+        "(  Due to space limitations, some account names may get truncated if this option is "
+        "selected.  )");
+    note->setIndent(fontMetrics().height() * 3 / 2);
+    lines->addWidget(note);
     lines->addLayout(lastLine);
     fields->add(optiongrp_format);
 }

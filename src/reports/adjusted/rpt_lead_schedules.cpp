@@ -33,12 +33,11 @@ RPT_LEAD_SCHEDULES::RPT_LEAD_SCHEDULES(const QString& caption)
     addGrouping();
     addAccountsToInclude();
     opgFormat = new a_optiongroup(
-        "opgFormat", {"Summary Format", "Detail Format  ( includes adjustments column)"}, "Format",
-        Qt::Horizontal);
-    for (a_optiongroup* options : {opgGroupBy, opgInclude, opgFormat}) {
-        options->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
-        fields->add(options);
-    }
+        "opgFormat", {"Summary Format", "Detail Format  ( includes adjustments column)"}, "Format");
+    opgGroupBy->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+    opgFormat->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Preferred);
+    fields->add(opgGroupBy);
+    fields->add("", {opgInclude, opgFormat});
     chkNoPgBreaks =
         addBox("chkNoPgBreaks", "&No page breaks when account (or group code) changes?");
     addLandscape();

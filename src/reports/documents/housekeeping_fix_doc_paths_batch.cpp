@@ -39,6 +39,7 @@ HOUSEKEEPING_FIX_DOC_PATHS_BATCH::HOUSEKEEPING_FIX_DOC_PATHS_BATCH()
     lstFolders->setMinimumWidth(fontMetrics().averageCharWidth() * 120);
     auto* fields = new Fields;
     lines->addLayout(fields);
+    cmdNewPath->setMinimumWidth(static_cast<QWidget*>(cmdOpen)->sizeHint().width());
     fields->add("Old Path", {txtOldPath, cmdOpen});
     fields->add("New Path", {txtNewPath, cmdNewPath});
     lines->addLayout(new Buttons({cmdReplace, cmdIncrement, cmdQuit}));

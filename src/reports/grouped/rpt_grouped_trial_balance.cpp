@@ -31,7 +31,7 @@ RPT_GROUPED_TRIAL_BALANCE::RPT_GROUPED_TRIAL_BALANCE(const QString& caption, boo
     addBook();
     addYear();
     fields->add("&Group By", cboGroups = new classes::GroupList);
-    cboGroups->setMinimumWidth(std::max(cboBook->minimumWidth(), cboGroups->minimumWidth()));
+    alignWithBook(cboGroups);
     if (isComparative)
         addNote(
             "If an account is not grouped, the account number and name is printed in place of a "

@@ -19,9 +19,10 @@ RPT_JOURNAL_ENTRIES::RPT_JOURNAL_ENTRIES(const char* name, const QString& captio
     addJournals();
     addMemo();
     chkUnposted = addBox("chkUnposted", "Include &UNPOSTED journal entries?");
-    chkSummary = addBox("chkSummary", "Include &Summary Journal Entry report?");
-    fields->add(cmdACClose = new classes::a_commandbutton(
-                    "cmdACClose", "Setup Closing P&&L Account &Allocations"));
+    chkSummary = new classes::a_checkbox("chkSummary", "Include &Summary Journal Entry report?");
+    cmdACClose =
+        new classes::a_commandbutton("cmdACClose", "Setup Closing P&&L Account &Allocations");
+    fields->add("", {chkSummary, cmdACClose});
     addLandscape();
     cmdACClose->hide();
     chkSummary->changed = [this] { cmdACClose->setVisible(chkSummary->isChecked()); };
@@ -39,6 +40,7 @@ void RPT_JOURNAL_ENTRIES::addJournals() {
             cboJournal->add(JCODE + " - " + journal.text(JRLS.field("DESC")), JCODE);
     }
     cboJournal->setCurrentIndex(0);
+    alignWithBook(cboJournal);
 }
 
 void RPT_JOURNAL_ENTRIES::setUpClosingAccounts() {
