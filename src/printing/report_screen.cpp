@@ -147,6 +147,7 @@ void ReportScreen::runReport(Output output) {
     gen_report(run);
     const bool isDone = run.finish() && !staysOpen(run);
     if (isDone && output != Output::Preview && !core::settings().glRFP) return release();
+    if (!hidden) return;
     hidden.reset();
     shownAgain();
 }

@@ -53,7 +53,7 @@ class ReportScreen : public classes::a_form {
     virtual bool staysOpen(const ReportRun&) const { return false; }
 
     void shown() override;
-    virtual void shownAgain() {}  // after a run that has left it open
+    virtual void shownAgain() {}  // after a run for which it was hidden
 
     classes::a_commandbutton* cmdChgPrinter;
     classes::a_books* cboBook = nullptr;

@@ -18,11 +18,23 @@ Twips tallestOf(const std::vector<Caption>& captions) {
     return tallest;
 }
 
+// One that needs a second line is divided behind the report's name, rather than before its last word.
+Caption titleCaption(const QString& title, Extent room, Align align) {
+    constexpr QLatin1String Dash(" - ");
+    Caption whole = caption(title, {270, true}, room, align);
+    const qsizetype dash = title.indexOf(Dash);
+    if (whole.rows.size() < 2 || dash < 0) return whole;
+    const QStringList divided =
+        whole.type.wrapped(QString(title).replace(dash, Dash.size(), " -\n"), room.width());
+    if (divided.size() == whole.rows.size()) whole.rows = divided;
+    return whole;
+}
+
 std::vector<Caption> pageHead(const Report& report, const Measures& measures) {
     const Extent room = measures.padded(measures.body());
     const Align align = report.statement ? Align::Center : Align::Left;
     std::vector<Caption> head;
-    if (!report.title.isEmpty()) head.push_back(caption(report.title, {270, true}, room, align));
+    if (!report.title.isEmpty()) head.push_back(titleCaption(report.title, room, align));
     for (qsizetype place = 0; place < report.headings.size(); ++place) {
         const Type type = report.statement ? Type{220}
                           : place == 0     ? Type{210}

@@ -208,11 +208,12 @@ TEST_F(AdjustedBalance, ANumberThatStandsTwiceLeavesTheOtherFormats) {
                     EXPECT_EQ(choices(), "0---");
                     EXPECT_FALSE(control("optiongrp_format_1")->isEnabled());
                     answers.expect("NO FORMAT SELECTED!");
-                    answers.expect(warning);
                     press("cmdPrint");
                     EXPECT_FALSE(desk->top()->isReleased());
                     EXPECT_EQ(choices(), "0---");
                     press("optiongrp_format_2");
+                    thenInPreview([&](printing::Preview&) { answers.expect(warning); });
+                    press("cmdPreview");
                 }),
                 IsSupersetOf({"A1 | First | 0.00 | 1.00 | 7.00 | R | 8.00",
                               "a1 | Second | 0.00 | 2.00 | 2.00"}));

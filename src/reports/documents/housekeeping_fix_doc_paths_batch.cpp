@@ -24,7 +24,7 @@ HOUSEKEEPING_FIX_DOC_PATHS_BATCH::HOUSEKEEPING_FIX_DOC_PATHS_BATCH()
       txtOldPath(new a_pathbox("txtOldPath")),
       txtNewPath(new a_pathbox("txtNewPath")) {
     auto* cmdOpen = new a_commandbutton("cmdOpen", "&Open");
-    auto* cmdNewPath = new a_dots_button("cmdNewPath");
+    auto* cmdNewPath = new a_commandbutton("cmdNewPath", "...");
     auto* cmdReplace = new a_commandbutton("cmdReplace", "&Replace");
     auto* cmdIncrement = new a_commandbutton("cmdIncrement", "&Increment Years");
     auto* cmdQuit = new a_commandbutton("cmdQuit", "&Quit");
@@ -39,7 +39,6 @@ HOUSEKEEPING_FIX_DOC_PATHS_BATCH::HOUSEKEEPING_FIX_DOC_PATHS_BATCH()
     lstFolders->setMinimumWidth(fontMetrics().averageCharWidth() * 120);
     auto* fields = new Fields;
     lines->addLayout(fields);
-    cmdNewPath->setMinimumWidth(static_cast<QWidget*>(cmdOpen)->sizeHint().width());
     fields->add("Old Path", {txtOldPath, cmdOpen});
     fields->add("New Path", {txtNewPath, cmdNewPath});
     lines->addLayout(new Buttons({cmdReplace, cmdIncrement, cmdQuit}));
