@@ -34,7 +34,7 @@ void drawEdge(const QRect& place, int thickness, const QColor& colour, QPainter&
 }
 
 QColor edgeColour(const QStyleOption& option) {
-    return option.palette.color(QPalette::Mid).darker(106);
+    return option.palette.color(QPalette::Mid).darker(115);
 }
 
 bool isWorking(const QStyleOption& screen) { return screen.state & QStyle::State_Enabled; }

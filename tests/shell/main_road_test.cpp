@@ -328,7 +328,7 @@ TEST_F(MainRoad, FromANewClientToHisTrialBalanceByKeyboardAlone) {
     shell::Program program(application);
     ASSERT_TRUE(program.start(shell::Program::Splash::LeftOut));
     shell::MainWindow::main().showNormal();
-    shell::MainWindow::main().resize(1280, 900);
+    shell::MainWindow::main().resize(1280, 640);
 
     makesTheClient();
     addsTheAccounts();

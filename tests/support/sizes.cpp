@@ -9,6 +9,7 @@
 #include <QMainWindow>
 #include <QMenuBar>
 #include <QTabWidget>
+#include <QTest>
 #include <QTimer>
 
 #include "classes/desk.h"
@@ -53,19 +54,28 @@ void check(const QWidget& container) {
     }
 }
 
-// What a laptop's main window leaves below its menu and a toolbar with words. A screen without a
-// toolbar has no more, since it may be opened from one that has.
-QSize roomOnALaptop() {
-    const bool hadWords = std::exchange(core::settings().glWToolbar, true);
-    QMainWindow window;
-    auto* desk = new classes::Desk;
-    window.setCentralWidget(desk);
-    window.menuBar()->addMenu("&File");
-    window.addToolBar(new classes::MainToolbar({}));
-    window.resize(1280, 640);
-    window.show();
-    core::settings().glWToolbar = hadWords;
-    return desk->maximumViewportSize();
+struct LaptopWindow : QMainWindow {
+    LaptopWindow() {
+        auto* desk = new classes::Desk;
+        setCentralWidget(desk);
+        menuBar()->addMenu("&File");
+        const bool hadWords = std::exchange(core::settings().glWToolbar, true);
+        classes::MainToolbar toolbar({});
+        core::settings().glWToolbar = hadWords;
+        addToolBar(&toolbar);
+        resize(1280, 640);
+        show();
+        room = desk->maximumViewportSize();
+        EXPECT_TRUE(QTest::qWaitForWindowActive(this));  // pictures show where the cursor is
+    }
+    // Below the menu and a toolbar with words. A screen without a toolbar has no more, since it may be
+    // opened from one that has.
+    QSize room;
+};
+
+void keepPicture(QWidget& widget, const QString& name) {
+    const QString folder = qEnvironmentVariable("ZRV_SHOTS");
+    if (!folder.isEmpty()) widget.grab().save(QDir(folder).filePath(name + ".png"));
 }
 
 void expectToFit(const QWidget& screen, const QSize& room) {
@@ -81,27 +91,24 @@ void expectToFit(const QWidget& screen, const QSize& room) {
 
 void expectRoomForAll(const std::function<std::unique_ptr<classes::a_form>()>& make) {
     const int before = core::settings().gnDefSS;
-    const QSize room = roomOnALaptop();
     for (int percent : {92, 100, 125, 160}) {
         SCOPED_TRACE(percent);
         core::settings().gnDefSS = percent;
-        QMainWindow window;
-        window.setCentralWidget(new classes::Desk);
-        window.resize(1600, 1200);
-        window.show();
+        LaptopWindow window;
         const std::unique_ptr<classes::a_form> screen = make();
         QTimer::singleShot(0, screen.get(), [&] {
-            if (percent == 100) expectToFit(*screen, room);
+            if (percent == 100) {
+                expectToFit(*screen, window.room);
+                keepPicture(window, screen->objectName() + "-laptop");
+            }
             auto* pages = screen->findChild<classes::a_pageframe*>();
             for (int page = 0; page < (pages ? pages->count() : 1); ++page) {
                 if (pages && !pages->isTabEnabled(page)) continue;
                 if (pages) pages->setCurrentIndex(page);
                 check(*screen);
-                const QString folder = qEnvironmentVariable("ZRV_SHOTS");
-                if (folder.isEmpty()) continue;
-                const QString name =
-                    QString("%1-%2-%3.png").arg(screen->objectName()).arg(percent).arg(page + 1);
-                screen->parentWidget()->grab().save(QDir(folder).filePath(name));
+                keepPicture(
+                    *screen->parentWidget(),
+                    QString("%1-%2-%3").arg(screen->objectName()).arg(percent).arg(page + 1));
             }
             screen->release();
         });
