@@ -51,4 +51,38 @@ TEST(ArchivedEntries, AreToldApartByAllThatIsKnownOfThem) {
     EXPECT_EQ(entry.lines[1], (EntryLine{"1500", Money()}));
 }
 
+TEST(ArchivedEntries, OfOneThatRecursTheLatestYearIsTaken) {
+    // A row is the entry's reference, an account and an amount; those of A are wanted.
+    const struct {
+        const char *why, *rows, *taken;
+    } cases[] = {
+        {"apart", "A 6 5,A 1 -5,B 6 1,B 1 -1,A 7 8,A 1 -8,B 6 1,B 1 -1", "7 8,1 -8"},
+        {"in a row", "A 6 5,A 1 -5,A 6 6,A 1 -6,A 6 7,A 1 -7", "6 7,1 -7"},
+        {"two pairs of one entry", "A 6 5,A 1 -5,A 7 6,A 1 -6", "6 5,1 -5,7 6,1 -6"},
+        {"only both halves balance", "A 6 5,A 1 -4,A 6 5,A 1 -6", "6 5,1 -4,6 5,1 -6"},
+        {"mixed with another", "A 6 5,B 6 1,A 1 -5,B 1 -1", "6 5,1 -5"},
+    };
+    NewUser user;
+    for (const auto& [why, rows, taken] : cases) {
+        const QString stem = user.makeClient(why);
+        tables::createTable(stem + ".B6A",
+                            *tables::Layout::parse("JCODE C(2), REFNO C(15), DESC C(60), "
+                                                   "NOTES C(250), ACNO C(20), AMT N(17,2)"));
+        const Table archive(stem + ".B6A");
+        for (const QString& row : QString(rows).split(',')) {
+            Record line = archive.newRecord();
+            line.set(archive.field("JCODE"), "01");
+            line.set(archive.field("REFNO"), row.section(' ', 0, 0));
+            line.set(archive.field("ACNO"), row.section(' ', 1, 1));
+            line.set(archive.field("AMT"), row.section(' ', 2).toInt());
+            tables::append(archive, line);
+        }
+        const std::vector<ArchivedEntry> found = archivedEntries(stem, "01");
+        QStringList lines;
+        for (const EntryLine& line : found.at(0).lines)
+            lines += line.ACNO + ' ' + line.AMT.toString().chopped(3);
+        EXPECT_EQ(lines.join(',').toStdString(), taken) << why;
+    }
+}
+
 }  // namespace core

@@ -3,6 +3,7 @@
 #include <map>
 #include <tuple>
 
+#include "core/accounts.h"
 #include "core/files.h"
 #include "tables/cursor.h"
 
@@ -21,6 +22,33 @@ Table openArchive(const QString& stem) {
     return Table(path, {.readOnly = true});
 }
 
+// The rows with one reference, description and notes. The archive doesn't say of which year they are.
+struct Recurring {
+    std::vector<EntryLine> lines;
+    std::size_t lastRun = 0;    // where the last unbroken run of them begins
+    std::int64_t lastRow = -1;  // in the archive
+};
+
+// Is it the same accounts again and again, so many at a time, which balance each time?
+bool repeatsEvery(const std::vector<EntryLine>& run, std::size_t count) {
+    if (run.size() % count != 0) return false;
+    tables::Money sum;
+    for (std::size_t i = 0; i < run.size(); ++i) {
+        sum += run[i].AMT;
+        if (!isSameAccount(run[i].ACNO, run[i % count].ACNO)) return false;
+        if ((i + 1) % count == 0 && !sum.isZero()) return false;
+    }
+    return true;
+}
+
+std::vector<EntryLine> ofLatestYear(const Recurring& rows) {
+    const std::vector run(rows.lines.begin() + std::ptrdiff_t(rows.lastRun), rows.lines.end());
+    // Years follow each other without a break where the journal has no other entry.
+    for (std::size_t count = 1; count <= run.size(); ++count)
+        if (repeatsEvery(run, count)) return {run.end() - std::ptrdiff_t(count), run.end()};
+    return rows.lines;  // it doesn't balance: another entry's lines stand between its own
+}
+
 }  // namespace
 
 bool hasArchivedEntries(const QString& stem) {
@@ -34,16 +62,19 @@ std::vector<ArchivedEntry> archivedEntries(const QString& stem, const QString& J
     const Field &jcode = archive.field("JCODE"), &refno = archive.field("REFNO"),
                 &desc = archive.field("DESC"), &notes = archive.field("NOTES"),
                 &acno = archive.field("ACNO"), &amt = archive.field("AMT");
-    std::map<std::tuple<QString, QString, QString>, std::vector<EntryLine>> found;
-    for (Cursor line(archive); line.next();)
-        if (line.text(jcode) == JCODE)
-            found[{line.text(refno), line.text(desc), line.text(notes)}].push_back(
-                {line.text(acno), line.money(amt)});
+    std::map<std::tuple<QString, QString, QString>, Recurring> found;
+    std::int64_t row = 0;
+    for (Cursor line(archive); line.next(); ++row) {
+        if (line.text(jcode) != JCODE) continue;
+        Recurring& same = found[{line.text(refno), line.text(desc), line.text(notes)}];
+        if (std::exchange(same.lastRow, row) != row - 1) same.lastRun = same.lines.size();
+        same.lines.push_back({line.text(acno), line.money(amt)});
+    }
 
     std::vector<ArchivedEntry> entries;
-    for (auto& [name, lines] : found)
+    for (const auto& [name, rows] : found)
         entries.push_back(
-            {std::get<0>(name), std::get<1>(name), std::get<2>(name), std::move(lines)});
+            {std::get<0>(name), std::get<1>(name), std::get<2>(name), ofLatestYear(rows)});
     return entries;
 }
 

@@ -16,7 +16,7 @@ struct ArchivedEntry {
 // Does the client file have any?
 bool hasArchivedEntries(const QString& stem);
 // Those of one journal, by reference. References begin anew every year: entries are told apart by
-// description and notes as well.
+// description and notes as well. Of one that recurs, the lines of the latest year are taken.
 std::vector<ArchivedEntry> archivedEntries(const QString& stem, const QString& JCODE);
 
 // Description, notes and lines; the amounts only if they are wanted.
