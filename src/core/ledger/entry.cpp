@@ -40,6 +40,11 @@ std::size_t bankLineOf(const Entry& entry, const QString& cash_account) {
     return std::size_t(std::ranges::find_if(entry.lines, isBank) - entry.lines.begin());
 }
 
+QString bankAccountOf(const Entry& entry, const QString& cash_account) {
+    const std::size_t bank = bankLineOf(entry, cash_account);
+    return bank < entry.lines.size() ? entry.lines[bank].ACNO : cash_account;
+}
+
 std::vector<EntryLine> distributionOf(const Entry& entry, const QString& cash_account) {
     const std::size_t bank = bankLineOf(entry, cash_account);
     std::vector<EntryLine> distribution;

@@ -64,6 +64,8 @@ void distribute(Entry& entry, const QString& cash_account,
                 const std::vector<EntryLine>& distribution);
 // Which line is the bank's? None: the number of lines.
 std::size_t bankLineOf(const Entry& entry, const QString& cash_account);
+// The account of that line, which the journal may no longer have; without such a line the journal's.
+QString bankAccountOf(const Entry& entry, const QString& cash_account);
 
 // First day of the year that ends on this day: 3/1/2012 for a year that ends on 2/28/2013.
 QDate firstDayOfYear(const QDate& yr_end);

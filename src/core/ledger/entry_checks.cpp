@@ -28,7 +28,7 @@ std::vector<Objection> Ledger::check(const Entry& entry, TypedAs typedAs) const 
     else if (!entry.DATE.isValid() || entry.DATE < firstDayOfYear(yearEnd_))
         objections.push_back(dateTooEarly(entry.kind));
 
-    const QString bank = isDistributed ? cashAccount(entry.JCODE) : QString();
+    const QString bank = isDistributed ? bankAccountOf(entry, cashAccount(entry.JCODE)) : QString();
     if (isDistributed) {  // the user hears at once what else is wrong
         const std::vector<EntryLine> distribution = distributionOf(entry, bank);
         if (std::ranges::any_of(distribution, isEmpty, &EntryLine::ACNO))
