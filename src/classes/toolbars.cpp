@@ -176,7 +176,15 @@ void EntryToolbar::toolbar_control(const char* groups, bool isHidden) {
 }
 
 void EntryToolbar::press(char letter) {
-    if (a_commandbutton* button = screen_.button(letter)) button->click();
+    a_commandbutton* button = screen_.button(letter);
+    if (!button) return;
+    // Ours stay on where there is no record; the screen then says why nothing happens.
+    const bool lacksRecord = screen_.de_status == Status::DEFAULT && !screen_.currentrecord() &&
+                             std::strchr("ENPTD", letter);
+    if (lacksRecord)
+        emit button->clicked();
+    else
+        button->click();
 }
 
 // What was typed last may be refused: then nothing is saved, and the cursor stays there.
