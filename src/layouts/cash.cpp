@@ -14,7 +14,10 @@ namespace {
 
 const Column Payee{.name = "PAYEE", .heading = "Payee", .grows = true};
 
-QString monthOf(const Row& row) { return QLocale::c().toString(row.date("DATE"), u"MMMM yyyy"); }
+QString monthOf(const Row& row) {
+    const QDate date = row.date("DATE");
+    return date.isValid() ? QLocale::c().toString(date, u"MMMM yyyy") : "No Date";
+}
 
 bool isHeader(const Row& row) { return row.flag("HEADER"); }
 

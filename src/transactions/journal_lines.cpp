@@ -1,6 +1,6 @@
 #include "transactions/journal_lines.h"
 
-#include "core/accounts.h"
+#include "transactions/account_names.h"
 
 namespace transactions {
 
@@ -44,13 +44,10 @@ std::vector<EntryLine> JournalLines::lines() const {
 Money JournalLines::total(Side side) const { return JE_CURSOR.sum(columnOf(side)); }
 
 std::optional<QString> JournalLines::nameOf(const QString& ACNO) const {
-    const auto account = core::findAccount(COA, ACNO);
-    return account ? std::optional(account->text(COA.field("ACNA"))) : std::nullopt;
+    return accountName(COA, ACNO);
 }
 
-QString JournalLines::shownName(const QString& ACNO) const {
-    return ACNO.trimmed().isEmpty() ? QString() : nameOf(ACNO).value_or("? Unknown Account");
-}
+QString JournalLines::shownName(const QString& ACNO) const { return shownAccountName(COA, ACNO); }
 
 EntryLine JournalLines::currentLine() const {
     return JE_CURSOR.isEmpty() ? EntryLine() : lineOf(JE_CURSOR[JE_CURSOR.current()]);

@@ -1,13 +1,11 @@
 #include "transactions/transactions_journal_entries.h"
 
-#include <QKeyEvent>
-
 #include "accounts/chart_run.h"
 #include "classes/controls/a_journals.h"
 #include "classes/look.h"
 #include "core/ledger/entry_numbers.h"
-#include "transactions/archive_choice.h"
-#include "transactions/listing_choice.h"
+#include "reports/journal_entries/transactions_journal_entries_listing.h"
+#include "transactions/archive/transactions_journal_entries_archive.h"
 
 namespace transactions {
 
@@ -21,7 +19,6 @@ using tables::RecordNumber;
 namespace {
 
 constexpr auto Kind = core::EntryKind::JournalEntry;
-constexpr int ListPage = 1;
 
 QString journalOf(const a_combobox& journals) { return journals.currentData().toString(); }
 
@@ -30,60 +27,24 @@ QLabel* captionOf(QWidget& field) {
     return *std::ranges::find(labels, &field, &QLabel::buddy);
 }
 
-// Captions of one width, so that what follows them begins below each other.
-void lineUp(std::initializer_list<QLabel*> captions) {
-    int width = 0;
-    for (const QLabel* caption : captions)
-        width = std::max(width, caption->sizeHint().width());
-    for (QLabel* caption : captions)
-        caption->setMinimumWidth(width * 11 / 10 + look::SmallGap);
-}
-
 }  // namespace
 
 TRANSACTIONS_JOURNAL_ENTRIES::TRANSACTIONS_JOURNAL_ENTRIES(const QString& stem, Start start)
-    : EntryScreen("TRANSACTIONS_JOURNAL_ENTRIES", "Journal Entries",
-                  core::openMember(stem, core::Member::JTH),
-                  {{"REFNO", "Reference Number"}, {"DESC", "Description"}}),
-      ledger_(stem),
+    : LedgerScreen("TRANSACTIONS_JOURNAL_ENTRIES", "Journal Entries", stem, Kind,
+                   {{"REFNO", "Reference Number"}, {"DESC", "Description"}}),
       start_(std::move(start)),
       archivefound(core::hasArchivedEntries(stem)) {
     table_description = "Journal Entry";
-    endsAreTold = closesWhileEditing = false;
-    addJournalChoice();
+    closesWhileEditing = false;
+    auto* journals = new a_journals("cboJRL", ledger_.journals(), Kind);
+    journals->setCurrentIndex(std::max(0, journals->findData(start_.JCODE)));
+    addJournalList(journals, 2);
     addDetails();
     addOwnButtons();
     addToolbar();
 }
 
 // --- Controls
-
-void TRANSACTIONS_JOURNAL_ENTRIES::addJournalChoice() {
-    cboListJRL = new a_journals("cboJRL", ledger_.journals(), Kind);
-    cboListJRL->turn_on_off = false;
-    cboListJRL->setCurrentIndex(std::max(0, cboListJRL->findData(start_.JCODE)));
-    cboListJRL->changed = [this] {
-        filterList();
-        goTo(records.numberAt(0));
-        switchList();
-    };
-    filterList();  // before the list is read, so that it is read once
-
-    addList();
-    list->sortKeepsRecord = false;
-    connect(list->grdLookUp, &a_grid::headerClicked, this, [this] { switchList(); });
-    auto* choice = new QHBoxLayout;
-    auto* caption = new a_label_right_justified("&Journal Code", cboListJRL);
-    list->lblSearch->setAlignment(caption->alignment());
-    lineUp({caption, list->lblSearch});
-    choice->addWidget(caption);
-    choice->addWidget(cboListJRL);
-    choice->addStretch();
-    static_cast<QBoxLayout*>(pgfOne->page(ListPage)->layout())->insertLayout(0, choice);
-    connect(pgfOne, &QTabWidget::currentChanged, this, [this] {
-        if (pgfOne->activePage() == ListPage) enterList();
-    });
-}
 
 void TRANSACTIONS_JOURNAL_ENTRIES::addDetails() {
     auto* page = new QVBoxLayout(pgfOne->addPage("Details"));
@@ -124,15 +85,7 @@ void TRANSACTIONS_JOURNAL_ENTRIES::addDetails() {
 }
 
 void TRANSACTIONS_JOURNAL_ENTRIES::addOwnButtons() {
-    Buttons* row = addButtons("AENPDTC");
-    for (const auto& [letter, tip] : {std::pair('A', "Add new record."),
-                                      {'E', "Edit current record."},
-                                      {'N', "Display next record."},
-                                      {'P', "Display previous record."},
-                                      {'D', "Delete current record."},
-                                      {'T', "Print current record."}})
-        button(letter)->setToolTip(tip);
-    button('T')->setText("Print");
+    Buttons* row = addRecordButtons();
     connect(button('C'), &QPushButton::clicked, this, [this] { books_->makeTabStops(); });
 
     row->insertWidget(
@@ -149,18 +102,10 @@ void TRANSACTIONS_JOURNAL_ENTRIES::addOwnButtons() {
     connect(cmdArchive, &QPushButton::clicked, this, [this] { selectFromArchive(); });
 }
 
-void TRANSACTIONS_JOURNAL_ENTRIES::keyPressEvent(QKeyEvent* event) {
-    // Esc is too near at hand for a key that throws a whole entry away.
-    if (event->key() != Qt::Key_Escape) EntryScreen::keyPressEvent(event);
-}
-
 // --- Browsing
 
 void TRANSACTIONS_JOURNAL_ENTRIES::shown() {
-    fields_on_off();
-    EntryScreen::shown();
-    switchList();
-    enterList();
+    LedgerScreen::shown();
     const QString mode = std::exchange(start_.mode, {});
     if (mode == "ADD") press('A');
     if (mode == "EDIT") editRequested();
@@ -182,29 +127,10 @@ void TRANSACTIONS_JOURNAL_ENTRIES::editRequested() {
     if (!found) goTo(records.numberAt(0));
 }
 
-void TRANSACTIONS_JOURNAL_ENTRIES::filterList() {
-    records.setFilter([JCODE = ledger_.headers(Kind).field("JCODE"),
-                       lcJFilterValue = journalOf(*cboListJRL).trimmed()](const Record& header) {
-        return header.text(JCODE).trimmed() == lcJFilterValue;
-    });
-}
-
-void TRANSACTIONS_JOURNAL_ENTRIES::switchList() {
-    button_control(records.rowCount() > 0, "EPNTD");
-    list->setSearchEnabled(records.rowCount() > 0);
-}
-
-void TRANSACTIONS_JOURNAL_ENTRIES::enterList() {
-    const bool hasEntries = records.rowCount() > 0;
-    list->setSearchEnabled(hasEntries);
-    (hasEntries ? list->searchBox() : cboListJRL)->setFocus();
-}
-
 void TRANSACTIONS_JOURNAL_ENTRIES::refreshed() {
     if (de_status != Status::DEFAULT) return;
     switchDetails();
-    stored_.reset();
-    if (currentrecord()) stored_ = ledger_.read(Kind, currentrecord());
+    readCurrent();
     Entry none;
     none.POST2BOOK = "100";
     const Entry& entry = stored_ ? stored_->entry() : none;
@@ -239,18 +165,12 @@ JournalGrid::Balances TRANSACTIONS_JOURNAL_ENTRIES::balancesWith(
 // --- Adding and editing
 
 void TRANSACTIONS_JOURNAL_ENTRIES::setDefaults(Record& header) {
-    before_ = ledger_.proposal(Kind, journalOf(*cboListJRL));
+    before_ = ledger_.proposal(Kind, listedJournal());
     if (!start_.refacno.trimmed().isEmpty()) before_.lines = {{start_.refacno, {}}};
     const tables::Layout& JTH = header.layout();
     header.set(JTH.field("REFNO"), before_.REFNO);
     header.set(JTH.field("DATE"), before_.DATE);
     header.set(JTH.field("STATUS"), before_.STATUS);
-}
-
-bool TRANSACTIONS_JOURNAL_ENTRIES::mayEdit() {
-    stored_ = ledger_.read(Kind, currentrecord());  // as it is now, like the fields
-    before_ = stored_->entry();
-    return isAccepted(ledger_.objectionToChanging(*stored_));
 }
 
 void TRANSACTIONS_JOURNAL_ENTRIES::begun() {
@@ -277,13 +197,6 @@ Entry TRANSACTIONS_JOURNAL_ENTRIES::typedEntry() const {
     return entry;
 }
 
-bool TRANSACTIONS_JOURNAL_ENTRIES::isTyped() const {
-    if (de_status == Status::DEFAULT) return false;
-    const Entry entry = typedEntry();
-    return EntryScreen::isTyped() || entry.JCODE != before_.JCODE ||
-           entry.POST2BOOK != before_.POST2BOOK || entry.lines != before_.lines;
-}
-
 void TRANSACTIONS_JOURNAL_ENTRIES::askAboutAllBooks() {
     const bool isOn = ledger_.postsToAllBooks();
     const bool isTurned =
@@ -297,7 +210,9 @@ void TRANSACTIONS_JOURNAL_ENTRIES::askAboutAllBooks() {
 
 void TRANSACTIONS_JOURNAL_ENTRIES::selectFromArchive() {
     tryTo([this] {
-        const ArchiveChoice choice = chooseArchivedEntry(journalOf(*cboJRL));
+        TRANSACTIONS_JOURNAL_ENTRIES_ARCHIVE viewer(stem_, journalOf(*cboJRL));
+        viewer.run();
+        const ArchiveChoice& choice = viewer.choice;
         if (!choice.llSelectIt) return;
         Entry entry;
         core::takeOver(entry, choice.entry, choice.llIncludeAmts);
@@ -309,29 +224,18 @@ void TRANSACTIONS_JOURNAL_ENTRIES::selectFromArchive() {
     });
 }
 
-// --- Saving, deleting, printing
+// --- Saving and printing
 
-bool TRANSACTIONS_JOURNAL_ENTRIES::isAccepted(const std::optional<Objection>& objection) {
-    if (!objection) return true;
-    asking().show(objection->message);
-    using At = Objection::At;
-    if (objection->at == At::Reference) txtRefNo->setFocus();
-    if (objection->at == At::Date) cntDate->setFocus();
-    if (objection->at == At::Lines) grid_->grdEntries->go(grid_->grdEntries->currentRow());
-    if (objection->at == At::Accounts) grid_->goToUnknownAccount();
-    return false;
+void TRANSACTIONS_JOURNAL_ENTRIES::goToLine(Objection::At at) {
+    if (at == Objection::At::Accounts)
+        grid_->goToUnknownAccount();
+    else
+        grid_->grdEntries->go(grid_->grdEntries->currentRow());
 }
 
 bool TRANSACTIONS_JOURNAL_ENTRIES::verify_data() {
     const std::vector<Objection> objections = ledger_.check(typedEntry());
     return objections.empty() || isAccepted(objections.front());
-}
-
-RecordNumber TRANSACTIONS_JOURNAL_ENTRIES::writeRecord() {
-    Entry entry = typedEntry();
-    const bool isNew = de_status == Status::ADD;
-    return isAccepted(isNew ? ledger_.add(entry) : ledger_.replace(*stored_, entry)) ? entry.header
-                                                                                     : 0;
 }
 
 void TRANSACTIONS_JOURNAL_ENTRIES::saved(Status was) {
@@ -340,29 +244,11 @@ void TRANSACTIONS_JOURNAL_ENTRIES::saved(Status was) {
     if (!chkStatus->isChecked()) asking().show(core::notPosted());
 }
 
-bool TRANSACTIONS_JOURNAL_ENTRIES::mayDelete() {
-    return isAccepted(ledger_.objectionToChanging(*stored_));
-}
-
-// Only the entry that the person has seen is deleted, not what another has made of it since.
-bool TRANSACTIONS_JOURNAL_ENTRIES::erase() {
-    if (!isAccepted(ledger_.remove(*stored_))) {
-        pgfrefresh();
-        return false;
-    }
-    records.refresh();
-    {
-        const QSignalBlocker byTheProgram(pgfOne);  // or all entries would be read again
-        pgfOne->setActivePage(ListPage);
-    }
-    enterList();
-    return true;
-}
-
 // The listing covers what the list shows, in its order.
 void TRANSACTIONS_JOURNAL_ENTRIES::print() {
-    listJournalEntries(journalOf(*cboListJRL),
-                       records.sortedBy() == 0 ? ListingOrder::REFNO : ListingOrder::DESC);
+    using Order = reports::ListedEntries::Order;
+    const Order order = records.sortedBy() == 0 ? Order::REFNO : Order::DESC;
+    reports::TRANSACTIONS_JOURNAL_ENTRIES_LISTING(listedJournal(), order).run();
 }
 
 }  // namespace transactions

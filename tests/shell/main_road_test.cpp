@@ -1,19 +1,12 @@
 // From the program's start to a printed trial balance, as an accountant goes there: in the real windows,
-// by keyboard alone. With ZRV_SHOTS set to a folder, what she sees is left there in numbered pictures.
+// by keyboard alone.
 #include <gmock/gmock.h>
 
-#include <QComboBox>
 #include <QDir>
-#include <QPainter>
 #include <QRegularExpression>
-#include <QTextEdit>
-#include <source_location>
 
-#include "shell/program.h"
-#include "support/files.h"
+#include "at_keyboard.h"
 #include "support/other_programs.h"
-#include "support/reports.h"
-#include "support/typist.h"
 
 namespace {
 
@@ -67,54 +60,7 @@ const Figures NetIncome[] =                                                 {{  
 const Figures AsCredit[] =                                                  {{ "-43,977.80",  "23,779.63",  "-20,198.17"}, { "-43,377.80",  "18,489.63",  "-24,888.17"}};
 // clang-format on
 
-// --- What the accountant can do: type, and look.
-
-using Place = std::source_location;
-
-struct MainRoad : testing::Test, Typist {
-    ~MainRoad() override { application.unhandled = {}; }
-
-    // Anything else ends her day: further keys would only go astray.
-    void expects(const std::function<QString()>& seen, const QString& wanted, Place place) {
-        then([=, this] {
-            if (seen().contains(wanted)) return;
-            ADD_FAILURE_AT(place.file_name(), int(place.line()))
-                << "expected: " << qPrintable(wanted) << "\nseen: " << qPrintable(seen())
-                << "\nin: " << qPrintable(front().windowTitle());
-            takePicture("astray");
-            givesUp();
-            QCoreApplication::exit(1);
-        });
-    }
-    void isIn(const QString& caption, Place place = Place::current()) {
-        expects([] { return front().windowTitle(); }, caption, place);
-    }
-    void reads(const char* control, const QString& text, Place place = Place::current()) {
-        const auto shown = [=] {
-            const QWidget* found = front().findChild<QWidget*>(control);
-            return '"' + (found ? found->property("text").toString() : "(no such control)") + '"';
-        };
-        expects(shown, '"' + text + '"', place);
-    }
-    void isTold(const QString& text, Place place = Place::current()) {
-        const auto told = [] {
-            const QWidget* box = QApplication::activeModalWidget();
-            return box ? box->findChild<QTextEdit*>()->toPlainText() : "(no message)";
-        };
-        expects(told, text, place);
-    }
-    // In the list that has the cursor.
-    void goesDownTo(const QString& item, int mostKeys = 25, Place place = Place::current()) {
-        then([=, this] {
-            if (mostKeys == 0 || marked().contains(item)) return expects(marked, item, place);
-            types("{Down}");
-            goesDownTo(item, mostKeys - 1, place);
-        });
-    }
-    void looksAt(const char* what) {
-        then([=, this] { takePicture(what); });
-    }
-
+struct MainRoad : AtKeyboard {
     void seesNetIncome(QString Figures::*column, Place place = Place::current()) {
         reads("txtNIBS1", NetIncome[Tax].*column, place);
         reads("txtNIIS1", NetIncome[Tax].*column, place);
@@ -128,37 +74,6 @@ struct MainRoad : testing::Test, Typist {
     void entersBeginningBalances();
     void makesFiveEntries();
     void printsTrialBalance(const QString& book, const QString& file);
-
-    static QWidget& front() {
-        if (QWidget* box = QApplication::activeModalWidget()) return *box;
-        if (QWidget* screen = classes::Desk::desk().top()) return *screen;
-        return shell::MainWindow::main();
-    }
-    static QString marked() {
-        auto* list = qobject_cast<QComboBox*>(QApplication::focusWidget());
-        return list ? list->currentText() : "(the cursor is in no list)";
-    }
-    void takePicture(const char* what) {
-        const QString folder = qEnvironmentVariable("ZRV_SHOTS");
-        if (folder.isEmpty()) return;
-        QWidget& window = shell::MainWindow::main();
-        QPixmap picture = window.grab();
-        if (QWidget* box = QApplication::activeModalWidget()) {
-            const QRect place(window.mapFromGlobal(box->mapToGlobal(QPoint())), box->size());
-            QPainter painter(&picture);
-            painter.drawPixmap(place, box->grab());
-            painter.drawRect(place);
-        }
-        picture.save(
-            QString("%1/%2 %3.png").arg(folder).arg(++pictures, 2, 10, QChar('0')).arg(what));
-    }
-
-    classes::Application& application = static_cast<classes::Application&>(*qApp);
-    NewUser user;
-    NotedDesktop desktop;
-    NotedPrinters printers;
-    const Quickly quickly;
-    int pictures = 0;
 };
 
 // --- Her day

@@ -39,10 +39,6 @@ const QStringList NotBuiltYet = {
     "html_call_form",
     "About",
 
-    // Cash
-    "TRANSACTIONS_CASH_RECEIPTS",
-    "TRANSACTIONS_CASH_DISBURSEMENTS",
-
     // Statements
     "RPT_TB_COMPARISON",
     "RPT_FINANCIAL_STATEMENTS",

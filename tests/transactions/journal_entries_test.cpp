@@ -1,3 +1,4 @@
+#include <gmock/gmock.h>
 #include <sys/wait.h>
 
 #include <QElapsedTimer>
@@ -11,11 +12,9 @@
 #include "small_chart.h"
 #include "support/processes.h"
 #include "support/sizes.h"
-#include "support/stand_in.h"
 #include "tables/cursor.h"
 #include "tables/structure.h"
-#include "transactions/archive_choice.h"
-#include "transactions/listing_choice.h"
+#include "transactions/archive/transactions_journal_entries_archive.h"
 #include "transactions/transactions_journal_entries.h"
 
 namespace transactions {
@@ -493,10 +492,7 @@ TEST_F(JournalEntries, TheListShowsOneJournal) {
         entry.JCODE = JCODE, entry.DESC = DESC;
         store(entry);
     }
-    std::pair<QString, ListingOrder> printed;
-    const StandIn listing(listJournalEntries, [&](const QString& JCODE, ListingOrder order) {
-        printed = {JCODE, order};
-    });
+    core::selectedClient().glRpt2Disk = true;
     inScreen([&] {
         EXPECT_EQ(control<QComboBox>("cboJRL")->count(), 2);
         answers.expect("BEGINNING OF FILE!");
@@ -506,8 +502,18 @@ TEST_F(JournalEntries, TheListShowsOneJournal) {
         EXPECT_EQ(list(), ">B|accrued rent\nC|Bad debts\nA|Depreciation\n");
         alt('S'), type("bad\r");
         EXPECT_TRUE(control("txtRefNo")->isVisible());
+        then([&](a_form& listing) {
+            EXPECT_EQ(listing.objectName(), "TRANSACTIONS_JOURNAL_ENTRIES_LISTING");
+            pick("cboJournal", 2);  // 04, whose entries the list doesn't show
+            answers.expect("NO DATA TO PRINT!");
+            press("cmdPreview");
+            pick("cboJournal", 0), press("cmdPrint");
+        });
         press("cmdPrint");
-        EXPECT_EQ(printed, std::pair(QString("01"), ListingOrder::DESC));
+        ASSERT_EQ(printers.jobs.size(), 1u);
+        EXPECT_THAT(printers.jobs[0].lines, testing::Contains(testing::HasSubstr("Bad debts")));
+        EXPECT_THAT(printers.jobs[0].lines,
+                    testing::Not(testing::Contains(testing::HasSubstr("Payroll"))));
         EXPECT_EQ(text("txtRefNo"), "C");
 
         alt('E'), alt('J'), key(Qt::Key_Down), alt('S');  // into the other journal
@@ -586,21 +592,39 @@ TEST_F(JournalEntries, AnArchivedEntryIsThePatternOfANewOne) {
                         *tables::Layout::parse("JCODE C(2), REFNO C(15), POST2BOOK C(3), DESC "
                                                "C(60), NOTES C(250), ACNO C(20), AMT N(17,2)"));
     const Table JTA(stem + ".B6A");
-    Record archived = JTA.newRecord();
-    tables::append(JTA, archived);
-
-    ArchiveChoice choice = {.entry = {"OLD", "Last year's rent", "See lease", rent("").lines}};
-    const StandIn viewer(chooseArchivedEntry, [&](const QString& JCODE) {
-        EXPECT_EQ(JCODE, "01");
-        return choice;
+    for (const auto& [REFNO, DESC, ACNO, AMT] : {std::tuple("GONE", "Old van", "1500", "7.00"),
+                                                 {"GONE", "Old van", "1000", "-7.00"},
+                                                 {"OLD", "Last year's rent", "6000", "100.00"},
+                                                 {"OLD", "Last year's rent", "1000", "-100.00"}}) {
+        Record archived = JTA.newRecord();
+        archived.set(JTA.field("JCODE"), "01"), archived.set(JTA.field("REFNO"), REFNO);
+        archived.set(JTA.field("DESC"), DESC), archived.set(JTA.field("NOTES"), "See lease");
+        archived.set(JTA.field("ACNO"), ACNO), archived.set(JTA.field("AMT"), money(AMT));
+        tables::append(JTA, archived);
+    }
+    using Viewer = TRANSACTIONS_JOURNAL_ENTRIES_ARCHIVE;
+    Viewer ofAnEmptyJournal(stem, "04");
+    in(ofAnEmptyJournal, [&] {
+        EXPECT_EQ(totals(), "0.00 0.00");
+        alt('S');
     });
+    EXPECT_TRUE(ofAnEmptyJournal.choice.llSelectIt && ofAnEmptyJournal.choice.entry.lines.empty());
+
     inScreen([&] {
+        then([&](a_form&) {
+            EXPECT_EQ(rowsOf("grdHeader"), ">GONE|Old van\nOLD|Last year's rent\n");
+            EXPECT_EQ(rowsOf("grdDetails"),
+                      ">1500|? Unknown Account|7.00|0.00\n1000|Cash in Bank|0.00|7.00\n");
+            key(Qt::Key_Down);
+            EXPECT_EQ(totals(), "100.00 100.00");
+            key(Qt::Key_Escape);
+        });
         alt('A'), type("\t\t123125"), toLines(), type("4000\t1"), alt('V');
         EXPECT_EQ(totals(), "1.00 0.00");  // nothing was selected
-        choice.llSelectIt = true;
+        then([&](a_form&) { doubleClick("grdHeader", 1); });
         alt('V');
         EXPECT_EQ(lines(), ">6000|Rent Expense|0.00|0.00\n1000|Cash in Bank|0.00|0.00\n");
-        choice.llIncludeAmts = true;
+        then([&](a_form&) { key(Qt::Key_Down), alt('I'), alt('S'); });
         alt('V'), alt('S');
         EXPECT_FALSE(control("cmdArchive")->isVisible());
         alt('E');
@@ -609,6 +633,7 @@ TEST_F(JournalEntries, AnArchivedEntryIsThePatternOfANewOne) {
     EXPECT_EQ(stored(1).REFNO + stored(1).DESC + stored(1).NOTES,
               "AJE001Last year's rentSee lease");
     EXPECT_EQ(posted(), "1000 -100.00 0.00 0.00\n6000 100.00 0.00 0.00\n");
+    expectRoomForAll([&] { return std::make_unique<Viewer>(stem, "01"); });
 }
 
 // The times stand in the test's report, beside those of the sample client.

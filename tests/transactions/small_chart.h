@@ -5,14 +5,14 @@
 
 #include "classes/lists/a_grid.h"
 #include "core/accounts.h"
-#include "support/at_desk.h"
 #include "support/files.h"
+#include "support/reports.h"
 
 namespace transactions {
 
 inline tables::Money money(const char* text) { return *tables::Money::parse(QString(text)); }
 
-struct SmallChart : AtDesk {
+struct SmallChart : WithReports {
     SmallChart() {
         setProfile("NO_BOOKS", 3);
         setProfile("BT3", "OT");
@@ -51,6 +51,14 @@ struct SmallChart : AtDesk {
 
     void alt(char letter) { key(Qt::Key(letter), Qt::AltModifier); }
     QString at() const { return window.focusWidget() ? window.focusWidget()->objectName() : ""; }
+    // Below the last row where the grid has none.
+    void doubleClick(const char* name, int row) {
+        const auto& grid = *control<classes::a_grid>(name);
+        const QRect cell = grid.visualRect(grid.model()->index(row, 0));
+        const QPoint place = cell.isValid() ? cell.center() : grid.viewport()->rect().center();
+        QTest::mouseClick(grid.viewport(), Qt::LeftButton, {}, place);
+        QTest::mouseDClick(grid.viewport(), Qt::LeftButton, {}, place);
+    }
     // What a grid shows: "|" between cells, a line for each row, ">" before the current one.
     std::string rowsOf(const char* name) {
         const auto& grid = *control<classes::a_grid>(name);

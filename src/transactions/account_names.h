@@ -1,0 +1,32 @@
+// The names beside the account numbers of an entry's lines.
+#pragma once
+
+#include <QHash>
+#include <optional>
+
+#include "tables/table.h"
+
+namespace transactions {
+
+// Nothing when the chart has no such account.
+std::optional<QString> accountName(const tables::Table& COA, const QString& ACNO);
+// What a line shows: also for no account, and for an unknown one.
+QString shownAccountName(const tables::Table& COA, const QString& ACNO);
+
+// For many lines: each account is looked up once.
+class KnownAccounts {
+   public:
+    explicit KnownAccounts(tables::Table COA) : COA(std::move(COA)) {}
+
+    struct Account {
+        QString ACNO, ACNA;  // as the chart has them, or else as a line shows them
+        bool isInChart;
+    };
+    const Account& operator[](const QString& ACNO);  // valid until the next one is asked for
+
+   private:
+    const tables::Table COA;
+    QHash<QString, Account> known_;
+};
+
+}  // namespace transactions

@@ -1,0 +1,146 @@
+#include "transactions/cash/distribution.h"
+
+#include "core/accounts.h"
+#include "tables/cursor.h"
+#include "transactions/account_names.h"
+
+namespace transactions {
+
+using tables::Money;
+using tables::RowList;
+
+namespace {
+
+constexpr int SoughtOfName = 15;  // characters, by which the chart is in the order of its names
+
+bool lacksAccount(const RowList::Row& line) { return line.text("ACNO").trimmed().isEmpty(); }
+
+Distribution::Account accountOf(const tables::Record& account) {
+    const tables::Layout& COA = account.layout();
+    return {account.text(COA.field("ACNO")), account.text(COA.field("ACNA"))};
+}
+
+}  // namespace
+
+void Distribution::load(const std::vector<core::EntryLine>& lines) {
+    RowList loaded(CT_CURSOR.columns());  // a name that cannot be read changes nothing
+    for (const core::EntryLine& line : lines)
+        loaded.add(line.ACNO, shownAccountName(COA, line.ACNO), line.DESC, line.AMT);
+    loaded.setCurrent(0);
+    CT_CURSOR = std::move(loaded);
+    hadLines_ = !lines.empty();
+}
+
+std::vector<core::EntryLine> Distribution::lines() const {
+    std::vector<core::EntryLine> lines;
+    for (const RowList::Row& line : CT_CURSOR)
+        lines.push_back({line.text("ACNO"), line.money("DEBIT"), line.text("DESC")});
+    return lines;
+}
+
+void Distribution::addLine(const QString& memo, Money amount) {
+    CT_CURSOR.add("", "", memo, amount);
+    CT_CURSOR.setCurrent(CT_CURSOR.size() - 1);
+    hadLines_ = true;
+}
+
+bool Distribution::addRemainder(Money AMT, const QString& memo) {
+    if (total() == AMT) return false;
+    addLine(memo, AMT - total());
+    return true;
+}
+
+// --- The entry's own fields
+
+void Distribution::amountEntered(Money AMT, bool isNew) {
+    if (isNew) {
+        if (CT_CURSOR.isEmpty()) addLine({}, AMT);
+        return;
+    }
+    CT_CURSOR.removeIf(lacksAccount);
+    // A negative entry that has lost its lines could not get one otherwise.
+    if (total() < AMT || CT_CURSOR.isEmpty()) addRemainder(AMT, {});
+}
+
+QString Distribution::memoEntered(const QString& memo, bool isChanged) {
+    if (CT_CURSOR.size() != 1 || memo.trimmed().isEmpty()) return memo;
+    QString stands = memo;
+    if (const auto guess = isChanged ? firstNamed(memo, cash_account) : std::nullopt) {
+        setAccount(*guess);
+        if (guess->ACNA.startsWith(memo.trimmed(), Qt::CaseInsensitive)) stands = guess->ACNA;
+    }
+    if (current().text("DESC").trimmed().isEmpty()) current().set("DESC", stands);
+    return stands;
+}
+
+// --- Accounts
+
+std::optional<Distribution::Account> Distribution::firstNamed(const QString& beginning,
+                                                              const QString& except) const {
+    const QString sought = core::accountKey(beginning.trimmed().left(SoughtOfName));
+    tables::Cursor named(COA, "ACNA");
+    for (bool more = named.seek(sought); more; more = named.next()) {
+        const Account account = accountOf(named.record());
+        if (!core::accountKey(account.ACNA).startsWith(sought)) break;
+        if (!core::isSameAccount(account.ACNO, except)) return account;
+    }
+    return {};
+}
+
+std::optional<Distribution::Account> Distribution::accountMeant(const QString& typed) const {
+    for (const QString& whole : {typed, typed.trimmed()})
+        if (const auto account = core::findAccount(COA, whole)) return accountOf(*account);
+
+    // The mask has filled a short text up with blanks and its fixed characters.
+    QString beginning = typed.trimmed();
+    while (!beginning.isEmpty() && !beginning.back().isLetterOrNumber())
+        beginning.chop(1);
+    if (beginning.isEmpty()) return {};
+    if (const auto account = firstNamed(beginning)) return account;
+    tables::Cursor numbered(COA, "ACNO");
+    if (numbered.seek(core::accountKey(beginning))) return accountOf(numbered.record());
+    return {};
+}
+
+void Distribution::setAccount(const Account& account) {
+    if (CT_CURSOR.isEmpty()) return;
+    current().set("ACNO", account.ACNO);
+    current().set("ACNA", account.ACNA);
+}
+
+std::size_t Distribution::refusedLine() const {
+    auto refused = std::ranges::find_if(CT_CURSOR, [this](const RowList::Row& line) {
+        return !core::findAccount(COA, line.text("ACNO"));
+    });
+    if (refused == CT_CURSOR.end())
+        refused = std::ranges::find_if(CT_CURSOR, [this](const RowList::Row& line) {
+            return core::isSameAccount(line.text("ACNO"), cash_account);
+        });
+    return refused == CT_CURSOR.end() ? CT_CURSOR.current()
+                                      : std::size_t(refused - CT_CURSOR.begin());
+}
+
+// --- Lines
+
+bool Distribution::lineAmountEntered(Money AMT) {
+    const QString memo = current().text("DESC");
+    const std::size_t last = CT_CURSOR.size() - 1;
+    if (!lacksAccount(CT_CURSOR[0]) && lacksAccount(CT_CURSOR[last])) CT_CURSOR.remove(last);
+    return addRemainder(AMT, memo);
+}
+
+void Distribution::deleteLine(Money AMT) {
+    const QString memo = current().text("DESC");
+    const std::size_t deleted = CT_CURSOR.current(), last = CT_CURSOR.size() - 1;
+    if (deleted != last && lacksAccount(CT_CURSOR[last])) CT_CURSOR.remove(last);
+    CT_CURSOR.remove(deleted);
+    addRemainder(AMT, memo);
+}
+
+bool Distribution::startLine() {
+    if (!hadLines_ || !CT_CURSOR.isEmpty()) return false;
+    addLine({}, Money());
+    return true;
+}
+
+}  // namespace transactions

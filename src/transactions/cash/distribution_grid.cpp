@@ -1,0 +1,94 @@
+#include "transactions/cash/distribution_grid.h"
+
+#include <QVBoxLayout>
+
+#include "core/accounts.h"
+#include "core/ledger/entry_messages.h"
+#include "lookups/transactions_lookup_acno_je.h"
+#include "transactions/account_names.h"
+
+namespace transactions {
+
+using namespace classes;
+
+namespace {
+
+bool isConfirmed(LeftBy by) { return by == LeftBy::Tab || by == LeftBy::Enter; }
+
+}  // namespace
+
+DistributionGrid::DistributionGrid(core::EntryKind kind, const tables::Table& COA, Screen screen)
+    : a_container("cntEntry"),
+      distribution(COA),
+      grdEntry(new a_entrygrid("grdEntry", distribution.CT_CURSOR,
+                               {{"ACNO", "Account No"},
+                                {"cmdDelete", ""},
+                                {"ACNA", "Account Name"},
+                                {"DESC", "Memo"},
+                                {"DEBIT", "Amount"},
+                                {"cmdLookup", ""}})),
+      kind_(kind),
+      COA(COA),
+      screen_(std::move(screen)),
+      txtACNO(new a_textbox("txtACNO")) {
+    txtACNO->setAccountNumbers();
+    grdEntry->enter("ACNO", txtACNO).valid = [this](LeftBy by) { return isAccount(by); };
+    grdEntry->enter("DESC", new a_textbox("txtMemo", Distribution::MemoWidth));
+    grdEntry->enter("DEBIT", new a_numberbox("txtDebit")).left = [this](LeftBy by) {
+        if (isConfirmed(by) && distribution.lineAmountEntered(screen_.amount())) goTo("ACNO");
+    };
+    grdEntry->addButton("cmdDelete", "ae_delete", "Delete the Transaction",
+                        QKeySequence("Ctrl+Del"), [this] {
+                            distribution.deleteLine(screen_.amount());
+                            goTo("ACNO");
+                        });
+    grdEntry->addButton("cmdLookup", "e_lookup", "Lookup Account Number", QKeySequence("F4"),
+                        [this] { screen_.tryTo([this] { lookUp(); }); });
+    connect(grdEntry, &a_entrygrid::lineWanted, this, [this] {
+        if (distribution.startLine()) goTo("ACNO");
+    });
+    grdEntry->rowsInSight = 6;
+    grdEntry->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOn);
+    grdEntry->setReadOnly(true);
+
+    auto* place = new QVBoxLayout(this);
+    place->setContentsMargins(0, 0, 0, 0);
+    place->addWidget(grdEntry);
+}
+
+void DistributionGrid::goTo(const char* column) {
+    grdEntry->go(int(distribution.CT_CURSOR.current()), column);
+}
+
+// Whoever leaves with the mouse or an arrow is not asked; the name tells him, and so does the save.
+bool DistributionGrid::isAccount(LeftBy by) {
+    if (txtACNO->isEmpty()) txtACNO->setText({});
+    const QString typed = txtACNO->text();
+    if (!isConfirmed(by)) {
+        distribution.setAccount({typed, shownAccountName(COA, typed)});
+        return true;
+    }
+    if (typed.isEmpty()) {
+        distribution.setAccount({});
+        return lookUp();
+    }
+    const auto account = distribution.accountMeant(typed);
+    const bool isBank = account && core::isSameAccount(account->ACNO, distribution.cash_account);
+    if (!account) core::asking().show(core::accountNotFound(kind_, typed).message);
+    txtACNO->setText(account ? account->ACNO : QString());
+    distribution.setAccount(account.value_or(Distribution::Account()));
+    if (isBank) core::asking().show(core::isCashAccount(kind_).message);
+    return account && !isBank;
+}
+
+bool DistributionGrid::lookUp() {
+    lookups::TRANSACTIONS_LOOKUP_ACNO_JE lookup(COA, distribution.current().text("ACNO"),
+                                                distribution.cash_account);
+    lookup.run();
+    const auto chosen = lookup.chosen();
+    if (chosen) distribution.setAccount({chosen->first, chosen->second});
+    goTo(chosen ? "DESC" : "ACNO");
+    return chosen.has_value();
+}
+
+}  // namespace transactions

@@ -1,0 +1,36 @@
+// The grid in which the distribution of a receipt or a disbursement is shown and typed. It sets the
+// cursor, asks and tells; what happens to the lines is the Distribution's business.
+#pragma once
+
+#include "classes/controls.h"
+#include "classes/lists/a_entrygrid.h"
+#include "transactions/cash/distribution.h"
+
+namespace transactions {
+
+class DistributionGrid : public classes::a_container {
+    Q_OBJECT
+
+   public:
+    // What it needs of its screen.
+    struct Screen {
+        std::function<tables::Money()> amount;                    // of the entry
+        std::function<bool(const std::function<void()>&)> tryTo;  // see a_form
+    };
+    DistributionGrid(core::EntryKind kind, const tables::Table& COA, Screen screen);
+
+    Distribution distribution;  // whoever changes it refreshes the grid
+    classes::a_entrygrid* const grdEntry;
+
+   private:
+    bool isAccount(classes::LeftBy by);
+    bool lookUp();
+    void goTo(const char* column);  // of the current line
+
+    const core::EntryKind kind_;
+    const tables::Table COA;
+    const Screen screen_;
+    classes::a_textbox* const txtACNO;
+};
+
+}  // namespace transactions

@@ -1,0 +1,38 @@
+// The box for a payer or payee, which offers earlier ones below it while a person types. The arrows and a
+// click take an offer; Tab and Enter leave what stands in the box, so nobody has to look.
+#pragma once
+
+#include <QListWidget>
+#include <QPointer>
+
+#include "classes/controls/a_textbox.h"
+#include "transactions/cash/payees.h"
+
+namespace transactions {
+
+class PayeeBox : public classes::a_textbox {
+    Q_OBJECT
+
+   public:
+    explicit PayeeBox(const char* name);
+    ~PayeeBox() override;
+
+    void remember() { payees_.remember(text()); }  // when its entry has been saved
+
+   protected:
+    void keyPressEvent(QKeyEvent* event) override;
+    void focusOutEvent(QFocusEvent* event) override;
+
+   private:
+    void offer();
+    void makeList();
+    void pick(int row);  // -1: what was typed
+    bool isOffering() const { return lstPayees && lstPayees->isVisible(); }
+    void withdraw();
+
+    Payees payees_;
+    QString typed_;
+    QPointer<QListWidget> lstPayees;
+};
+
+}  // namespace transactions

@@ -1,0 +1,35 @@
+// The payers and payees that this user has entered, for all his clients: the table ZRV_AC in the system
+// folder. It is a convenience. Whatever is wrong with the table, it is left alone, nobody is asked and
+// nothing is thrown; there are no offers then.
+#pragma once
+
+#include <QStringList>
+#include <vector>
+
+#include "tables/table.h"
+
+namespace transactions {
+
+class Payees {
+   public:
+    Payees();  // reads them; the table is not kept open
+
+    // Those that begin so, in whatever letter case; the one that was used last comes first.
+    QStringList offers(const QString& beginning, int most) const;
+    void remember(const QString& PAYEE);
+
+   private:
+    struct Payee {
+        QString key, TEXT;
+        tables::RecordNumber record;
+    };
+    void readNewRows(const tables::Table& store);
+    void write(const tables::Table& store, const QString& TEXT);
+    void forget();
+
+    const QString path_;
+    std::vector<Payee> payees_;  // the one that was used last stands last
+    tables::RecordNumber rowsRead_ = 0;
+};
+
+}  // namespace transactions

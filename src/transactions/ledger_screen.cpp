@@ -1,0 +1,169 @@
+#include "transactions/ledger_screen.h"
+
+#include <QKeyEvent>
+
+#include "classes/look.h"
+
+namespace transactions {
+
+using namespace classes;
+using core::Entry;
+using core::Objection;
+
+namespace {
+
+constexpr int ListPage = 1;
+
+}  // namespace
+
+LedgerScreen::LedgerScreen(const char* name, const QString& caption, const QString& stem,
+                           core::EntryKind kind, std::vector<RecordList::Column> columns)
+    : EntryScreen(name, caption, core::openMember(stem, core::headersOf(kind)), std::move(columns)),
+      stem_(stem),
+      kind_(kind),
+      ledger_(stem) {
+    endsAreTold = false;
+}
+
+// --- Controls
+
+void LedgerScreen::lineUp(std::initializer_list<QLabel*> captions) {
+    int width = 0;
+    for (const QLabel* caption : captions)
+        width = std::max(width, caption->sizeHint().width());
+    for (QLabel* caption : captions)
+        caption->setMinimumWidth(width * 11 / 10 + look::SmallGap);
+}
+
+void LedgerScreen::addJournalList(a_combobox* journals, int sortable) {
+    cboListJRL = journals;
+    cboListJRL->turn_on_off = false;
+    cboListJRL->changed = [this] {
+        filterList();
+        goTo(records.numberAt(0));
+        switchList();
+    };
+    filterList();  // before the list is read, so that it is read once
+
+    addList(sortable);
+    list->sortKeepsRecord = false;
+    connect(list->grdLookUp, &a_grid::headerClicked, this, [this] { switchList(); });
+    auto* choice = new QHBoxLayout;
+    auto* caption = new a_label_right_justified("&Journal Code", cboListJRL);
+    list->lblSearch->setAlignment(caption->alignment());
+    lineUp({caption, list->lblSearch});
+    choice->addWidget(caption);
+    choice->addWidget(cboListJRL);
+    choice->addStretch();
+    static_cast<QBoxLayout*>(pgfOne->page(ListPage)->layout())->insertLayout(0, choice);
+    connect(pgfOne, &QTabWidget::currentChanged, this, [this] {
+        if (pgfOne->activePage() == ListPage) enterList();
+    });
+}
+
+Buttons* LedgerScreen::addRecordButtons() {
+    Buttons* row = addButtons("AENPDTC");
+    for (const auto& [letter, tip] : {std::pair('A', "Add new record."),
+                                      {'E', "Edit current record."},
+                                      {'N', "Display next record."},
+                                      {'P', "Display previous record."},
+                                      {'D', "Delete current record."},
+                                      {'T', "Print current record."}})
+        button(letter)->setToolTip(tip);
+    button('T')->setText("Print");
+    return row;
+}
+
+void LedgerScreen::keyPressEvent(QKeyEvent* event) {
+    // Esc is too near at hand for a key that throws a whole entry away.
+    if (event->key() != Qt::Key_Escape) EntryScreen::keyPressEvent(event);
+}
+
+// --- Browsing
+
+void LedgerScreen::shown() {
+    fields_on_off();
+    EntryScreen::shown();
+    switchList();
+    enterList();
+}
+
+void LedgerScreen::filterList() {
+    records.setFilter([JCODE = ledger_.headers(kind_).field("JCODE"),
+                       lcJFilterValue = listedJournal().trimmed()](const tables::Record& header) {
+        return header.text(JCODE).trimmed() == lcJFilterValue;
+    });
+}
+
+void LedgerScreen::switchList() {
+    button_control(records.rowCount() > 0, "EPNTD");
+    list->setSearchEnabled(records.rowCount() > 0);
+}
+
+void LedgerScreen::enterList() {
+    const bool hasEntries = records.rowCount() > 0;
+    list->setSearchEnabled(hasEntries);
+    (hasEntries ? list->searchBox() : cboListJRL)->setFocus();
+}
+
+void LedgerScreen::readCurrent() {
+    stored_.reset();
+    if (currentrecord()) stored_ = ledger_.read(kind_, currentrecord());
+}
+
+// --- Editing, saving, deleting
+
+bool LedgerScreen::isAccepted(const std::vector<Objection>& objections) {
+    if (objections.empty()) return true;
+    for (const Objection& objection : objections)
+        core::asking().show(objection.message);
+    using At = Objection::At;
+    const At at = objections.front().at;
+    if (at == At::Reference) txtRefNo->setFocus();
+    if (at == At::Date) cntDate->setFocus();
+    if (at == At::Lines || at == At::Accounts) goToLine(at);
+    return false;
+}
+
+bool LedgerScreen::isAccepted(const std::optional<Objection>& objection) {
+    return !objection || isAccepted(std::vector{*objection});
+}
+
+bool LedgerScreen::mayEdit() {
+    stored_ = ledger_.read(kind_, currentrecord());  // as it is now, like the fields
+    before_ = stored_->entry();
+    return isAccepted(ledger_.objectionToChanging(*stored_));
+}
+
+bool LedgerScreen::isTyped() const {
+    if (de_status == Status::DEFAULT) return false;
+    const Entry entry = typedEntry();
+    return EntryScreen::isTyped() || entry.JCODE != before_.JCODE ||
+           entry.POST2BOOK != before_.POST2BOOK || entry.lines != before_.lines;
+}
+
+tables::RecordNumber LedgerScreen::writeRecord() {
+    Entry entry = typedEntry();
+    const bool isNew = de_status == Status::ADD;
+    return isAccepted(isNew ? ledger_.add(entry) : ledger_.replace(*stored_, entry)) ? entry.header
+                                                                                     : 0;
+}
+
+bool LedgerScreen::mayDelete() { return isAccepted(ledger_.objectionToChanging(*stored_)); }
+
+// Only the entry that the person has seen is deleted, not what another has made of it since.
+bool LedgerScreen::erase() {
+    if (!isAccepted(ledger_.remove(*stored_))) {
+        pgfrefresh();
+        return false;
+    }
+    records.refresh();
+    {
+        const QSignalBlocker byTheProgram(pgfOne);  // or all entries would be read again
+        pgfOne->setActivePage(ListPage);
+    }
+    enterList();
+    return true;
+}
+
+}  // namespace transactions

@@ -1,0 +1,159 @@
+#include "cash_book.h"
+
+namespace transactions {
+
+namespace {
+
+struct Distributions : CashBook {
+    // ^ deletes the line, ~ is the arrow up, < is Shift+Tab, and # leads to the entry's amount.
+    void strike(const char* keys) {
+        for (; *keys; ++keys) {
+            if (*keys == '^')
+                key(Qt::Key_Delete, Qt::ControlModifier);
+            else if (*keys == '~')
+                key(Qt::Key_Up);
+            else if (*keys == '<')
+                key(Qt::Key_Backtab, Qt::ShiftModifier);
+            else if (*keys == '#')
+                control("txtAmt")->setFocus();
+            else
+                QTest::keyClick(window.focusWidget(), *keys);
+        }
+    }
+};
+INSTANTIATE_TEST_SUITE_P(Cash, Distributions, BothKinds, nameOfKind);
+
+}  // namespace
+
+TEST_P(Distributions, FollowTheirRules) {
+    core::selectedClient().gcACPIC = "XXXX";
+    addAccount("401", "Fees");
+    addAccount("4010", "401(k) Match");
+    addAccount("6200", "Office Supplies and Postage");
+    addAccount("6300", "Cash Over and Short");
+    store({"1", {{"6000", money("60"), "May"}, {"6100", money("40"), "Ann"}}});
+    store({"2", {{"6100", money("100"), "Ann"}}, "Acme", "Rent"});
+
+    // The keys begin in the amount of a new entry, or of the stored one with that reference.
+    const struct {
+        const char *why, *edited, *keys, *lines, *cursor, *memo = nullptr, *told = nullptr;
+    } cases[] = {
+        // clang-format off
+        {"the first line has it all", "", "100\tTips\t", ">||Tips|100.00\n", "txtACNO"},
+        {"and keeps its amount", "", "\t#100\t", ">|||0.00\n", "txtDesc"},
+        {"a remainder", "", "100\tTips\t4000\t\t60\t", "4000|Sales|Tips|60.00\n>||Tips|40.00\n", "txtACNO"},
+        {"a negative one", "", "100\r\r4000\r\r130\r", "4000|Sales||130.00\n>|||-30.00\n", "txtACNO"},
+        {"only one", "", "100\t\t4000\t\t60\t~\tx\t70\t", "4000|Sales|x|70.00\n>||x|30.00\n", "txtACNO"},
+        {"none is left", "", "100\t\t4000\t\t60\t~\t\t100\t", ">4000|Sales||100.00\n", "cmdAdd"},
+        {"not by an arrow", "", "100\t\t4000\t\t60~", ">4000|Sales||60.00\n", "txtDebit"},
+        {"on to the next line", "1", "\t\t\t\t\t", "6000|Rent Expense|May|60.00\n>6100|Wages|Ann|40.00\n", "txtACNO"},
+        {"and to Save", "2", "\r\r\r\r\r", ">6100|Wages|Ann|100.00\n", "cmdEdit", "Rent"},
+
+        {"a number's beginning", "", "5\t\t12\t", ">1200|Accounts Receivable||5.00\n", "txtMemo"},
+        {"a name's", "", "5\t\tall\r", ">1250|allowance for Bad Debts||5.00\n", "txtMemo"},
+        {"a name before a number", "", "5\t\t40\t", ">4010|401(k) Match||5.00\n", "txtMemo"},
+        {"a whole number before a name", "", "5\t\t401\t", ">401|Fees||5.00\n", "txtMemo"},
+        {"no account", "", "5\t\t99\t", ">|||5.00\n", "txtACNO", "", "ACCOUNT NOT FOUND!"},
+        {"the bank", "", "5\t\t1000\t", ">1000|Cash in Bank||5.00\n", "txtACNO", "", "CASH ACCOUNT CAN NOT BE ENTERED!"},
+        {"unconfirmed", "", "5\t\t12<", ">12|? Unknown Account||5.00\n", "txtDesc"},
+
+        {"a guess", "", "5\trent\t", ">6000|Rent Expense|Rent Expense|5.00\n", "txtACNO", "Rent Expense"},
+        {"never the bank", "", "5\tcash in\t", ">||cash in|5.00\n", "txtACNO", "cash in"},
+        {"a long memo stays", "", "5\toffice supplies, May\t", ">6200|Office Supplies and Postage|office supplies, May|5.00\n", "txtACNO", "office supplies, May"},
+        {"once", "", "5\trent\t6100<\t", ">6100|Wages|Rent Expense|5.00\n", "txtACNO"},
+        {"from a changed memo", "2", "\tsal\t", ">4000|Sales|Ann|100.00\n", "txtACNO", "Sales"},
+        {"not for two lines", "1", "\tsal\t", ">6000|Rent Expense|May|60.00\n6100|Wages|Ann|40.00\n", "txtACNO", "sal"},
+        {"a memo of 40", "", "5\t\t4000\t1234567890123456789012345678901234567890x\t", ">4000|Sales|1234567890123456789012345678901234567890|5.00\n", "txtDebit"},
+
+        {"a higher amount", "2", "130\t#150\t", "6100|Wages|Ann|100.00\n>|||50.00\n", "txtDesc"},
+        {"a lower one", "2", "80\t", ">6100|Wages|Ann|100.00\n", "txtDesc"},
+        {"a deleted line", "1", "\t\t^", "6100|Wages|Ann|40.00\n>||May|60.00\n", "txtACNO"},
+        {"with the remainder", "", "100\tTips\t4000\t\t60\t~^", ">||Tips|100.00\n", "txtACNO"},
+        {"the remainder comes back", "", "100\t\t4000\t\t60\t^", "4000|Sales||60.00\n>|||40.00\n", "txtACNO"},
+        {"an emptied grid", "", "0\t\t^", "", "grdEntry"},
+        {"gets a new line", "", "0\t\t^\r", ">|||0.00\n", "txtACNO"},
+        // clang-format on
+    };
+    inScreen([&] {
+        for (const auto& one : cases) {
+            SCOPED_TRACE(one.why);
+            control<classes::a_grid>("grdLookUp")->goToRow(*one.edited == '2' ? 1 : 0);
+            alt(*one.edited ? 'E' : 'A');
+            if (one.told) answers.expect(one.told);
+            strike("#"), strike(one.keys);
+            EXPECT_EQ(lines(), one.lines);
+            EXPECT_EQ(at().toStdString(), one.cursor);
+            if (one.memo) {
+                EXPECT_EQ(text("txtDesc").toStdString(), one.memo);
+            }
+            alt('C');
+        }
+    });
+}
+
+TEST_P(Distributions, AShortNumberIsFoundUnderAMask) {
+    core::selectedClient().gnACLEN = 7, core::selectedClient().gcACPIC = "9999-99";
+    addAccount("7000-01", "Travel");
+    inScreen([&] {
+        alt('A'), strike("#5\t\t70\t");
+        EXPECT_EQ(lines(), ">7000-01|Travel||5.00\n");
+    });
+}
+
+TEST_P(Distributions, TheLookupOffersAllButTheBankAndAddsAccounts) {
+    inScreen([&] {
+        then([&](classes::a_form&) {
+            EXPECT_THAT(rowsOf("grdLookUp"), testing::StartsWith(">1010|Savings\n"));
+            key(Qt::Key_Escape);
+        });
+        alt('A'), strike("#5\t\t\t");
+        EXPECT_EQ(at(), "txtACNO");
+        then([&](classes::a_form&) { type("61\r"); });
+        type("\r");
+        EXPECT_EQ(lines(), ">6100|Wages||5.00\n");
+        EXPECT_EQ(at(), "txtMemo");
+
+        then([&](classes::a_form&) {
+            EXPECT_THAT(rowsOf("grdLookUp"), testing::HasSubstr(">6100|"));
+            thenAdd("7000", "Travel"), alt('N'), alt('S');
+        });
+        type("Trip\t"), key(Qt::Key_F4), type("\t");
+        EXPECT_EQ(lines(), ">7000|Travel|Trip|5.00\n");
+        EXPECT_EQ(at(), "txtDebit");
+    });
+}
+
+TEST_P(Distributions, ADoubleClickStartsALineOnlyInAnEmptiedGrid) {
+    inScreen([&] {
+        alt('A'), doubleClick("grdEntry", 0);
+        EXPECT_EQ(lines(), "");
+        strike("#0\t\t^"), doubleClick("grdEntry", 0);
+        EXPECT_EQ(lines(), ">|||0.00\n");
+    });
+}
+
+TEST_P(Distributions, APriorPaymentGivesMemoAndAccount) {
+    store({"1", {{"6000", money("60"), "Wages are no rent"}}, "ACORN"});
+    store({"2", {{"6100", money("7"), "Ann"}}, "Other"});
+    store({.REFNO = "9", .PAYEE = "Acme", .JCODE = second()});
+    inScreen([&] {
+        alt('A');
+        answers.expect("AMOUNT NOT ENTERED!"), alt('Y');
+        answers.expect("PAYEE NOT ENTERED!"), strike("#5"), alt('Y');
+        then([&](classes::a_form&) {
+            const QString rows = ofKind(
+                ">Acme|06/30/2025|1010|Savings|100.00\nAcme|06/30/2025|4000|Sales|-100.00\n"
+                "ACORN|06/30/2025|6000|Rent Expense|-60.00\n",
+                ">Acme|06/30/2025|1010|Savings|-100.00\nAcme|06/30/2025|4000|Sales|100.00\n"
+                "ACORN|06/30/2025|6000|Rent Expense|60.00\n");
+            EXPECT_EQ(rowsOf("grdLookUp"), rows.toStdString());
+            type("txtSearch", "aco"), alt('S');
+        });
+        type("txtPayee", "ac\t\t\t"), alt('Y');
+        EXPECT_EQ(text("txtDesc") + text("txtACNO"), "Wages are no rent6000");
+        strike("<\t");  // nothing is guessed from it
+        EXPECT_EQ(lines(), ">6000|Rent Expense|Wages are no rent|5.00\n");
+    });
+}
+
+}  // namespace transactions
