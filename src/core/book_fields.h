@@ -6,7 +6,8 @@ namespace core {
 
 // The fields of the chart of accounts that make up an account's balance in one book.
 struct BookFields {
-    BookFields(const tables::Table& accounts, int book)
+    BookFields(const tables::Table& accounts, int book) : BookFields(accounts.layout(), book) {}
+    BookFields(const tables::Layout& accounts, int book)
         : BB(of("BB", accounts, book)),
           TR(of("TR", accounts, book)),
           JE(of("JE", accounts, book)),
@@ -20,7 +21,7 @@ struct BookFields {
     }
 
    private:
-    static const tables::Field& of(const char* name, const tables::Table& accounts, int book) {
+    static const tables::Field& of(const char* name, const tables::Layout& accounts, int book) {
         return accounts.field(name + QByteArray::number(book));
     }
 };

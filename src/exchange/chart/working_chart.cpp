@@ -1,0 +1,81 @@
+#include "exchange/chart/working_chart.h"
+
+#include "tables/cursor.h"
+#include "tables/new_table.h"
+#include "tables/text.h"
+
+namespace exchange {
+
+WorkingChart::WorkingChart(const tables::Table& COA)
+    : layout_(std::make_shared<tables::Layout>(COA.layout())),
+      PK(field("PK")),
+      ACNO(field("ACNO")),
+      blank_(core::newAccount(COA)),
+      records_(recordsOf(COA)) {
+    for (tables::Record& account : records_)
+        if (!account.isDeleted()) enter(account);
+}
+
+void WorkingChart::enter(tables::Record& account) {
+    accounts_.push_back(&account);
+    lnNextPK = std::max(lnNextPK, account.integer(PK) + 1);
+    tables::Record*& first = byNumber_[core::accountKey(account.text(ACNO))];
+    if (!first) first = &account;
+}
+
+tables::Record* WorkingChart::find(const QString& number) const {
+    const QString key = core::accountKey(number);
+    return key.isEmpty() ? nullptr : byNumber_.value(key);
+}
+
+tables::Record& WorkingChart::add(const QString& number) {
+    tables::Record account = blank_;
+    account.set(PK, lnNextPK);
+    account.set(ACNO, number);
+    enter(records_.emplace_back(std::move(account)));
+    return records_.back();
+}
+
+void WorkingChart::removeAll() {
+    byNumber_.clear();
+    accounts_.clear();
+    records_.clear();
+}
+
+QString WorkingChart::storable(const tables::Field& field, QString text) const {
+    const auto isPlain = [](QChar c) { return c >= u' ' && c <= u'~'; };
+    if (!std::ranges::all_of(std::as_const(text), isPlain)) {
+        QString known;
+        for (const char32_t code : text.left(2 * field.width).replace("\r\n", " ").toUcs4()) {
+            const QString character = QString::fromUcs4(&code, 1);
+            known += code < u' ' ? " " : layout_->codePage().has(character) ? character : "?";
+        }
+        text = known;
+    }
+    return tables::withoutTrailingBlanks(QStringView(text).left(field.width)).toString();
+}
+
+void WorkingChart::writeTo(const QString& stem) const {
+    writeMember(stem, core::Member::COA, *layout_, records_);
+}
+
+std::deque<tables::Record> recordsOf(const tables::Table& table) {
+    std::deque<tables::Record> records;
+    tables::Cursor row(table);
+    for (row.showDeleted(); row.next();)
+        records.push_back(row.record());
+    return records;
+}
+
+void writeMember(const QString& stem, core::Member member, const tables::Layout& layout,
+                 const std::deque<tables::Record>& records) {
+    const core::MemberTable& described = core::memberTable(member);
+    tables::NewTable table(core::memberPath(stem, member),
+                           std::make_shared<tables::Layout>(layout));
+    for (const tables::Record& record : records)
+        table.append(record);
+    if (!described.tags.empty()) table.addIndex(stem + described.indexExtension(), described.tags);
+    table.putInPlace();
+}
+
+}  // namespace exchange

@@ -1,0 +1,25 @@
+// Our account types for what other packages call theirs. What a package's table does not know is type 0,
+// which has no name.
+#pragma once
+
+#include "core/accounts.h"
+
+namespace exchange {
+
+// The shipped types, read once for all rows of a file.
+class AccountTypes {
+   public:
+    core::AccountType operator[](int ACTNO) const;
+
+   private:
+    const std::vector<core::AccountType> types_ = core::accountTypes();
+};
+
+// Each answers the number of the type.
+int import_atb_acct_types(const QString& category);
+int import_quickbooks_types_map(const QString& lcType);
+int get_account_type(int peachtreeCode);
+int typeOfLetter(const QString& text);  // A, L, R or E at its beginning
+int goSystemType(const QString& code);  // type, class and subclass; a blank for a missing letter
+
+}  // namespace exchange

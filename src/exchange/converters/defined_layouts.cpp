@@ -1,0 +1,106 @@
+#include "exchange/converters/defined_layouts.h"
+
+#include <QHash>
+
+#include "exchange/converters/account_types.h"
+#include "exchange/converters/import_files.h"
+#include "exchange/readers/amounts.h"
+
+namespace exchange {
+
+namespace {
+
+constexpr int MostNumbersNamed = 10;
+
+// Cuts them to the client's account length. Where two become one, a balance would be lost.
+void cutNumbers(std::vector<ImportRow>& rows, bool llNoBalanceNew) {
+    const int gnACLEN = core::selectedClient().gnACLEN;
+    QHash<QString, QString> wholeNumbers;
+    QStringList named;
+    int count = 0;
+    for (ImportRow& row : rows) {
+        const QString whole = core::accountKey(row.ACNO);
+        row.ACNO = whole.left(gnACLEN).trimmed();
+        if (llNoBalanceNew && row.BB.isZero()) continue;
+        QString& first = wholeNumbers[row.ACNO];
+        if (first.isEmpty()) first = whole;
+        if (first != whole && ++count <= MostNumbersNamed)
+            named += first.left(NameWidth) + " and " + whole.left(NameWidth) + " become " + row.ACNO;
+    }
+    if (count == 0) return;
+    if (count > named.size()) named += QString("... and %1 more").arg(count - named.size());
+    if (!core::asking().agree(
+            "ACCOUNT NUMBERS FALL TOGETHER!",
+            QString("Account numbers are cut to the %1 characters set in the Client Information.  "
+                    "The following then fall on one account, which keeps only one of their "
+                    "balances:\n\n%2\n\nOK to proceed with importing?")
+                .arg(QString::number(gnACLEN), named.join('\n')),
+            core::Button::No))
+        throw ImportStopped();
+}
+
+int columnIn(const Sheet& sheet, const QString& letters) {
+    const int column = columnOf(letters);
+    if (column < 0 || column >= sheet.columnCount())
+        stopImport("COLUMN NOT FOUND IN EXCEL FILE!",
+                   "The first worksheet of your Excel file has no column " + letters.trimmed() +
+                       "!\n\nClick the DEFINE LAYOUT button to make changes.  Nothing has been "
+                       "imported.");
+    return column;
+}
+
+}  // namespace
+
+Conversion import_csv_file(const ImportChoices& choices, const CsvLayout& layout) {
+    const Sheet file = csvFile(choices.lcImportFile);
+    Conversion conversion;
+    for (const Sheet::Row& row : file.filledRows(1))
+        conversion.rows.push_back({row.place(), shortText(row[layout.loc_acno - 1]),
+                                   shortText(row[layout.loc_acna - 1]),
+                                   row[layout.loc_bb - 1].amount()});
+    cutNumbers(conversion.rows, choices.llNoBalanceNew);
+    return conversion;
+}
+
+Conversion import_xls_file(const ImportChoices& choices, const XlsLayout& layout) {
+    const Sheet sheet = xlsFile(choices.lcImportFile);
+    const std::vector<Sheet::Row> rows = sheet.filledRows(layout.skipline1 ? 1 : 0);
+    Conversion conversion{.closing = {.offersAnotherYear = true}};
+    if (rows.empty()) return conversion;
+
+    const int number = columnIn(sheet, layout.col_acno), name = columnIn(sheet, layout.col_acna),
+              balance = columnIn(sheet, layout.col_bb);
+    const bool hasTypes = !layout.col_at.isEmpty() && !choices.llPriorYr();
+    const int type = hasTypes ? columnIn(sheet, layout.col_at) : -1;
+    const AccountTypes types;
+    for (const Sheet::Row& row : rows)
+        conversion.rows.push_back({.place = row.place(),
+                                   .ACNO = shortText(row[number]),
+                                   .ACNA = shortText(row[name]),
+                                   .BB = row[balance].amount(),
+                                   .type = types[typeOfLetter(row[type].trimmed())]});
+    return conversion;
+}
+
+Conversion import_txt_file(const ImportChoices& choices, const TxtLayout& layout) {
+    const Sheet file = textFile(choices.lcImportFile);
+    const int width = std::max({layout.start_acno + layout.len_acno,
+                                layout.start_acna + layout.len_acna, layout.start_bb + layout.len_bb}) - 1;
+    if (file.row(0)[0].text().size() < width)
+        stopImport("ASCII FILE LINE LENGTH INVALID!",
+                   "The length of each line the ASCII file you selected is SHORTER than the length "
+                   "you entered in the DEFINE LAYOUT screen!\n\nYou will either need to select a "
+                   "new file or change your entries in the DEFINE LAYOUT SCREEN.");
+
+    Conversion conversion;
+    for (const Sheet::Row& row : file.filledRows()) {
+        const QString line = row[0].text();
+        conversion.rows.push_back({row.place(),
+                                   line.mid(layout.start_acno - 1, layout.len_acno).trimmed(),
+                                   line.mid(layout.start_acna - 1, layout.len_acna),
+                                   amountIn(line.mid(layout.start_bb - 1, layout.len_bb))});
+    }
+    return conversion;
+}
+
+}  // namespace exchange

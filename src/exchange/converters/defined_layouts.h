@@ -1,0 +1,15 @@
+// The converters of files whose layout the person has defined: comma-separated, spreadsheet and
+// fixed-position. They throw Unreadable and ImportStopped.
+#pragma once
+
+#include "exchange/import/conversion.h"
+#include "exchange/import/file_layouts.h"
+#include "exchange/import/import_choices.h"
+
+namespace exchange {
+
+Conversion import_csv_file(const ImportChoices& choices, const CsvLayout& layout);
+Conversion import_xls_file(const ImportChoices& choices, const XlsLayout& layout);
+Conversion import_txt_file(const ImportChoices& choices, const TxtLayout& layout);
+
+}  // namespace exchange

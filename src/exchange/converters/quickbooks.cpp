@@ -1,0 +1,206 @@
+#include "exchange/converters/quickbooks.h"
+
+#include <set>
+
+#include "exchange/converters/account_types.h"
+#include "exchange/converters/import_files.h"
+
+namespace exchange {
+
+using namespace columns;
+
+namespace {
+
+constexpr QChar MiddleDot(0xB7);
+constexpr int MostDigits = 15;
+
+bool beginsWithWord(const QString& text, const char* word) {
+    return QStringView(text).trimmed().startsWith(QLatin1String(word), Qt::CaseInsensitive);
+}
+
+// The value of the digits with which it begins, and one more.
+QString numberAfter(const QString& number) {
+    QString digits = "0";
+    for (qsizetype i = 0; i < number.size() && number[i] >= u'0' && number[i] <= u'9'; ++i)
+        digits += number[i];
+    qsizetype at = digits.size() - 1;
+    for (; digits[at] == u'9'; --at)
+        digits[at] = u'0';
+    digits[at] = QChar(digits[at].unicode() + 1);
+    while (digits.startsWith(u'0'))
+        digits.remove(0, 1);
+    return digits;
+}
+
+QString firstNumber() {
+    const int gnACLEN = core::selectedClient().gnACLEN;
+    if (gnACLEN > MostDigits)
+        core::asking().tell(
+            "ACCOUNT SIZE LIMITATION EXCEEDED",
+            QString("Due to technical limitations, this import function cannot assign account "
+                    "numbers larger than 15 digits.  Since this client file is set to use an "
+                    "account length of %1, the import will assign 15 digit account numbers if "
+                    "needed.")
+                .arg(gnACLEN),
+            core::Icon::Information);
+    return "1" + QString(std::clamp(gnACLEN, 2, MostDigits) - 2, u'0') + "1";
+}
+
+// Gives each row the number of its account, as the chart will be when the rows before it are written.
+class Numbering {
+   public:
+    explicit Numbering(const WorkingChart& chart) : chart_(chart), running_(firstNumber()) {
+        for (const tables::Record* account : chart.accounts())
+            note(account->text(ACNO), account->text(ACNA));
+    }
+
+    void inNumberedFile(ImportRow& row) {
+        const QString text = row.ACNA;
+        if (const qsizetype lastDot = text.lastIndexOf(MiddleDot); lastDot < 0) {
+            row.ACNO = firstFree(numberAfter(running_));
+            row.ACNA = text.trimmed().left(2 * ACNA.width);
+        } else {
+            // A sub-account has its parents in front: "400 · Sales:410 · Parts".
+            const bool hasParent = text.indexOf(MiddleDot) < lastDot;
+            const QString own = text.mid(hasParent ? text.lastIndexOf(u':', lastDot) + 1 : 0);
+            const qsizetype dot = own.indexOf(MiddleDot);
+            row.ACNO = own.left(std::max<qsizetype>(dot - 1, 0)).trimmed().left(ACNO.width);
+            row.ACNA = own.mid(dot + 1).trimmed().left(2 * ACNA.width);
+        }
+        numbers_.insert(core::accountKey(running_ = row.ACNO));
+    }
+
+    void byName(ImportRow& row) {
+        row.ACNO = byName_.value(chart_.storable(ACNA, row.ACNA));
+        row.ACNA = chart_.storable(ACNA, row.ACNA.trimmed());
+        if (!row.ACNO.isEmpty()) return;
+        row.ACNO = firstFree(running_);
+        running_ = numberAfter(row.ACNO);
+        note(row.ACNO, row.ACNA);
+    }
+
+   private:
+    void note(const QString& number, const QString& name) {
+        numbers_.insert(core::accountKey(number));
+        if (byName_.value(name).isEmpty()) byName_[name] = number;
+    }
+
+    // No account has it, and none begins with it.
+    QString firstFree(const QString& from) {
+        QStringList passed;
+        QString number = from;
+        for (;;) {
+            const auto next = numbers_.lower_bound(number);
+            if (next == numbers_.end() || !next->startsWith(number)) break;
+            passed += number;
+            number = takenUpTo_.value(number, numberAfter(number));
+        }
+        for (const QString& taken : passed)
+            takenUpTo_[taken] = number;
+        return number;
+    }
+
+    const WorkingChart& chart_;
+    const tables::Field &ACNO = chart_.field("ACNO"), &ACNA = chart_.field("ACNA");
+    QString running_;
+    std::set<QString> numbers_;
+    QHash<QString, QString> byName_;
+    QHash<QString, QString> takenUpTo_;  // so that no run of numbers is walked twice
+};
+
+// The rows come with the whole text of their account as its name.
+Conversion numbered(Conversion conversion, const ImportChoices& choices,
+                    const WorkingChart& chart) {
+    std::vector<ImportRow>& rows = conversion.rows;
+    std::erase_if(rows, [](const ImportRow& row) {
+        return row.ACNA.trimmed().isEmpty() || beginsWithWord(row.ACNA, "TOTAL");
+    });
+    const bool hasNumbers =
+        std::ranges::any_of(rows, [](const ImportRow& row) { return row.ACNA.contains(MiddleDot); });
+    if (choices.llNoBalanceNew)
+        std::erase_if(rows, [](const ImportRow& row) { return row.BB.isZero(); });
+
+    Numbering numbering(chart);
+    for (ImportRow& row : rows)
+        hasNumbers ? numbering.inNumberedFile(row) : numbering.byName(row);
+    conversion.rules.renames &= hasNumbers;
+    return conversion;
+}
+
+constexpr WritingRules RulesOfTextFiles = {.counted = WritingRules::Counted::Written,
+                                           .renames = true};
+
+ImportRow trialBalanceRow(const Sheet::Row& row, int text, int debit, int credit) {
+    return {row.place(), {}, row[text].text(), debitOrCredit(row[debit], row[credit])};
+}
+
+void askAboutInstructionSheet(const Sheet& sheet) {
+    if (sheet.row(2)[A].text().startsWith("Wh") &&
+        core::asking().agree(
+            "ABORT IMPORTING?",
+            "NOTE - It appears that the export from Quickbooks was NOT done properly and your data "
+            "will NOT import correctly if you proceed.  We suggest that you return to the "
+            "instructions regarding importing an Excel spreadsheet in ZRV and pay particular "
+            "attention to step #4.\n\nNOTE:  It appears that your spreadsheet was created with the "
+            "Excel linking instructions in the first workbook!\n\nDO YOU WISH TO ABORT IMPORTING "
+            "AT THIS TIME?"))
+        throw ImportStopped();
+}
+
+// Below its total stand four rows with the basis and the time of the report.
+std::vector<ImportRow> onlineRows(const Sheet& sheet, int heading) {
+    std::vector<ImportRow> rows;
+    std::optional<int> total;
+    for (const Sheet::Row& row : sheet.filledRows(heading + 1)) {
+        if (!total && beginsWithWord(row[A].text(), "TOTAL")) total = row.place();
+        if (!total || row.place() > *total + 4) rows.push_back(trialBalanceRow(row, A, B, C));
+    }
+    return rows;
+}
+
+std::vector<ImportRow> desktopRows(const std::vector<Sheet::Row>& sheet) {
+    const bool hasSpacer = std::ranges::any_of(sheet, [](const Sheet::Row& row) {
+        return beginsWithWord(row[C].text(), "DEBIT") && beginsWithWord(row[E].text(), "CREDIT");
+    });
+    std::vector<ImportRow> rows;
+    for (const Sheet::Row& row : sheet)
+        rows.push_back(trialBalanceRow(row, B, C, hasSpacer ? E : D));
+    return rows;
+}
+
+}  // namespace
+
+Conversion import_quickbooks_csv(const ImportChoices& choices, const WorkingChart& chart) {
+    const Sheet sheet = csvFile(choices.lcImportFile);
+    Conversion conversion{.rules = RulesOfTextFiles};
+    for (const Sheet::Row& row : sheet.filledRows(1))
+        conversion.rows.push_back(trialBalanceRow(row, A, B, C));
+    return numbered(std::move(conversion), choices, chart);
+}
+
+Conversion import_quickbooks_xls(const ImportChoices& choices, const WorkingChart& chart) {
+    const Sheet sheet = xlsFile(choices.lcImportFile);
+    askAboutInstructionSheet(sheet);
+    const std::vector<Sheet::Row> rows = sheet.filledRows();
+    const auto heading = std::ranges::find_if(
+        rows, [](const Sheet::Row& row) { return beginsWithWord(row[B].text(), "DEBIT"); });
+    return numbered(
+        {.rows = heading == rows.end() ? desktopRows(rows) : onlineRows(sheet, heading->place())},
+        choices, chart);
+}
+
+Conversion import_quickbooks_types_csv(const ImportChoices& choices, const WorkingChart& chart) {
+    const Sheet sheet = csvFile(choices.lcImportFile);
+    const AccountTypes types;
+    Conversion conversion{
+        .rules = RulesOfTextFiles,
+        .closing = {.layout = "import_chart_of_accounts_with_types_new", .advisesReview = false}};
+    for (const Sheet::Row& row : sheet.filledRows(1))
+        conversion.rows.push_back({.place = row.place(),
+                                   .ACNA = row[B].text(),
+                                   .BB = row[D].amount(),
+                                   .type = types[import_quickbooks_types_map(row[C].text())]});
+    return numbered(std::move(conversion), choices, chart);
+}
+
+}  // namespace exchange

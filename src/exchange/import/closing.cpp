@@ -1,0 +1,176 @@
+#include "exchange/import/closing.h"
+
+#include <QSet>
+
+#include "core/account_rows.h"
+#include "printing/report_run.h"
+#include "tables/cursor.h"
+#include "tables/structure.h"
+#include "tables/unit.h"
+
+namespace exchange {
+
+using core::asking;
+
+namespace {
+
+tables::Table tableOfClient(core::Member member) {
+    return core::openMember(core::selectedClient().gcFileSelected, member);
+}
+
+QString summaryOf(const Imported& imported, ClosingSteps::Summary summary) {
+    const QString first = QString("There were %1 account balances imported.  ").arg(imported.balances);
+    const std::size_t added = imported.NEW_ACCOUNTS.size();
+    switch (summary) {
+        case ClosingSteps::Summary::Atb:
+            return first +
+                   QString("Of these, there were %1 NEW accounts added to your file.\n\n")
+                       .arg(added) +
+                   (added ? "  DON'T FORGET TO REVIEW ACCOUNT TYPES FOR ALL ACCOUNTS!" : "");
+        case ClosingSteps::Summary::TrialBalanceCs:
+            return first +
+                   QString("Of these, %1 were NEW accounts added to your file.").arg(added) +
+                   (added ? "\n\nAccount types were assigned based on limited information in your "
+                            "import file.  You may want to review the account types and edit them "
+                            "in the Chart of Accounts."
+                          : "");
+        default:
+            return first +
+                   QString("Of this, there were %1 NEW accounts added to your file.").arg(added);
+    }
+}
+
+void tellOfRowsWithoutNumber(int count) {
+    asking().tell("ROWS WITHOUT ACCOUNT NUMBER!",
+                  (count == 1 ? "One row of the import file has a balance, but no account number, "
+                                "and was NOT imported."
+                              : QString("%1 rows of the import file have a balance, but no account "
+                                        "number, and were NOT imported.")
+                                    .arg(count)) +
+                      "\n\nUnless these are totals, a balance is missing in your file.");
+}
+
+void offerNewAccounts(const tables::RowList& NEW_ACCOUNTS, const ClosingSteps& steps) {
+    if (!asking().agree("VIEW NEW ACCOUNTS?",
+                        "Do you wish to view a report showing the new accounts that were added?"))
+        return;
+    printing::ReportRun run(printing::Output::Preview, "_New_Accounts");
+    run.setHeadings("IMPORT - NEW ACCOUNTS ADDED");
+    run.values.set("llAssignMsg", steps.llAssignMsg);
+    run.REPORT_FORM(steps.layout, NEW_ACCOUNTS);
+    run.finish();
+}
+
+int markUnusedAccounts() {
+    const tables::Table COA = tableOfClient(core::Member::COA);
+    const tables::Table lines[] = {tableOfClient(core::Member::CTD),
+                                   tableOfClient(core::Member::JTD)};
+    const tables::Field& ACNO = COA.field("ACNO");
+    std::vector<const tables::Field*> balances;
+    for (int book = 1; book <= 3; ++book) {
+        balances.push_back(&COA.field(core::balanceField(book, 0, "BB")));
+        for (int year = 0; year <= 10; ++year)
+            balances.push_back(&COA.field(core::balanceField(book, year)));
+    }
+
+    int count = 0;
+    const tables::Written written = tables::Unit::run(COA, [&](tables::Unit& unit) {
+        QSet<QString> used;
+        for (const tables::Table& table : lines) {
+            const tables::Field& number = table.field("ACNO");
+            for (tables::Cursor line(table); line.next();)
+                used += core::accountKey(line.text(number));
+        }
+        count = 0;
+        for (tables::Cursor account(COA); account.next();) {
+            const auto isZero = [&](const tables::Field* field) {
+                return account.record().isReadable(*field) && account.money(*field).isZero();
+            };
+            if (!std::ranges::all_of(balances, isZero)) continue;
+            if (used.contains(core::accountKey(account.text(ACNO)))) continue;
+            unit.record(COA, account.number());  // begins anew should it get a balance meanwhile
+            unit.erase(COA, account.number());
+            ++count;
+        }
+    });
+    return written == tables::Written::Done ? count : 0;
+}
+
+}  // namespace
+
+AfterImport closeImport(const Imported& imported, const ClosingSteps& steps, bool llAfterImport) {
+    using LengthCheck = ClosingSteps::LengthCheck;
+    const bool hasAdded = !imported.NEW_ACCOUNTS.isEmpty();
+    if (imported.withoutNumber > 0) tellOfRowsWithoutNumber(imported.withoutNumber);
+    if (hasAdded && steps.lengthCheck == LengthCheck::First) check_ac_length();
+    asking().tell("IMPORT SUMMARY", summaryOf(imported, steps.summary));
+    if (hasAdded) offerNewAccounts(imported.NEW_ACCOUNTS, steps);
+    if (llAfterImport && imported.taken > 0) del_no_bal();
+    if (hasAdded && steps.lengthCheck == LengthCheck::Last) check_ac_length();
+    if (steps.offersAnotherYear &&
+        asking().agree("IMPORT ANOTHER YEAR?", "Do you wish to import data for another year?"))
+        return AfterImport::AnotherYear;
+    if (steps.advisesReview) SHOW_REVIEW_REPORTS();
+    return AfterImport::End;
+}
+
+void check_ac_length() {
+    qsizetype longest = 0;
+    {
+        const tables::Table COA = tableOfClient(core::Member::COA);
+        const tables::Field& ACNO = COA.field("ACNO");
+        for (tables::Cursor account(COA); account.next();)
+            longest = std::max(longest, account.text(ACNO).trimmed().size());
+    }
+    const int gnACLEN = core::selectedClient().gnACLEN;
+    if (longest <= gnACLEN) return;
+    asking().tell(
+        "NEW ACCOUNTS LONGER THAN MAXIMUM SET!",
+        QString("WARNING - There were some accounts added to your file that are LONGER than the "
+                "maximum length set in the Client Information.\n\nThe length set in the Client "
+                "Information is %1, however, an account number was found that has a length of %2 "
+                "characters.\n\nYou should change the maximum account length so if you add new "
+                "accounts they will contain the correct number of characters!  The MAXIMUM account "
+                "length can be changed by using the option in the Fix submenu of the Housekeeping "
+                "Menu.")
+            .arg(gnACLEN)
+            .arg(longest));
+}
+
+void del_no_bal() {
+    const int count = markUnusedAccounts();
+    try {
+        const tables::NoQuestions quiet;
+        tables::packTable(
+            core::memberPath(core::selectedClient().gcFileSelected, core::Member::COA));
+    } catch (const tables::TableError&) {  // they are gone, whatever becomes of their room
+    }
+    if (count == 1)
+        asking().tell("ACCOUNT DELETED",
+                      "One account with no balance and no transactions was deleted.",
+                      core::Icon::Information);
+    else
+        asking().tell(
+            "ACCOUNTS DELETED",
+            QString("%1 accounts with no balance and no transactions were deleted.").arg(count),
+            core::Icon::Information);
+}
+
+void SHOW_REVIEW_REPORTS() {
+    asking().tell(
+        "REVIEW YOUR IMPORTED DATA!",
+        "Now that your accounts have been imported into Zorvane, you should review them "
+        "carefully!  The following reports can be used to review your accounts, account types, and "
+        "balances.\n\n"
+        "Chart of Accounts Report - this report will show the account number, account name, and "
+        "account types that have been assigned to your accounts.  Be sure that the account types "
+        "are correct, otherwise, if you print the proforma financial statements, your accounts may "
+        "not be grouped properly.\n\n"
+        "Beginning / Prior Year Balances Report - this report can be used to review the balances "
+        "(current and prior year) that have been assigned to your accounts.\n\n"
+        "There are options in the Account menu to change accounts types, account names, and "
+        "balances.",
+        core::Icon::Information);
+}
+
+}  // namespace exchange

@@ -1,0 +1,47 @@
+// The selected client while something is imported into him. From the first question about his data to the
+// end nobody else gets to his accounts and entries, so what was asked still holds when it is written.
+// Everything is changed in memory; write() alone touches the files, and changes all of them or none.
+#pragma once
+
+#include <set>
+
+#include "core/numbered.h"
+#include "exchange/chart/working_chart.h"
+#include "exchange/import/import_choices.h"
+
+namespace exchange {
+
+class ImportTarget {
+   public:
+    explicit ImportTarget(const QString& stem);
+
+    // Asks what the import may delete and overwrite, and clears that. Throws ImportStopped.
+    void prepare(const ImportChoices& choices);
+
+    void removeAccountsAndEntries();
+    void registerCodes(const tables::Record& account);  // those that the list of group codes lacks
+
+    void write();  // once
+
+    core::Numbered<bool, 3> llOverWriteBB = {};
+    WorkingChart& chart() { return chart_; }
+
+   private:
+    const tables::Table& held(core::Member member) const;
+    void askAboutEntries();
+    void askAboutBeginningBalances(int book);
+    void clearBook(int book);
+    void registerCode(const QString& type, const QString& code, const QString& subCode);
+
+    const QString stem_;
+    std::vector<tables::Table> held_;
+    WorkingChart chart_;
+    std::set<core::Member> emptied_;
+    std::optional<std::set<QStringList>> knownCodes_;
+    std::deque<tables::Record> newCodes_;
+};
+
+// The question that comes before any table is opened. Throws ImportStopped.
+void confirmDeleteAll();
+
+}  // namespace exchange

@@ -1,0 +1,58 @@
+#include "exchange/readers/sheet.h"
+
+#include <algorithm>
+
+#include "exchange/readers/amounts.h"
+
+namespace exchange {
+
+QString Cell::text() const {
+    return isNumber() ? plainDigits(std::get<double>(content_)) : std::get<QString>(content_);
+}
+
+tables::Money Cell::amount() const { return amountIn(text()); }
+
+const Cell& Sheet::Row::operator[](int column) const {
+    static const Cell none;
+    const auto behind = std::ranges::upper_bound(cells_, column, {}, &Placed::column);
+    return behind != cells_.begin() && behind[-1].column == column ? behind[-1].cell : none;
+}
+
+Sheet::Sheet(std::vector<Placed> cells) : cells_(std::move(cells)) {
+    const auto isBefore = [](const Placed& a, const Placed& b) {
+        return std::pair(a.row, a.column) < std::pair(b.row, b.column);
+    };
+    if (!std::ranges::is_sorted(cells_, isBefore)) std::ranges::stable_sort(cells_, isBefore);
+    for (const Placed& placed : cells_)
+        columnCount_ = std::max(columnCount_, placed.column + 1);
+}
+
+Sheet::Row Sheet::row(int place) const {
+    return {place,
+            {std::ranges::lower_bound(cells_, place, {}, &Placed::row),
+             std::ranges::upper_bound(cells_, place, {}, &Placed::row)}};
+}
+
+std::vector<Sheet::Row> Sheet::filledRows(int from) const {
+    std::vector<Row> rows;
+    for (auto first = std::ranges::lower_bound(cells_, from, {}, &Placed::row);
+         first != cells_.end();) {
+        const int place = first->row;
+        const auto end =
+            std::find_if(first, cells_.end(), [=](const Placed& one) { return one.row != place; });
+        rows.push_back({place, {first, end}});
+        first = end;
+    }
+    return rows;
+}
+
+int columnOf(const QString& letters) {
+    int number = 0;
+    for (const QChar letter : letters.trimmed().left(3).toUpper()) {
+        if (letter < u'A' || letter > u'Z') return -1;
+        number = number * 26 + letter.unicode() - u'A' + 1;
+    }
+    return number - 1;
+}
+
+}  // namespace exchange

@@ -1,0 +1,69 @@
+// Rows of cells, as every reader gives them. Rows and columns count from 0, the empty ones too; only cells
+// that hold something take memory.
+#pragma once
+
+#include <QString>
+#include <span>
+#include <variant>
+#include <vector>
+
+#include "tables/money.h"
+
+namespace exchange {
+
+// A number or a text by itself, whatever its neighbours are.
+class Cell {
+   public:
+    Cell() = default;
+    Cell(QString text) : content_(std::move(text)) {}
+    Cell(double number) : content_(number) {}
+
+    bool isNumber() const { return std::holds_alternative<double>(content_); }
+    QString text() const;  // of a number its plain digits
+    QString trimmed() const { return text().trimmed(); }
+    tables::Money amount() const;
+
+   private:
+    std::variant<QString, double> content_;
+};
+
+class Sheet {
+   public:
+    struct Placed {
+        int row, column;
+        Cell cell;
+    };
+
+    // Valid while its sheet lives.
+    class Row {
+       public:
+        const Cell& operator[](int column) const;  // an empty one where there is none
+        int place() const { return place_; }
+
+       private:
+        friend class Sheet;
+        Row(int place, std::span<const Placed> cells) : place_(place), cells_(cells) {}
+
+        int place_;
+        std::span<const Placed> cells_;
+    };
+
+    // In any order; of two in one place the later one counts.
+    explicit Sheet(std::vector<Placed> cells = {});
+
+    // Up to the last one that holds something.
+    int rowCount() const { return cells_.empty() ? 0 : cells_.back().row + 1; }
+    int columnCount() const { return columnCount_; }
+
+    Row row(int place) const;
+    std::vector<Row> filledRows(int from = 0) const;
+
+   private:
+    std::vector<Placed> cells_;
+    int columnCount_ = 0;
+};
+
+// "A" is 0, "AB" 27; -1 for what are no letters.
+int columnOf(const QString& letters);
+
+}  // namespace exchange

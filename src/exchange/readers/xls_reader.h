@@ -1,0 +1,18 @@
+// Workbooks of Excel 2.x to 2003, bare or in their container. A formula counts with its stored result;
+// a date is the number of its day. All of this throws Unreadable.
+#pragma once
+
+#include <QByteArrayView>
+#include <QStringList>
+
+#include "exchange/readers/sheet.h"
+
+namespace exchange {
+
+// The worksheet of this name, or the first one.
+Sheet readWorkbook(QByteArrayView bytes, const QString& sheetName = {});
+
+// Before Excel 5.0 a file is one sheet, which has no name.
+QStringList worksheetNames(QByteArrayView bytes);
+
+}  // namespace exchange

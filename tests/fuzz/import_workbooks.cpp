@@ -1,0 +1,7 @@
+// Workbooks of Excel: any bytes give cells or a refusal.
+#include "exchange/readers/xls_reader.h"
+#include "import_cells.h"
+
+extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
+    return lookAtCells([](QByteArrayView bytes) { return exchange::readWorkbook(bytes); }, data, size);
+}
