@@ -4,6 +4,7 @@
 #include "classes/screens.h"
 #include "classification/screens.h"
 #include "clientfiles/screens.h"
+#include "exchange/screens.h"
 #include "lookups/screens.h"
 #include "printing/screens.h"
 #include "reports/screens.h"
@@ -23,6 +24,7 @@ void nameScreens() {
     accounts::nameScreens();
     classification::nameScreens();
     transactions::nameScreens();
+    exchange::nameScreens();
     nameConfigurationScreens();
     nameSupportScreens();
     classes::nameProgram("chart_of_accounts", [](const classes::Arguments& arguments) {

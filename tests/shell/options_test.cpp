@@ -18,7 +18,6 @@ const QStringList NotBuiltYet = {
     "FILE_QUICK_ENTRY_WP_REFS3",
 
     // Exchange
-    "file_accounts_import",
     "file_accounts_export",
     "file_groups_import",
     "transfer_to_bv",

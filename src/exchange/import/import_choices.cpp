@@ -71,7 +71,7 @@ QStringList importCaptions() {
 QList<core::FileQuestion::Filter> importFilters(ImportType type) {
     const auto& described = TypesOfImport[int(type) - 1];
     QList<core::FileQuestion::Filter> filters = {{described.files, described.pattern}};
-    if (type == ImportType::GoSystem) filters.append({"(Lotus WK4 files)", "*.WK4;*.WK3"});
+    if (type == ImportType::GoSystem) filters.push_back({"(Lotus WK4 files)", "*.WK4;*.WK3"});
     return filters;
 }
 

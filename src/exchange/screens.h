@@ -1,0 +1,7 @@
+#pragma once
+
+namespace exchange {
+
+void nameScreens();  // see classes/screens.h
+
+}  // namespace exchange

@@ -1,0 +1,58 @@
+#include "exchange/wizards.h"
+
+#include <QGridLayout>
+
+#include "classes/look.h"
+#include "core/client/selected_client.h"
+
+namespace exchange {
+
+using namespace classes;
+
+WizardStep::Look stepLook(const char* name, const QString& caption, const QString& heading) {
+    return {name, caption, heading, {}, WizardStep::Buttons::Previous};
+}
+
+QWidget* besideEachOther(std::initializer_list<QWidget*> parts) {
+    auto* container = new a_container("");
+    auto* line = new QHBoxLayout(container);
+    line->setContentsMargins({});
+    for (QWidget* part : parts)
+        line->addWidget(part, part == *parts.begin() ? 1 : 0);
+    return container;
+}
+
+QGroupBox* section(const QString& title, std::initializer_list<QWidget*> parts) {
+    auto* frame = new QGroupBox(title);
+    auto* lines = new QVBoxLayout(frame);
+    for (QWidget* part : parts)
+        lines->addWidget(part, 0, part->inherits("QPushButton") ? Qt::AlignLeft : Qt::Alignment());
+    lines->addStretch();
+    return frame;
+}
+
+QWidget* inColumns(const QStringList& headings, const std::vector<std::vector<QWidget*>>& rows) {
+    auto* container = new a_container("");
+    auto* grid = new QGridLayout(container);
+    grid->setContentsMargins({});
+    grid->setHorizontalSpacing(2 * look::Gap);
+    for (int column = 0; column < headings.size(); ++column) {
+        auto* heading = new a_label(headings[column]);
+        heading->setFont(look::bold(heading->font()));
+        grid->addWidget(heading, 0, column);
+    }
+    int line = headings.isEmpty() ? 0 : 1;
+    for (const std::vector<QWidget*>& row : rows) {
+        for (int column = 0; column < std::ssize(row); ++column)
+            if (row[column]) grid->addWidget(row[column], line, column, Qt::AlignLeft);
+        ++line;
+    }
+    return container;
+}
+
+QString bookCaption(int book) {
+    const core::SelectedClient& client = core::selectedClient();
+    return client.gcBT[book] + " - " + client.gcBTD[book].trimmed();
+}
+
+}  // namespace exchange
