@@ -16,7 +16,7 @@ WizardStep::Look stepLook(const char* name, const QString& caption, const QStrin
 QWidget* besideEachOther(std::initializer_list<QWidget*> parts) {
     auto* container = new a_container("");
     auto* line = new QHBoxLayout(container);
-    line->setContentsMargins({});
+    line->setContentsMargins(RoomToRound);
     for (QWidget* part : parts)
         line->addWidget(part, part == *parts.begin() ? 1 : 0);
     return container;
@@ -34,7 +34,7 @@ QGroupBox* section(const QString& title, std::initializer_list<QWidget*> parts) 
 QWidget* inColumns(const QStringList& headings, const std::vector<std::vector<QWidget*>>& rows) {
     auto* container = new a_container("");
     auto* grid = new QGridLayout(container);
-    grid->setContentsMargins({});
+    grid->setContentsMargins(RoomToRound);
     grid->setHorizontalSpacing(2 * look::Gap);
     for (int column = 0; column < headings.size(); ++column) {
         auto* heading = new a_label(headings[column]);
@@ -48,6 +48,23 @@ QWidget* inColumns(const QStringList& headings, const std::vector<std::vector<QW
         ++line;
     }
     return container;
+}
+
+BookChoice bookChoice(const QString& title, const QByteArray& boxName, const char* buttonName) {
+    BookChoice choice{new QGroupBox(title), {}};
+    auto* grid = new QGridLayout(choice.frame);
+    auto* all = new a_commandbutton(buttonName, "Select &All");
+    for (int n = 1; n <= choice.boxes.count; ++n) {
+        const bool isKept = n <= core::selectedClient().gnNO_BOOKS;
+        auto* box = choice.boxes[n] =
+            new a_checkbox(boxName + QByteArray::number(n),
+                           isKept ? bookCaption(n).replace("&", "&&") : QString("Book %1").arg(n));
+        box->setEnabled(isKept);
+        grid->addWidget(box, n - 1, 0);
+        QObject::connect(all, &QPushButton::clicked, box, [=] { box->setEntry(isKept); });
+    }
+    grid->addWidget(all, 0, 1, 2, 1, Qt::AlignRight | Qt::AlignTop);
+    return choice;
 }
 
 QString bookCaption(int book) {

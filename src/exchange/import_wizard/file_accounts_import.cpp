@@ -3,6 +3,7 @@
 #include <QScopeGuard>
 
 #include "classes/controls/paragraph.h"
+#include "classes/look.h"
 #include "exchange/import_wizard/file_accounts_import2.h"
 #include "exchange/import_wizard/file_accounts_import_book.h"
 #include "exchange/import_wizard/file_accounts_import_instr.h"
@@ -45,7 +46,8 @@ FILE_ACCOUNTS_IMPORT1::FILE_ACCOUNTS_IMPORT1(Wizard& wizard, ImportChoices& choi
     setMinimumSize(ImportStepSize);
     auto* opgImportApplication = new a_optiongroup(
         "opgImportApplication", importCaptions().replaceInStrings("&", "&&"), "  Import File Type");
-    opgImportApplication->layout()->setSpacing(0);
+    opgImportApplication->layout()->setSpacing(1);  // sixteen have to fit
+    opgImportApplication->layout()->setContentsMargins(look::Gap, look::SmallGap, look::Gap, 0);
     opgImportApplication->choose(int(choices.lnImportType));
     opgImportApplication->changed = [opgImportApplication, &choices] {
         choices.lnImportType = ImportType(opgImportApplication->chosen());
@@ -63,14 +65,15 @@ FILE_ACCOUNTS_IMPORT1::FILE_ACCOUNTS_IMPORT1(Wizard& wizard, ImportChoices& choi
         });
     });
 
-    fields->addWide(besideEachOther(
-        {makeParagraph("Select a file type to import from below.  For instructions on how to import "
-                       "the selected file type, click the Import Instructions button.  If there is "
-                       "not an import for a specific program you would like added, send us an "
-                       "email to make your request.",
-                       90),
-         cmdInstructions}));
+    a_label* advice = makeParagraph(
+        "Select a file type to import from below.  For instructions on how to import the selected "
+        "file type, click the Import Instructions button.  If there is not an import for a "
+        "specific program you would like added, send us an email to make your request.",
+        26);
     fields->addWide(opgImportApplication);
+    fields->nextColumn();
+    fields->addWide(advice);
+    fields->addWide(cmdInstructions);
     opgImportApplication->option(opgImportApplication->chosen())->setFocus();
 }
 

@@ -66,26 +66,13 @@ FILE_ACCOUNTS_IMPORT2::FILE_ACCOUNTS_IMPORT2(Wizard& wizard, ImportChoices& choi
 }
 
 QWidget* FILE_ACCOUNTS_IMPORT2::books() {
-    const int gnNO_BOOKS = core::selectedClient().gnNO_BOOKS;
-    core::Numbered<a_checkbox*, 3> chkBook;
-    for (int n = 1; n <= chkBook.count; ++n) {
-        const QString caption = n <= gnNO_BOOKS ? bookCaption(n) : QString("Book %1").arg(n);
-        chkBook[n] = holds(new a_checkbox("chkBook" + QByteArray::number(n),
-                                          QString(caption).replace("&", "&&")),
-                           choices_.llBook[n]);
-        chkBook[n]->setEnabled(n <= gnNO_BOOKS);
-    }
-    auto* cmdSelectAll = new a_commandbutton("cmdSelectAll", "Select &All");
-    connect(cmdSelectAll, &QPushButton::clicked, this, [=] {
-        for (int n = 1; n <= gnNO_BOOKS; ++n)
-            chkBook[n]->setEntry(true);
-    });
-
+    const BookChoice chosen = bookChoice("  Books to Import", "chkBook", "cmdSelectAll");
+    for (int n = 1; n <= chosen.boxes.count; ++n)
+        holds(chosen.boxes[n], choices_.llBook[n]);
     cboYear = holds(new a_period("cboYear"), choices_.lnYear);
     cboYear->setFocusPolicy(Qt::ClickFocus);
-    auto* year = section("  &Year to Import", {cboYear});
-    return besideEachOther(
-        {section("  Books to Import", {chkBook[1], chkBook[2], chkBook[3], cmdSelectAll}), year});
+    return besideEachOther({chosen.frame,
+                            section("  &Year to Import", {cboYear})});
 }
 
 QWidget* FILE_ACCOUNTS_IMPORT2::options() {
@@ -105,7 +92,7 @@ QWidget* FILE_ACCOUNTS_IMPORT2::options() {
     spnYears->setEnabled(false);
     auto* criteria = new a_container("cntCriteria");
     auto* lines = new QGridLayout(criteria);
-    lines->setContentsMargins(4 * look::Gap, 0, 0, 0);
+    lines->setContentsMargins(4 * look::Gap, 0, 1, 1);
     lines->addWidget(new a_label("1.  There is no current year balance and no transactions of any "
                                  "kind for this account."),
                      0, 0, 1, 3);

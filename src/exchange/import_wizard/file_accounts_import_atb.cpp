@@ -67,7 +67,7 @@ QWidget* FILE_ACCOUNTS_IMPORT_ATB::groups(AtbMapping& mapping) {
 
     auto* container = new a_container("cntGroups");
     auto* fields = new Fields(container);
-    fields->setContentsMargins({});
+    fields->setContentsMargins(RoomToRound);
     for (int set = 1; set <= mapping.lnG_ATB2ZRV.count; ++set) {
         if (set == 6) fields->nextColumn();
         fields->add(core::selectedClient().gcGPrompt[set].trimmed().replace("&", "&&"),

@@ -21,7 +21,8 @@ FILE_ACCOUNTS_IMPORT_INSTR::FILE_ACCOUNTS_IMPORT_INSTR(ImportType type)
     row.setFilter(tables::isEqual(table.field("OPTGRP"), tables::valueOf(int(type))));
     const bool isFound = row.first();
     const QString APP = isFound ? row.text(table.field("APP")).trimmed() : QString();
-    const QString INSTRUCT = isFound ? row.text(table.field("INSTRUCT")) : QString();
+    const QString INSTRUCT =  // with room between its steps
+        isFound ? row.text(table.field("INSTRUCT")).replace("\n", "\n\n") : QString();
     INSTRUCTIONS.add(APP, INSTRUCT);
 
     auto* edtInstructions = new a_editbox("edtInstructions");

@@ -1,0 +1,282 @@
+#include "at_exchange.h"
+#include "atb_tables.h"
+#include "exchange/converters/account_types.h"
+#include "exchange/import/closing.h"
+#include "support/every_write.h"
+#include "tables/file.h"
+
+namespace exchange {
+namespace {
+
+using testing::HasSubstr;
+
+struct Import : AtExchange {
+    AfterImport csv(const QString& rows, ImportChoices choices = {}) {
+        choices.lnImportType = ImportType::Csv;
+        choices.lcImportFile = textFile("TB.CSV", "No,Name,Balance\n" + rows);
+        return import_data(choices, {});
+    }
+    void agreeToLoseEntries() {
+        answers.expect("DELETE CASH TRANSACTIONS AND CONTINUE?", Button::Yes);
+        answers.expect("DELETE JOURNAL ENTRIES AND CONTINUE?", Button::Yes);
+    }
+    std::string entries() const {
+        return rowsOf(stem + ".B4", "REFNO") + rowsOf(stem + ".B5", "AMT") +
+               rowsOf(stem + ".B6", "REFNO") + rowsOf(stem + ".B7", "AMT");
+    }
+    std::string said(const char* title) const { return textOf(title).toStdString(); }
+};
+
+TEST_F(Import, EachTickedBookIsClearedAndOverwrittenAsAnswered) {
+    addAccounts("ACNO BB1 TR1 EB1 BB2 JE2 EB2 TR3 EB3", "1000|1|7|8|2|7|9|4|4\n2000|3|0|3|4|0|4");
+    addEntries();
+    agreeToLoseEntries();
+    answers.expect("OVERWRITE BEGINNING BALANCES?", Button::Yes);
+    answers.expect("OVERWRITE BEGINNING BALANCES?", Button::No);
+    expectClosing();
+    csv("1000,Cash,50\n10,Till,60\n10,Again,70", {.llBook = {{true, true}}});
+    EXPECT_EQ(chart("ACNO BB1 TR1 EB1 BB2 JE2 EB2 TR3 EB3"),
+              "1000|50|0|50|2|0|2|4|4\n2000|0|0|0|4|0|4|0|0\n10|70|0|70|60|0|60|0|0");
+    EXPECT_EQ(entries(), "");
+    EXPECT_THAT(said("OVERWRITE BEGINNING BALANCES?"), HasSubstr("Book 2 - BK FINANCIAL STATEMENTS\n"));
+}
+
+TEST_F(Import, APriorYearLeavesTheEntries) {
+    addAccounts("ACNO TR1 EB1", "1000|7|7");
+    addEntries();
+    expectClosing(false);
+    csv("1000,Cash,50", {.lnYear = 11, .llBook = {{false, true}}});
+    EXPECT_EQ(chart("TR1 EB1 PY101 PY102"), "7|7|0|50");
+    EXPECT_EQ(entries(), "R17R17");
+}
+
+TEST_F(Import, TextsAreMadeToFitAndRowsWithoutNumberAreCounted) {
+    addAccounts("PK ACNO", "7|a1\n9|gone");
+    tables::erase(core::openMember(stem, Member::COA), 2);
+    answers.expect("ROWS WITHOUT ACCOUNT NUMBER!");
+    expectClosing();
+    csv("A1,Same,1\nb2,\"Łódź\r\n\t😀" + QString(50, 'x') + "\",0\n,Total,1\n,Note,", {.llNoBalanceNew = false});
+    EXPECT_EQ(chart("PK ACNO ACNA BB1"), "7|a1||1\n8|B2|?ód?  ?" + std::string(33, 'x') + "|0");
+    EXPECT_THAT(said("ROWS WITHOUT ACCOUNT NUMBER!"), HasSubstr("One row"));
+}
+
+TEST_F(Import, TheLargestAmountsOfTheChartComeIn) {
+    expectClosing();
+    csv("1,A,99999999999999.99\n2,B,-9999999999999.99");
+    EXPECT_EQ(chart("EB1"), "99999999999999.99\n-9999999999999.99");
+}
+
+TEST_F(Import, UnusedAccountsGoAfterwards) {
+    addAccounts("ACNO PY103 EB2", "1000\n2000|5\n3000|0|5\n4000");
+    addEntries();
+    expectClosing(true, false);
+    answers.expect("ACCOUNT DELETED");
+    answers.expect("REVIEW YOUR IMPORTED DATA!");
+    csv("5000,New,1", {.lnYear = 2, .llAfterImport = true});
+    EXPECT_EQ(chart("ACNO"), "1000\n2000\n3000\n5000");
+    EXPECT_EQ(core::openMember(stem, Member::COA).recordCount(), 4u);
+
+    addAccounts("ACNO", "6000\n7000");
+    const tables::Table inUse = core::openMember(stem, Member::COA);
+    answers.expect("ACCOUNTS DELETED");
+    del_no_bal();
+    EXPECT_EQ(inUse.liveCount(), 4u);
+}
+
+TEST_F(Import, WhateverStopsItLeavesTheClientAsHeWas) {
+    addAccounts("ACNO BB1 EB1", "1000|5|5");
+    addEntries();
+    const Content before = clientFiles();
+    const auto table = [&](const char* name, const QByteArray& fields, const QString& rows) {
+        return writeTable(user.path(name), fields, rows), user.path(name);
+    };
+    const auto sheet = [&](const char* name, const QString& rows) {
+        return writeWorkbook(user.path(name), rows), user.path(name);
+    };
+    const QString cutOff = table("CUT.CHT", AtbChartFields, "1|A|CE|1\n2|B|CE|1");
+    writeFile(cutOff, readFile(cutOff).chopped(40));
+    const QString inUse = textFile("OPEN.CSV", "\n1,A,1");
+    const auto held = tables::File::open(inUse, tables::File::Access::ReadWrite,
+                                         tables::File::Sharing::Exclusive);
+
+    using enum ImportType;
+    const char* const unreadable = "UNABLE TO READ IMPORT FILE!";
+    const struct {
+        ImportType type;
+        QString file;
+        const char *title, *text;
+        Button answer = Button::Ok;
+        AfterImport then = AfterImport::Step2;
+    } cases[] = {
+        {Csv, inUse, unreadable, "in use"},
+        {Csv, textFile("QUOTE.CSV", "\n1,A,1\n2,\"B,1"), unreadable, "QUOTE.CSV"},
+        {Csv, textFile("LARGE.CSV", "\n1,A,1\n2,B,-10000000000000"), "AMOUNT TOO LARGE!", "Row 3"},
+        {Csv, textFile("LONG.CSV", "\n100010,A,1\n100020,B,1"), "ACCOUNT NUMBERS FALL TOGETHER!",
+         "100010 and 100020 become 1000", Button::No},
+        {Xls, textFile("TEXT.XLS", "<html>"), unreadable, "Excel 97-2003"},
+        {Xls, sheet("TWO.XLS", "No|Name\n1|A"), "COLUMN NOT FOUND IN EXCEL FILE!", "column C"},
+        {TrialBalanceCs, user.path("TWO.XLS"), unreadable, "not a text file"},
+        {Txt, textFile("SHORT.TXT", "1000"), "ASCII FILE LINE LENGTH INVALID!", "SHORTER"},
+        {QuickBooksXls, sheet("QB.XLS", "\n\nWhat to do|1 · A|#1"), "ABORT IMPORTING?", "#4", Button::Yes},
+        {GoSystem, textFile("GO.WK4", "no"), unreadable, "WK3 or WK4"},
+        {Atb, textFile("TEXT.CHT", "no table"), unreadable, "TEXT.CHT"},
+        {Atb, cutOff, unreadable, "cut off"},
+        {Atb, table("FEW.CHT", OldAtbDosFields, ""), unreadable, "no field"},
+        {Atb, table("LONG.CHT", AtbChartFields, "12345|A|CE|1||||12345"),
+         "CHANGE ACCOUNT LENGTH IN COMPANY INFORMATION!", "( 5).", Button::Ok, AfterImport::End},
+        {Atb, table("CANCEL.CHT", AtbChartFields, "1|A|CE|1||||1"), nullptr, ""},
+        {AtbDos, textFile("B1.DBF", ""), "IMPORT FILE NOT FOUND!", "C1.DBF"},
+        {ClientFile, table("OTHER.DBF", "ACNO C(20)", "1"), unreadable, "no field ACNA"},
+    };
+    const ImportDialogs dialogs = {.mapAtb = [](AtbMapping&) { return false; },
+                                   .clientFile = {[] { return ClientFileOptions(); }}};
+    for (const auto& stop : cases) {
+        SCOPED_TRACE(stop.file.toStdString());
+        answers.expect("DELETE ALL ACCOUNTS BEFORE IMPORTING?", Button::Yes);
+        if (stop.title) answers.expect(stop.title, stop.answer);
+        EXPECT_EQ(import_data({stop.type, stop.file, 1, true}, {}, dialogs), stop.then);
+        EXPECT_THAT(answers.messages.back().text.toStdString(), HasSubstr(stop.text));
+        EXPECT_TRUE(clientFiles() == before);
+    }
+
+    answers.expect("IMPORT FILE NO LONGER THERE!");
+    import_data({Csv, user.path("GONE.CSV"), 1, true}, {});
+    answers.expect("DELETE ALL ACCOUNTS BEFORE IMPORTING?", Button::No);
+    answers.expect("IMPORTING ABORTED!");
+    csv("1,A,1", {.llDeleteAll = true});
+    answers.expect("DELETE CASH TRANSACTIONS AND CONTINUE?", Button::Yes);
+    answers.expect("DELETE JOURNAL ENTRIES AND CONTINUE?", Button::No);
+    answers.expect("IMPORTING ABORTED!");
+    csv("1,A,1");
+    answers.expect("DELETE ALL ACCOUNTS BEFORE IMPORTING?", Button::Yes);
+    expectClosing(false);
+    csv("1,Nothing is taken,0", {.llDeleteAll = true, .llAfterImport = true});
+    EXPECT_THAT(said("IMPORT SUMMARY"), HasSubstr("were 0 account"));
+    for (const Member inUseElsewhere : {Member::JTD, Member::JRLS}) {
+        const auto colleague = tables::File::open(core::memberPath(stem, inUseElsewhere));
+        answers.expect("DELETE ALL ACCOUNTS BEFORE IMPORTING?", Button::Yes);
+        answers.expect("ERROR ENCOUNTERED!");
+        EXPECT_EQ(csv("1,A,1", {.llDeleteAll = true}), AfterImport::Step2);
+    }
+    EXPECT_TRUE(clientFiles() == before);
+}
+
+TEST_F(Import, KeysEndAt99999) {
+    addAccounts("PK ACNO", "99998|1");
+    answers.expect("TOO MANY ACCOUNTS!");
+    csv("2,A,1\n3,B,1");
+    EXPECT_THAT(said("TOO MANY ACCOUNTS!"), HasSubstr("Row 3"));
+    EXPECT_EQ(chart("ACNO"), "1");
+}
+
+TEST_F(Import, StoppedAtAnyWriteIsWholeOrNothing) {
+    addAccounts("ACNO BB1 EB1", "1000|5|5");
+    addEntries();
+    const auto import = [&] {
+        ImportTarget target(stem);
+        target.removeAccountsAndEntries();
+        writeAccounts({{{0, "2000", "Loan", tables::Money::fromUnits(9)}}}, {}, target);
+        target.write();
+    };
+    expectAllOrNothing(
+        QFileInfo(stem).path(), [&] { return toldBy(import); },
+        [&] {
+            const bool isFound = core::findAccount(core::openMember(stem, Member::COA), "2000").has_value();
+            return chart("ACNO EB1") + entries() + (isFound ? " found" : "");
+        });
+    EXPECT_EQ(chart("ACNO EB1") + entries(), "2000|9");
+}
+
+TEST_F(Import, QuickBooksAccountsWithoutNumberGetTheNextFreeOne) {
+    addAccounts("ACNO ACNA", "2101|Taken\n21020|Begins like it");
+    answers.expect("NEW ACCOUNTS LONGER THAN MAXIMUM SET!");
+    expectClosing();
+    import_data({ImportType::QuickBooksCsv,
+                 textFile("QB.CSV", "\nFirst,1\n2100 · Loan,1\nA,1\nZero,0\nB,1\n0099 · Low,1\nC,1")},
+                {});
+    EXPECT_EQ(chart("ACNO ACNA"),
+              "2101|Taken\n21020|Begins like it\n1002|First\n2100|Loan\n2103|A\n2104|B\n0099|Low\n101|C");
+}
+
+TEST_F(Import, QuickBooksAccountsAreKnownByTheirExactNames) {
+    setAccountLength(16);
+    addAccounts("ACNO ACNA", "100000000000001|Cash");
+    answers.expect("ACCOUNT SIZE LIMITATION EXCEEDED");
+    expectClosing();
+    import_data({ImportType::QuickBooksCsv, textFile("QB.CSV", "\nCASH,1\nCash,2\nCASH,3")}, {});
+    EXPECT_EQ(chart("ACNO ACNA BB1"), "100000000000001|Cash|2\n100000000000002|CASH|1");
+    EXPECT_THAT(said("IMPORT SUMMARY"), HasSubstr("were 2 account"));  // the third was not written
+}
+
+TEST_F(Import, AtbBringsPriorYearsCodesAndReferences) {
+    setAccountLength(8);
+    addAccounts("ACNO G1 BB1 EB1 PY41", "1000|MINE|0|0|9\n3000||5|5|9");
+    writeTable(user.path("a.Cht"), AtbChartFields,
+               "1000-10|Branch|INVENTORY|1|2|3|4|1000|W1|GA|GB\n1000|Cash|CE|1|5|3|0|1000|W2|GA\n"
+               "2000|Closed|ce\n3000|Kept|CE|1|6|||3000|W3\n4000|Never used");
+    writeTable(user.path("A.pri"), AtbPriorFields,
+               "2023-12-31||9|9|9|9\n2024-12-31|1000|0|10|0|11\n2024-12-31|1000-10|0|20|0|21\n"
+               "2023-12-31|1000|0|30\n2022-12-31|20000|0|0|0|40");
+    answers.expect("OVERWRITE BEGINNING BALANCES?", Button::No);
+    answers.expect("IMPORT DEPARTMENT NUMBERS?", Button::No);
+    answers.expect("PRIOR YEAR BALANCE FILE FOUND", Button::Yes);
+    expectClosing();
+    const auto map = [](AtbMapping& mapping) {
+        EXPECT_TRUE(mapping.llG[2] && !mapping.llG[3]);
+        mapping.lnBK_ATB2ZRV = {{2, 4, 1}};
+        mapping.lnG_ATB2ZRV[1] = 2;
+        return mapping.llWPREF[1] = true;
+    };
+    import_data({.lnImportType = ImportType::Atb, .lcImportFile = user.path("a.Cht"), .llBook = {{true, true}}},
+                {}, {.mapAtb = map});
+    EXPECT_EQ(chart("ACNO ACTNO G1 WPREF1 BB1 PY11 PY21 PY41 BB2 PY12 PY32"),
+              "1000|0|MINE|W2|5|10|30|0|0|0|0\n3000|0|||5|0|0|9|0|0|0\n"
+              "1000-10|20|GB|W1|2|20|30|0|4|21|0\n2000|0|||0|0|0|0|0|0|40");
+    EXPECT_THAT(said("IMPORT SUMMARY"), HasSubstr("were 3 account balances imported.  Of these, there were 2"));
+}
+
+TEST_F(Import, AtbNumbersAreTrimmedAtTheChosenSide) {
+    setAccountLength(20);
+    writeTable(user.path("A.CHT"), AtbChartFields, "ab345678901234567890yz|A||1||||ab345678901234567890yz");
+    for (const Button fromLeft : {Button::Yes, Button::No}) {
+        answers.expect("TRIM ACCOUNT NUMBERS FROM THE LEFT SIDE?", fromLeft);
+        expectClosing();
+        import_data({ImportType::Atb, user.path("A.CHT"), 2}, {}, {.mapAtb = [](AtbMapping&) { return true; }});
+    }
+    EXPECT_EQ(chart("ACNO"), "345678901234567890YZ\nAB345678901234567890");
+}
+
+TEST_F(Import, AtbForDosFillsEveryBookAndReplacesCodes) {
+    addAccounts("ACNO ACTNO G1 G2 BB2 EB2", "140|10|OLD|OLD|7|7");
+    writeTable(user.path("c1.dbf"), AtbDosFields, "40|Known|NS|1|2|3|250|1|W1|NEW\n40|Even||100|-100");
+    answers.expect("IMPORT DEPARTMENT NUMBERS?", Button::Yes);
+    answers.expect("IMPORTED ADJUSTED BALANCES?", Button::Yes);
+    expectClosing();
+    import_data({ImportType::AtbDos, textFile("B1.DBF", "")}, {});
+    EXPECT_EQ(chart("ACNO ACTNO G1 G2 BB1 BB2 BB3 WPREF2 WPREF3"),
+              "140|130|NEW||251|7|0|W1|\n40|0|||100|-100|0||");
+}
+
+TEST_F(Import, GoSystemGivesCodesToNewAccountsOnly) {
+    addAccounts("ACNO BB1 EB1 PY11", "1000|5|5|6");
+    answers.expect("OVERWRITE BEGINNING BALANCES?", Button::No);
+    expectClosing();
+    const QString rest = "|A|A|C||WP|LEAD||ONE|TWO|TAX||#3||||||#4";
+    import_data({ImportType::GoSystem, workbook("ACCOUNT\n\n#1000" + rest + "\n 1000" + rest)}, {});
+    EXPECT_EQ(chart("ACNO ACTNO G1 G2 G3 G4 WPREF1 BB1 PY11"),
+              "1000|0||||||5|6\n 1000|40|ONE|TWO|TAX|LEAD|WP|4|3");
+}
+
+TEST(AccountTypesOfPackages, FollowTheFirstLineThatMatches) {
+    for (const auto& [category, ACTNO] :
+         {std::pair{"BD", 170}, {"BDX", 0}, {"INT", 170}, {"ITX", 190}, {" OCA", 10}, {"", 0}})
+        EXPECT_EQ(import_atb_acct_types(category), ACTNO) << category;
+    for (const auto& [code, ACTNO] : {std::pair{"EDO", 170}, {"ERC", 160}, {"EP ", 180}, {"LNO", 70},
+                                      {"CP ", 110}, {"RI ", 140}, {"aca", 0}})
+        EXPECT_EQ(goSystemType(code), ACTNO) << code;
+    EXPECT_EQ(import_quickbooks_types_map("Other Current Assets"), 10);
+    EXPECT_EQ(import_quickbooks_types_map("other expense"), 180);
+}
+
+}  // namespace
+}  // namespace exchange
