@@ -23,8 +23,9 @@ ImportType importTypeIn(const Arguments& arguments) {
 void nameImport() {
     for (const char* name : {"file_accounts_import", "FILE_ACCOUNTS_IMPORT1"})
         nameProgram(name, [](const Arguments&) { file_accounts_import(); });
-    nameProgram("FILE_ACCOUNTS_IMPORT2",
-                [](const Arguments& arguments) { file_accounts_import({importTypeIn(arguments)}, 2); });
+    nameProgram("FILE_ACCOUNTS_IMPORT2", [](const Arguments& arguments) {
+        file_accounts_import({importTypeIn(arguments)}, 2);
+    });
     nameProgram("FILE_ACCOUNTS_IMPORT_BOOK",
                 [](const Arguments&) { file_accounts_import({ImportType::Book}, 2); });
     nameScreen(
@@ -60,8 +61,6 @@ void nameImport() {
 
 }  // namespace
 
-void nameScreens() {
-    nameImport();
-}
+void nameScreens() { nameImport(); }
 
 }  // namespace exchange

@@ -20,7 +20,8 @@ struct WithoutStatusPanel {
 constexpr QMargins RoomToRound(0, 0, 1, 1);
 
 // In all of them the last step does the work itself.
-classes::WizardStep::Look stepLook(const char* name, const QString& caption, const QString& heading);
+classes::WizardStep::Look stepLook(const char* name, const QString& caption,
+                                   const QString& heading);
 
 // The first one takes the room that is left.
 QWidget* besideEachOther(std::initializer_list<QWidget*> parts);

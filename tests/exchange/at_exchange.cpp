@@ -30,7 +30,8 @@ void append(const tables::Table& table, const QByteArrayList& names, const QStri
             else
                 record.set(field, cells[i]);
         }
-        if (isChart && !names.contains("PK")) record.set(table.field("PK"), core::GET_NEW_PK(table));
+        if (isChart && !names.contains("PK"))
+            record.set(table.field("PK"), core::GET_NEW_PK(table));
         tables::append(table, record);
     }
 }
@@ -38,9 +39,9 @@ void append(const tables::Table& table, const QByteArrayList& names, const QStri
 }  // namespace
 
 QString python(const QString& script, const QStringList& arguments) {
-    const other_programs::Answer answer =
-        other_programs::run(other_programs::interpreter("python3"),
-                            QStringList{"-X", "utf8", TEST_DATA "/../exchange/" + script} + arguments);
+    const other_programs::Answer answer = other_programs::run(
+        other_programs::interpreter("python3"),
+        QStringList{"-X", "utf8", TEST_DATA "/../exchange/" + script} + arguments);
     EXPECT_TRUE(answer.isFine) << answer.errors;
     return answer.output;
 }

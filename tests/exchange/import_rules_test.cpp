@@ -38,7 +38,8 @@ TEST_F(Import, EachTickedBookIsClearedAndOverwrittenAsAnswered) {
     EXPECT_EQ(chart("ACNO BB1 TR1 EB1 BB2 JE2 EB2 TR3 EB3"),
               "1000|50|0|50|2|0|2|4|4\n2000|0|0|0|4|0|4|0|0\n10|70|0|70|60|0|60|0|0");
     EXPECT_EQ(entries(), "");
-    EXPECT_THAT(said("OVERWRITE BEGINNING BALANCES?"), HasSubstr("Book 2 - BK FINANCIAL STATEMENTS\n"));
+    EXPECT_THAT(said("OVERWRITE BEGINNING BALANCES?"),
+                HasSubstr("Book 2 - BK FINANCIAL STATEMENTS\n"));
 }
 
 TEST_F(Import, APriorYearLeavesTheEntries) {
@@ -55,7 +56,8 @@ TEST_F(Import, TextsAreMadeToFitAndRowsWithoutNumberAreCounted) {
     tables::erase(core::openMember(stem, Member::COA), 2);
     answers.expect("ROWS WITHOUT ACCOUNT NUMBER!");
     expectClosing();
-    csv("A1,Same,1\nb2,\"Łódź\r\n\t😀" + QString(50, 'x') + "\",0\n,Total,1\n,Note,", {.llNoBalanceNew = false});
+    csv("A1,Same,1\nb2,\"Łódź\r\n\t😀" + QString(50, 'x') + "\",0\n,Total,1\n,Note,",
+        {.llNoBalanceNew = false});
     EXPECT_EQ(chart("PK ACNO ACNA BB1"), "7|a1||1\n8|B2|?ód?  ?" + std::string(33, 'x') + "|0");
     EXPECT_THAT(said("ROWS WITHOUT ACCOUNT NUMBER!"), HasSubstr("One row"));
 }
@@ -117,7 +119,8 @@ TEST_F(Import, WhateverStopsItLeavesTheClientAsHeWas) {
         {Xls, sheet("TWO.XLS", "No|Name\n1|A"), "COLUMN NOT FOUND IN EXCEL FILE!", "column C"},
         {TrialBalanceCs, user.path("TWO.XLS"), unreadable, "not a text file"},
         {Txt, textFile("SHORT.TXT", "1000"), "ASCII FILE LINE LENGTH INVALID!", "SHORTER"},
-        {QuickBooksXls, sheet("QB.XLS", "\n\nWhat to do|1 · A|#1"), "ABORT IMPORTING?", "#4", Button::Yes},
+        {QuickBooksXls, sheet("QB.XLS", "\n\nWhat to do|1 · A|#1"), "ABORT IMPORTING?", "#4",
+         Button::Yes},
         {GoSystem, textFile("GO.WK4", "no"), unreadable, "WK3 or WK4"},
         {Atb, textFile("TEXT.CHT", "no table"), unreadable, "TEXT.CHT"},
         {Atb, cutOff, unreadable, "cut off"},
@@ -181,7 +184,8 @@ TEST_F(Import, StoppedAtAnyWriteIsWholeOrNothing) {
     expectAllOrNothing(
         QFileInfo(stem).path(), [&] { return toldBy(import); },
         [&] {
-            const bool isFound = core::findAccount(core::openMember(stem, Member::COA), "2000").has_value();
+            const bool isFound =
+                core::findAccount(core::openMember(stem, Member::COA), "2000").has_value();
             return chart("ACNO EB1") + entries() + (isFound ? " found" : "");
         });
     EXPECT_EQ(chart("ACNO EB1") + entries(), "2000|9");
@@ -191,11 +195,13 @@ TEST_F(Import, QuickBooksAccountsWithoutNumberGetTheNextFreeOne) {
     addAccounts("ACNO ACNA", "2101|Taken\n21020|Begins like it");
     answers.expect("NEW ACCOUNTS LONGER THAN MAXIMUM SET!");
     expectClosing();
-    import_data({ImportType::QuickBooksCsv,
-                 textFile("QB.CSV", "\nFirst,1\n2100 · Loan,1\nA,1\nZero,0\nB,1\n0099 · Low,1\nC,1")},
-                {});
-    EXPECT_EQ(chart("ACNO ACNA"),
-              "2101|Taken\n21020|Begins like it\n1002|First\n2100|Loan\n2103|A\n2104|B\n0099|Low\n101|C");
+    import_data(
+        {ImportType::QuickBooksCsv,
+         textFile("QB.CSV", "\nFirst,1\n2100 · Loan,1\nA,1\nZero,0\nB,1\n0099 · Low,1\nC,1")},
+        {});
+    EXPECT_EQ(
+        chart("ACNO ACNA"),
+        "2101|Taken\n21020|Begins like it\n1002|First\n2100|Loan\n2103|A\n2104|B\n0099|Low\n101|C");
 }
 
 TEST_F(Import, QuickBooksAccountsAreKnownByTheirExactNames) {
@@ -227,28 +233,34 @@ TEST_F(Import, AtbBringsPriorYearsCodesAndReferences) {
         mapping.lnG_ATB2ZRV[1] = 2;
         return mapping.llWPREF[1] = true;
     };
-    import_data({.lnImportType = ImportType::Atb, .lcImportFile = user.path("a.Cht"), .llBook = {{true, true}}},
+    import_data({.lnImportType = ImportType::Atb,
+                 .lcImportFile = user.path("a.Cht"),
+                 .llBook = {{true, true}}},
                 {}, {.mapAtb = map});
     EXPECT_EQ(chart("ACNO ACTNO G1 WPREF1 BB1 PY11 PY21 PY41 BB2 PY12 PY32"),
               "1000|0|MINE|W2|5|10|30|0|0|0|0\n3000|0|||5|0|0|9|0|0|0\n"
               "1000-10|20|GB|W1|2|20|30|0|4|21|0\n2000|0|||0|0|0|0|0|0|40");
-    EXPECT_THAT(said("IMPORT SUMMARY"), HasSubstr("were 3 account balances imported.  Of these, there were 2"));
+    EXPECT_THAT(said("IMPORT SUMMARY"),
+                HasSubstr("were 3 account balances imported.  Of these, there were 2"));
 }
 
 TEST_F(Import, AtbNumbersAreTrimmedAtTheChosenSide) {
     setAccountLength(20);
-    writeTable(user.path("A.CHT"), AtbChartFields, "ab345678901234567890yz|A||1||||ab345678901234567890yz");
+    writeTable(user.path("A.CHT"), AtbChartFields,
+               "ab345678901234567890yz|A||1||||ab345678901234567890yz");
     for (const Button fromLeft : {Button::Yes, Button::No}) {
         answers.expect("TRIM ACCOUNT NUMBERS FROM THE LEFT SIDE?", fromLeft);
         expectClosing();
-        import_data({ImportType::Atb, user.path("A.CHT"), 2}, {}, {.mapAtb = [](AtbMapping&) { return true; }});
+        import_data({ImportType::Atb, user.path("A.CHT"), 2}, {},
+                    {.mapAtb = [](AtbMapping&) { return true; }});
     }
     EXPECT_EQ(chart("ACNO"), "345678901234567890YZ\nAB345678901234567890");
 }
 
 TEST_F(Import, AtbForDosFillsEveryBookAndReplacesCodes) {
     addAccounts("ACNO ACTNO G1 G2 BB2 EB2", "140|10|OLD|OLD|7|7");
-    writeTable(user.path("c1.dbf"), AtbDosFields, "40|Known|NS|1|2|3|250|1|W1|NEW\n40|Even||100|-100");
+    writeTable(user.path("c1.dbf"), AtbDosFields,
+               "40|Known|NS|1|2|3|250|1|W1|NEW\n40|Even||100|-100");
     answers.expect("IMPORT DEPARTMENT NUMBERS?", Button::Yes);
     answers.expect("IMPORTED ADJUSTED BALANCES?", Button::Yes);
     expectClosing();
@@ -271,8 +283,13 @@ TEST(AccountTypesOfPackages, FollowTheFirstLineThatMatches) {
     for (const auto& [category, ACTNO] :
          {std::pair{"BD", 170}, {"BDX", 0}, {"INT", 170}, {"ITX", 190}, {" OCA", 10}, {"", 0}})
         EXPECT_EQ(import_atb_acct_types(category), ACTNO) << category;
-    for (const auto& [code, ACTNO] : {std::pair{"EDO", 170}, {"ERC", 160}, {"EP ", 180}, {"LNO", 70},
-                                      {"CP ", 110}, {"RI ", 140}, {"aca", 0}})
+    for (const auto& [code, ACTNO] : {std::pair{"EDO", 170},
+                                      {"ERC", 160},
+                                      {"EP ", 180},
+                                      {"LNO", 70},
+                                      {"CP ", 110},
+                                      {"RI ", 140},
+                                      {"aca", 0}})
         EXPECT_EQ(goSystemType(code), ACTNO) << code;
     EXPECT_EQ(import_quickbooks_types_map("Other Current Assets"), 10);
     EXPECT_EQ(import_quickbooks_types_map("other expense"), 180);

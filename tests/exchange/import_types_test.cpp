@@ -10,10 +10,10 @@ struct Layout {
     const char* name;
     ImportType type;
     QString file, content;
-    int ACTNO = 0;                  // of the new account
-    const char* oldName = "Old";    // of the one that exists, afterwards
-    bool hasYearBefore = false;     // 11 and -22
-    QByteArray fields = {};         // of a table
+    int ACTNO = 0;                // of the new account
+    const char* oldName = "Old";  // of the one that exists, afterwards
+    bool hasYearBefore = false;   // 11 and -22
+    QByteArray fields = {};       // of a table
     const char* newNumber = "0200-000";
 };
 
@@ -32,18 +32,21 @@ QString goSystemRows() {
 const Layout Layouts[] = {
     {"PassportPrt", ImportType::PassportPrt, "TB.PRT",
      "TRIAL BALANCE\r\n" + printed("0100-000", "1234567,890.12  ", "Cash") +
-         printed("0200-000-9", "250.50CR", "Café, Ltd") + printed("0300-000", ".00  ", "0400-000 is a name")},
+         printed("0200-000-9", "250.50CR", "Café, Ltd") +
+         printed("0300-000", ".00  ", "0400-000 is a name")},
     {"PassportCsv", ImportType::PassportCsv, "TB.CSV",
      "0999-000,,,,,,1\n0100-000,,1,2,3,4,\"1,234,567,890.12\"\nCash\n0200-000,,,,,,250.50-\n"
      "\"Café, Ltd\"\n0300-000,,,,,,0"},
     {"Csv", ImportType::Csv, "TB.CSV",
-     "0999-000,Title,1\n0100-000,Cash,1234567890.12\n\n 0200-000 ,\" Café, Ltd\",-250.5\n0300-000,Unused,0"},
+     "0999-000,Title,1\n0100-000,Cash,1234567890.12\n\n 0200-000 ,\" Café, "
+     "Ltd\",-250.5\n0300-000,Unused,0"},
     {"Xls", ImportType::Xls, "TB.XLS",
      "No|Name|#1\n0100-000|Cash|#1234567890.12\n\n0200-000|Café, Ltd|(250.50)\n0300-000|Unused|#0"},
     {"Txt", ImportType::Txt, "TB.TXT",
      "0100-000Cash      1,234,567,890.12\r\n0300-000Unused\r\n0200-000Café, Ltd -250.50"},
     {"QuickBooksCsv", ImportType::QuickBooksCsv, "TB.CSV",
-     ",Debit,Credit\n0100-000 · Cash,1234567890.12,7\n\"2 · Debts that are due within the year:20 · "
+     ",Debit,Credit\n0100-000 · Cash,1234567890.12,7\n\"2 · Debts that are due within the year:20 "
+     "· "
      "Trade:0200-000 · Café, Ltd\",,250.50\n0300-000 · Unused,0.00,\nTotal,9,9",
      0, "Cash"},
     {"QuickBooksDesktop", ImportType::QuickBooksXls, "TB.XLS",
@@ -52,10 +55,17 @@ const Layout Layouts[] = {
     {"QuickBooksDesktopWithSpacer", ImportType::QuickBooksXls, "TB.XLS",
      "||Debit||Credit\n|0100-000 · Cash|#1234567890.12\n|0200-000 · Café, Ltd|||#250.5\n"
      "|0300-000 · Unused|#0"},
-    {"QuickBooksOnlineWithoutNumbers", ImportType::QuickBooksXls, "TB.XLS",
-     "Miller|#5\n\n|Debit|Credit\nOld|#1234567890.12\nCafé, Ltd||#250.5\nUnused|#0\nTOTAL|#9|#9\n\n\n"
+    {"QuickBooksOnlineWithoutNumbers",
+     ImportType::QuickBooksXls,
+     "TB.XLS",
+     "Miller|#5\n\n|Debit|Credit\nOld|#1234567890.12\nCafé, "
+     "Ltd||#250.5\nUnused|#0\nTOTAL|#9|#9\n\n\n"
      "\nAccrual Basis|#2025",
-     0, "Old", false, {}, "10000001"},
+     0,
+     "Old",
+     false,
+     {},
+     "10000001"},
     {"QuickBooksTypes", ImportType::QuickBooksTypes, "TB.CSV",
      ",Account,Type,Balance\n,0100-000 · Cash,Bank,1234567890.12\n,\"0200-000 · Café, Ltd\",Long "
      "Term Liability,-250.50\n,0300-000 · Unused,Expense,0",
@@ -69,25 +79,28 @@ const Layout Layouts[] = {
      "0300-000|Unused\n0400-000||#5"},
     {"TrialBalanceCs", ImportType::TrialBalanceCs, "TB.ASC",
      "H,1\nH,1\nH,2,,,,,,,,,,,,,8\nA,0100-000,,,,,,A,,Cash,,,1,12/31/2025,1234567890.12\n"
-     "A,0200-000,,,,,,LC,,\"Café, Ltd\",,,1,12/31/2025,(250.50)\nA,0300-000,,,,,,E,,Unused,,,1,,0\n",
+     "A,0200-000,,,,,,LC,,\"Café, "
+     "Ltd\",,,1,12/31/2025,(250.50)\nA,0300-000,,,,,,E,,Unused,,,1,,0\n",
      50},
     {"TrialBalanceCsSecondLayout", ImportType::TrialBalanceCs, "TB.ASC",
      "H,1\nH,1\nH,2\nA,0100-000,,,,,,A,,Cash,,,12/31/2024,1,12/31/2025,1234567890.12\n"
-     "A,0200-000,,,,,,R,,\"Café, Ltd\",,,,1,12/31/2025,(250.50)\nA,0300-000,,,,,,E,,Unused,,,,1,,0\n",
+     "A,0200-000,,,,,,R,,\"Café, "
+     "Ltd\",,,,1,12/31/2025,(250.50)\nA,0300-000,,,,,,E,,Unused,,,,1,,0\n",
      130},
     {"GoSystemXls", ImportType::GoSystem, "TB.XLS",
      "Accounting & Co\nACCOUNT\nNUMBER||||||||||||#1\n" + goSystemRows(), 60, "Old", true},
-    {"GoSystemLotus", ImportType::GoSystem, "TB.wk4", "\n\n\n\n\n\n7||||||||||||#1\n" + goSystemRows(), 60,
-     "Old", true},
+    {"GoSystemLotus", ImportType::GoSystem, "TB.wk4",
+     "\n\n\n\n\n\n7||||||||||||#1\n" + goSystemRows(), 60, "Old", true},
     {"Atb", ImportType::Atb, "TB.CHT",
-     "0100-000|Cash|CE|1234567890.12|1|2|3|0100000\n0200-000|Café, Ltd|LT|-250.5\n0300-000|Unused|OC|0|4",
+     "0100-000|Cash|CE|1234567890.12|1|2|3|0100000\n0200-000|Café, "
+     "Ltd|LT|-250.5\n0300-000|Unused|OC|0|4",
      60, "Old", false, AtbChartFields},
     {"AtbDos", ImportType::AtbDos, "CTB.DBF",
-     "0100-000|Cash||1234567890.12|1\n0200-000|Café, Ltd|AP|-250.5\n0300-000|Unused|OC|0|0|4", 50, "Old",
-     false, AtbDosFields},
+     "0100-000|Cash||1234567890.12|1\n0200-000|Café, Ltd|AP|-250.5\n0300-000|Unused|OC|0|0|4", 50,
+     "Old", false, AtbDosFields},
     {"OldAtbDos", ImportType::AtbDos, "CTB.DBF",
-     "0100-000|Cash|XX|1234567890.12\n0200-000|Café, Ltd|OEQ|-250.5\n0300-000|Unused|OC|0", 90, "Old",
-     false, OldAtbDosFields},
+     "0100-000|Cash|XX|1234567890.12\n0200-000|Café, Ltd|OEQ|-250.5\n0300-000|Unused|OC|0", 90,
+     "Old", false, OldAtbDosFields},
 };
 
 struct EachType : AtExchange, testing::WithParamInterface<Layout> {
@@ -108,7 +121,8 @@ struct EachType : AtExchange, testing::WithParamInterface<Layout> {
         if (lnYear == 1) answers.expect("OVERWRITE BEGINNING BALANCES?", Button::Yes);
         expectClosing(true, false);
         if (layout.type == ImportType::Xls) answers.expect("IMPORT ANOTHER YEAR?", Button::No);
-        if (layout.type != ImportType::QuickBooksTypes) answers.expect("REVIEW YOUR IMPORTED DATA!");
+        if (layout.type != ImportType::QuickBooksTypes)
+            answers.expect("REVIEW YOUR IMPORTED DATA!");
         EXPECT_EQ(import_data({layout.type, path, lnYear}, {.txt = {1, 8, 9, 10, 19, 16}},
                               {.mapAtb = [](AtbMapping&) { return true; }}),
                   AfterImport::End);

@@ -1,5 +1,6 @@
 #include "at_exchange.h"
 #include "atb_tables.h"
+#include "core/configuration/settings.h"
 #include "exchange/import_wizard/file_accounts_import.h"
 #include "exchange/import_wizard/file_accounts_import2.h"
 #include "exchange/import_wizard/file_accounts_import_atb.h"
@@ -7,7 +8,6 @@
 #include "exchange/import_wizard/file_accounts_import_instr.h"
 #include "exchange/import_wizard/file_accounts_import_zrv.h"
 #include "exchange/import_wizard/layout_dialogs.h"
-#include "core/configuration/settings.h"
 #include "printing/preview.h"
 #include "support/sizes.h"
 #include "tables/memory_file.h"
@@ -70,42 +70,45 @@ TEST_F(ImportWizard, RemembersTypeAndFolder) {
 }
 
 TEST_F(ImportWizard, ASpreadsheetGivesOneYearAfterTheOther) {
-    inStep2({.lnImportType = ImportType::Xls, .llAfterImport = true},
-            workbook("#1000|Cash|#5|#6|Asset\n#4000|Sales|#-5|#-6|revenue"), [&] {
-        answers.expect("WARNING - REVIEW ACCOUNT TYPES!");
-        answers.expect("COLUMN NOT ENTERED FOR ACCOUNT TYPE!");
-        inLayout([&] {
-            EXPECT_EQ(cursor(), "txtCOL_ACNO");
-            press("chkSkipLine1"), press("chkImportTypes"), press("cmdOK");
-            EXPECT_EQ(cursor(), "txtCOL_AT");
-            type("e"), press("cmdOK");
-        });
-        press("cmdSelectAll");
-        answers.expect("OK TO IMPORT DATA?", Button::Yes);
-        answers.expect("IMPORT SUMMARY");
-        answers.expect("VIEW NEW ACCOUNTS?", Button::Yes);
-        thenInPreview([](printing::Preview&) {});
-        answers.expect("ACCOUNTS DELETED");
-        answers.expect("IMPORT ANOTHER YEAR?", Button::Yes);
-        press("cmdNext");
-        EXPECT_THAT(textOf("OK TO IMPORT DATA?").toStdString(),
-                    HasSubstr("TX INCOME TAXES\nBK FINANCIAL STATEMENTS\n\nImport file layout is as "
-                              "follows:\n\nAccount Number column is:  A \n\n"));
-        EXPECT_FALSE(isTicked("chkAfterImport"));
+    inStep2(
+        {.lnImportType = ImportType::Xls, .llAfterImport = true},
+        workbook("#1000|Cash|#5|#6|Asset\n#4000|Sales|#-5|#-6|revenue"), [&] {
+            answers.expect("WARNING - REVIEW ACCOUNT TYPES!");
+            answers.expect("COLUMN NOT ENTERED FOR ACCOUNT TYPE!");
+            inLayout([&] {
+                EXPECT_EQ(cursor(), "txtCOL_ACNO");
+                press("chkSkipLine1"), press("chkImportTypes"), press("cmdOK");
+                EXPECT_EQ(cursor(), "txtCOL_AT");
+                type("e"), press("cmdOK");
+            });
+            press("cmdSelectAll");
+            answers.expect("OK TO IMPORT DATA?", Button::Yes);
+            answers.expect("IMPORT SUMMARY");
+            answers.expect("VIEW NEW ACCOUNTS?", Button::Yes);
+            thenInPreview([](printing::Preview&) {});
+            answers.expect("ACCOUNTS DELETED");
+            answers.expect("IMPORT ANOTHER YEAR?", Button::Yes);
+            press("cmdNext");
+            EXPECT_THAT(
+                textOf("OK TO IMPORT DATA?").toStdString(),
+                HasSubstr("TX INCOME TAXES\nBK FINANCIAL STATEMENTS\n\nImport file layout is as "
+                          "follows:\n\nAccount Number column is:  A \n\n"));
+            EXPECT_FALSE(isTicked("chkAfterImport"));
 
-        inLayout([&] {
-            EXPECT_FALSE(control("chkImportTypes")->isEnabled());
-            control<QLineEdit>("txtCOL_BB")->selectAll();
-            type("txtCOL_BB", "d"), press("cmdOK");
+            inLayout([&] {
+                EXPECT_FALSE(control("chkImportTypes")->isEnabled());
+                control<QLineEdit>("txtCOL_BB")->selectAll();
+                type("txtCOL_BB", "d"), press("cmdOK");
+            });
+            answers.expect("OK TO IMPORT DATA?", Button::Yes);
+            answers.expect("IMPORT SUMMARY");
+            answers.expect("IMPORT ANOTHER YEAR?", Button::No);
+            answers.expect("REVIEW YOUR IMPORTED DATA!");
+            press("cmdNext");
         });
-        answers.expect("OK TO IMPORT DATA?", Button::Yes);
-        answers.expect("IMPORT SUMMARY");
-        answers.expect("IMPORT ANOTHER YEAR?", Button::No);
-        answers.expect("REVIEW YOUR IMPORTED DATA!");
-        press("cmdNext");
-    });
     EXPECT_EQ(wizard.lnFormNo, 0);
-    EXPECT_EQ(chart("ACNO ACTYPE BB1 BB2 PY11 PY12 BB3"), "1000|Assets - Current|5|5|6|6|0\n4000||-5|-5|-6|-6|0");
+    EXPECT_EQ(chart("ACNO ACTYPE BB1 BB2 PY11 PY12 BB3"),
+              "1000|Assets - Current|5|5|6|6|0\n4000||-5|-5|-6|-6|0");
 }
 
 TEST_F(ImportWizard, ALayoutIsCheckedHoweverItsDialogWasClosed) {
@@ -124,18 +127,21 @@ TEST_F(ImportWizard, ALayoutIsCheckedHoweverItsDialogWasClosed) {
         answers.expect("INVALID LENTH ENTERED FOR ACCOUNT NUMBER!");
         inLayout([&] {
             type("txtSTART_BB", "0"), type("txtLEN_ACNO", "5"), press("cmdOK");
-            EXPECT_EQ(cursor() + text("txtLEN_ACNO") + " " + text("txtSTART_BB"), "txtLEN_ACNO4 61");
+            EXPECT_EQ(cursor() + text("txtLEN_ACNO") + " " + text("txtSTART_BB"),
+                      "txtLEN_ACNO4 61");
             press("cmdOK");
         });
         answers.expect("OK TO IMPORT DATA?", Button::No);
         press("cmdNext");
-        EXPECT_THAT(textOf("OK TO IMPORT DATA?").toStdString(), HasSubstr("is:  61 and length is 17"));
+        EXPECT_THAT(textOf("OK TO IMPORT DATA?").toStdString(),
+                    HasSubstr("is:  61 and length is 17"));
     });
 }
 
 TEST_F(ImportWizard, TheSelectedClientIsNotHisOwnSource) {
     inStep2({}, {}, [&] {
-        answers.expect("IMPORT FILE CONTAINING ACCOUNT DATA", QFileInfo(stem).path() + "/../ZRVDATA/abc.b2");
+        answers.expect("IMPORT FILE CONTAINING ACCOUNT DATA",
+                       QFileInfo(stem).path() + "/../ZRVDATA/abc.b2");
         answers.expect("INVALID ZRV FILE SELECTED!");
         answers.expect("IMPORT FILE NOT SELECTED!");
         press("cmdImportFile"), press("cmdNext");
@@ -172,24 +178,32 @@ struct FromAnotherClient : ImportWizard {
 };
 
 TEST_F(FromAnotherClient, HisAccountsReplaceOurs) {
-    import({[&] { press("cmdOK"); }});
-    EXPECT_EQ(chart("PK ACNO G1 EB1"), "5|A1||0\n6|2||0\n7|3||0\n8|4||0\n9|b5||0");
-    EXPECT_EQ(rowsOf(stem + ".B7", "AMT") + rowsOf(stem + ".B3", "CODE"), "CASH");
+    import({[&] { press("cmdOK");
 }
+}  // namespace
+);
+EXPECT_EQ(chart("PK ACNO G1 EB1"), "5|A1||0\n6|2||0\n7|3||0\n8|4||0\n9|b5||0");
+EXPECT_EQ(rowsOf(stem + ".B7", "AMT") + rowsOf(stem + ".B3", "CODE"), "CASH");
+}  // namespace exchange
 
 TEST_F(FromAnotherClient, DuplicatesAreAskedAboutAndCodesRegistered) {
-    import({[&] { press("chkZapB4Import"), press("chkImportGroups"), press("cmdOK"); },
-            [&] { press("cmdUpdate"); }, [&] { key(Qt::Key_Escape); }, [&] { press("cmdUpdateAll"); }});
-    EXPECT_EQ(chart("ACNO ACNA G1 EB1"), "a1|Other|CASH|5\n2|Mine|CASH|0\n3|Other||0\n4|Other||0\nb5|Other|LOAN|0");
-    EXPECT_EQ(rowsOf(stem + ".B3", "FTYPE CODE SCODE"), "G1|CASH|\nG1S|CASH|TILL\nG1|LOAN|");
-    EXPECT_EQ(rowsOf(stem + ".B7", "AMT"), "7");
+    import({[&] { press("chkZapB4Import"), press("chkImportGroups"), press("cmdOK");
+}
+, [&] { press("cmdUpdate"); }, [&] { key(Qt::Key_Escape); }, [&] { press("cmdUpdateAll"); }
+});
+EXPECT_EQ(chart("ACNO ACNA G1 EB1"),
+          "a1|Other|CASH|5\n2|Mine|CASH|0\n3|Other||0\n4|Other||0\nb5|Other|LOAN|0");
+EXPECT_EQ(rowsOf(stem + ".B3", "FTYPE CODE SCODE"), "G1|CASH|\nG1S|CASH|TILL\nG1|LOAN|");
+EXPECT_EQ(rowsOf(stem + ".B7", "AMT"), "7");
 }
 
 TEST_F(FromAnotherClient, CancelEndsTheWizardAndCostsNothing) {
     const Content before = clientFiles();
     lnYear = 1;
-    import({[&] { key(Qt::Key_Escape); }});
-    EXPECT_TRUE(clientFiles() == before);
+    import({[&] { key(Qt::Key_Escape);
+}
+});
+EXPECT_TRUE(clientFiles() == before);
 }
 
 TEST_F(ImportWizard, AtbIsMappedAsTheScreenShowsIt) {
@@ -213,7 +227,8 @@ TEST_F(ImportWizard, AtbIsMappedAsTheScreenShowsIt) {
 }
 
 TEST_F(ImportWizard, ABookIsCopiedIntoAnother) {
-    addAccounts("ACNO BB1 TR1 JE1 EB1 BB2 TR2 JE2 EB2", "1|100|25|-40|85|0|10|-5|5\n2|0|0|0|0|300|0|0|300");
+    addAccounts("ACNO BB1 TR1 JE1 EB1 BB2 TR2 JE2 EB2",
+                "1|100|25|-40|85|0|10|-5|5\n2|0|0|0|0|300|0|0|300");
     then([&](a_form&) {
         answers.expect("IMPORT FROM AND IMPORT INTO CAN NOT BE THE SAME BOOK!");
         press("cmdNext");
@@ -231,7 +246,9 @@ TEST_F(ImportWizard, EachTypeHasInstructionsThatCanBePrinted) {
     for (int type = 1; type <= ImportTypes; ++type) {
         FILE_ACCOUNTS_IMPORT_INSTR screen{ImportType(type)};
         in(screen, [&] {
-            EXPECT_TRUE(control<QPlainTextEdit>("edtInstructions")->toPlainText().contains("\n4.  ")) << type;
+            EXPECT_TRUE(
+                control<QPlainTextEdit>("edtInstructions")->toPlainText().contains("\n4.  "))
+                << type;
             if (ImportType(type) != ImportType::QuickBooksXls) return;
             press("cmdPrint");
             then([&](a_form&) { press("cmdPTF"); });
@@ -239,7 +256,8 @@ TEST_F(ImportWizard, EachTypeHasInstructionsThatCanBePrinted) {
             EXPECT_EQ(cursor(), "cmdClose");
         });
     }
-    EXPECT_THAT(printers.jobs.at(0).lines, Contains(HasSubstr("4.  In the export screen, UNCHECK")));
+    EXPECT_THAT(printers.jobs.at(0).lines,
+                Contains(HasSubstr("4.  In the export screen, UNCHECK")));
     EXPECT_TRUE(QFile::exists(QFileInfo(stem).path() + "/ZRV_IMPORT_INSTRUCTIONS.pdf"));
 }
 
@@ -257,11 +275,14 @@ TEST(ImportScreens, HaveRoomForAll) {
     wizard.lnFormNo = 2;
     expectRoomForAll([&] { return std::make_unique<FILE_ACCOUNTS_IMPORT2>(wizard, choices); });
     expectRoomForAll([&] { return std::make_unique<FILE_ACCOUNTS_IMPORT_BOOK>(wizard, choices); });
-    expectRoomForAll([] { return std::make_unique<FILE_ACCOUNTS_IMPORT_INSTR>(ImportType::QuickBooksXls); });
+    expectRoomForAll(
+        [] { return std::make_unique<FILE_ACCOUNTS_IMPORT_INSTR>(ImportType::QuickBooksXls); });
     expectRoomForAll([&] { return std::make_unique<FILE_ACCOUNTS_IMPORT_CSV>(layouts.csv); });
-    expectRoomForAll([&] { return std::make_unique<FILE_ACCOUNTS_IMPORT_XLS>(layouts.xls, false); });
+    expectRoomForAll(
+        [&] { return std::make_unique<FILE_ACCOUNTS_IMPORT_XLS>(layouts.xls, false); });
     expectRoomForAll([&] { return std::make_unique<FILE_ACCOUNTS_IMPORT_TXT>(layouts.txt); });
-    expectRoomForAll([&] { return std::make_unique<FILE_ACCOUNTS_IMPORT_ATB>(mapping, choices.llBook); });
+    expectRoomForAll(
+        [&] { return std::make_unique<FILE_ACCOUNTS_IMPORT_ATB>(mapping, choices.llBook); });
     expectRoomForAll([] { return std::make_unique<FILE_ACCOUNTS_IMPORT_ZRV>(); });
     expectRoomForAll([] {
         return std::make_unique<FILE_ACCOUNTS_IMPORT_DUPE>("1000 - Cash - Assets - Current",

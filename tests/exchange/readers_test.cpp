@@ -34,13 +34,23 @@ std::string reasonOf(const std::function<void()>& read) {
 }
 
 TEST(Amounts, AreReadAsAccountantsWriteThem) {
-    const std::pair<const char*, qint64> cases[] = {
-        {"  125.5", 12550},      {"1,234,567.89", 123456789}, {"-500", -50000},
-        {"500.00- ", -50000},    {"(500.00)", -50000},        {"$ (1,000.10)", -100010},
-        {"-$.5", -50},           {"+7 USD", 700},             {"1.005", 101},
-        {"-0.995", -100},        {"1,23", 100},               {"1,2345", 100},
-        {"12-34", 1200},         {"Total 5", 0},              {"-", 0},
-        {"", 0},                 {"1e5", 100}};
+    const std::pair<const char*, qint64> cases[] = {{"  125.5", 12550},
+                                                    {"1,234,567.89", 123456789},
+                                                    {"-500", -50000},
+                                                    {"500.00- ", -50000},
+                                                    {"(500.00)", -50000},
+                                                    {"$ (1,000.10)", -100010},
+                                                    {"-$.5", -50},
+                                                    {"+7 USD", 700},
+                                                    {"1.005", 101},
+                                                    {"-0.995", -100},
+                                                    {"1,23", 100},
+                                                    {"1,2345", 100},
+                                                    {"12-34", 1200},
+                                                    {"Total 5", 0},
+                                                    {"-", 0},
+                                                    {"", 0},
+                                                    {"1e5", 100}};
     for (const auto& [text, cents] : cases)
         EXPECT_EQ(amountIn(QString(text)).cents(), cents) << text;
     EXPECT_GT(amountIn(QString(40, '9')).cents(), 10'000'000'000'000'000);
@@ -48,8 +58,12 @@ TEST(Amounts, AreReadAsAccountantsWriteThem) {
 
 TEST(Amounts, NumbersCountWithTheirFirstFifteenDigits) {
     const std::tuple<double, const char*, qint64> cases[] = {
-        {537.41999999999996, "537.42", 53742}, {1.005, "1.005", 101}, {-0.005, "-0.005", -1},
-        {1000, "1000", 100000},                {0, "0", 0},           {1e-7, "0.0000001", 0},
+        {537.41999999999996, "537.42", 53742},
+        {1.005, "1.005", 101},
+        {-0.005, "-0.005", -1},
+        {1000, "1000", 100000},
+        {0, "0", 0},
+        {1e-7, "0.0000001", 0},
         {1234567890123.45, "1234567890123.45", 123456789012345}};
     for (const auto& [number, text, cents] : cases) {
         EXPECT_EQ(Cell(number).text(), text);
@@ -118,7 +132,8 @@ TEST(Workbooks, SharedTextsGoOnInFurtherRecords) {
     writeWorkbook(folder.filePath("long.xls"), texts.join('\n'));
     const QByteArray bytes = readFile(folder.filePath("long.xls"));
     EXPECT_EQ(cellsOf(readWorkbook(bytes)), texts.join('/').toStdString());
-    EXPECT_THAT(reasonOf([&] { readWorkbook(bytes.first(bytes.size() / 2)); }), HasSubstr("cut off"));
+    EXPECT_THAT(reasonOf([&] { readWorkbook(bytes.first(bytes.size() / 2)); }),
+                HasSubstr("cut off"));
 }
 
 TEST(Workbooks, FormulasCountWithTheirResultsAndChartsNotAtAll) {
@@ -126,7 +141,7 @@ TEST(Workbooks, FormulasCountWithTheirResultsAndChartsNotAtAll) {
     file.u16(0x809, 4, 0x600, 0x10);
     file.u16(6, 14, 0, 0, 15).f64(-2.5);
     file.u16(6, 14, 0, 1, 15, 0, 0, 0, 0xFFFF).u16(0x207, 4, 2).u8(0, 'a');
-    file.u16(0x3C, 3).u8(1).utf16(u"Ł");                                // goes on in wide characters
+    file.u16(0x3C, 3).u8(1).utf16(u"Ł");  // goes on in wide characters
     file.u16(0xBD, 18, 1, 0, 15).u32(1234 << 2 | 3).u16(15).u32(7 << 2 | 2).u16(1);  // two packed
     file.u16(0x809, 4, 0x600, 0x20).u16(0x203, 14, 0, 0, 15).f64(99).u16(0x0A, 0);
     EXPECT_THAT(reasonOf([&] { readWorkbook(file); }), HasSubstr("cut off"));
@@ -140,15 +155,17 @@ TEST(Workbooks, AnySheetIsAppendedToATable) {
     writeTable(path, "NO C(4), AMT N(8,2), DAY D", "");
     const tables::Table table(path);
     EXPECT_EQ(aworksheets(file), QStringList({"Sheet1", "Sheet2"}));
-    EXPECT_EQ(appendfromexcel(file, table,
-                              {.sheet = "Sheet2$",
-                               .condition = [](const Sheet::Row& row) { return row[0].text() != "out"; },
-                               .filter = tables::isLess(table.field("AMT"), tables::valueOf(9))}),
-              2);
+    EXPECT_EQ(
+        appendfromexcel(file, table,
+                        {.sheet = "Sheet2$",
+                         .condition = [](const Sheet::Row& row) { return row[0].text() != "out"; },
+                         .filter = tables::isLess(table.field("AMT"), tables::valueOf(9))}),
+        2);
     EXPECT_EQ(rowsOf(path, "NO AMT"), "100|1.01\nlong|2");
     EXPECT_EQ(table.record(1).date(table.field("DAY")), QDate(2024, 12, 31));
     EXPECT_EQ(appendfromexcel(file, table, {.sheet = "None"}), 0);
-    EXPECT_EQ(tables::refusal([&] { appendfromexcel(file + "x", table); }), tables::Trouble::NotFound);
+    EXPECT_EQ(tables::refusal([&] { appendfromexcel(file + "x", table); }),
+              tables::Trouble::NotFound);
 }
 
 }  // namespace

@@ -3,5 +3,6 @@
 #include "import_cells.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
-    return lookAtCells([](QByteArrayView bytes) { return exchange::readWorkbook(bytes); }, data, size);
+    return lookAtCells([](QByteArrayView bytes) { return exchange::readWorkbook(bytes); }, data,
+                       size);
 }

@@ -64,10 +64,9 @@ int import_quickbooks_types_map(const QString& lcType) {
 }
 
 int get_account_type(int peachtreeCode) {
-    static const QMap<int, int> types = {{0, 10},  {1, 10},   {2, 20},   {4, 10},
-                                         {5, 30},  {6, 30},   {8, 40},   {10, 50},
-                                         {12, 50}, {14, 60},  {16, 90},  {18, 110},
-                                         {19, 80}, {21, 130}, {23, 150}, {24, 170}};
+    static const QMap<int, int> types = {
+        {0, 10},  {1, 10},  {2, 20},  {4, 10},   {5, 30},  {6, 30},   {8, 40},   {10, 50},
+        {12, 50}, {14, 60}, {16, 90}, {18, 110}, {19, 80}, {21, 130}, {23, 150}, {24, 170}};
     return types.value(peachtreeCode);
 }
 

@@ -68,10 +68,9 @@ struct WindowsChart : AtbChart {
 
     const Field &ACCTNO = table.field("ACCTNO"), &ACCTDEPT = table.field("ACCTDEPT"),
                 &WPREF = table.field("WPREF");
-    const core::Numbered<const Field*, 4> sources = {{&table.field("ENDBAL"),
-                                                      &table.field("BEGFTJE"),
-                                                      &table.field("BEGSTJE"),
-                                                      &table.field("BEGOTHER")}};
+    const core::Numbered<const Field*, 4> sources = {
+        {&table.field("ENDBAL"), &table.field("BEGFTJE"), &table.field("BEGSTJE"),
+         &table.field("BEGOTHER")}};
     core::Numbered<const Field*, AtbGroups> groups = {};
 };
 
@@ -83,9 +82,10 @@ void refuseLongNumbers(int longest) {
         QString("The account length set in your COMMPANY INFORMATION ( %1 ) is LESS than the ")
                 .arg(ACLEN) +
             (longest <= LongestNumber
-                 ? QString("account length of some of the accounts in the import file ( %1).\n\nYou "
-                           "should change the account length in your company information BEFORE "
-                           "importing.")
+                 ? QString(
+                       "account length of some of the accounts in the import file ( %1).\n\nYou "
+                       "should change the account length in your company information BEFORE "
+                       "importing.")
                        .arg(longest)
                  : "MAXIMUM of 20 characters and some of the accounts in the import file are "
                    "larger than the current setting.\n\nYou should change the account length in "
@@ -198,7 +198,8 @@ Conversion import_atb(const ImportChoices& choices, const MapAtb& map) {
     chart.table.each([&](const Record& record) {
         const QString whole = record.text(chart.ACCTDEPT).trimmed();
         ImportRow row = chart.account(
-            record, (isLeftTrimmed ? whole.right(LongestNumber) : whole.left(LongestNumber)).trimmed());
+            record,
+            (isLeftTrimmed ? whole.right(LongestNumber) : whole.left(LongestNumber)).trimmed());
         core::Numbered<std::vector<tables::Money>, 4> earlier;
         if (priors) earlier = priors->balancesOf(row.ACNO);
         for (int book = choices.llBook.count; book >= 1; --book) {  // BB is left with the first one
@@ -217,13 +218,16 @@ Conversion import_atb_dos(const QString& file) {
     const core::ProgressNote note(Analyzing);
     const DosChart chart(dosChartOf(file));
     const auto hasDepartment = [&](const Record& row) { return !row.stored(*chart.DEPT).empty(); };
-    const auto isAdjusted = [&](const Record& row) { return !amountOf(row, chart.TOTADJ).isZero(); };
+    const auto isAdjusted = [&](const Record& row) {
+        return !amountOf(row, chart.TOTADJ).isZero();
+    };
     const bool withDepartments = chart.DEPT && chart.hasAny(hasDepartment) && wantsDepartments();
     const bool withAdjustments =
         chart.hasAny(isAdjusted) &&
-        asking().agree("IMPORTED ADJUSTED BALANCES?",
-                       "It appears that ADJUSTMENTS were entered in ATB.  Do you want to import the "
-                       "Adjusted Balance?");
+        asking().agree(
+            "IMPORTED ADJUSTED BALANCES?",
+            "It appears that ADJUSTMENTS were entered in ATB.  Do you want to import the "
+            "Adjusted Balance?");
 
     Conversion conversion{.rules = {.replacesAll = true}, .closing = AtbClosing};
     chart.table.each([&](const Record& record) {

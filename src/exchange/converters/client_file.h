@@ -20,7 +20,8 @@ struct DuplicateAnswer {
 struct ClientFileDialogs {
     std::function<std::optional<ClientFileOptions>()> askOptions = {};
     // Each account as its number, name and type.
-    std::function<DuplicateAnswer(const QString& existing, const QString& imported)> askDuplicate = {};
+    std::function<DuplicateAnswer(const QString& existing, const QString& imported)> askDuplicate =
+        {};
 };
 
 // Into the target in memory. Throws Unreadable and ImportStopped.

@@ -25,7 +25,8 @@ void cutNumbers(std::vector<ImportRow>& rows, bool llNoBalanceNew) {
         QString& first = wholeNumbers[row.ACNO];
         if (first.isEmpty()) first = whole;
         if (first != whole && ++count <= MostNumbersNamed)
-            named += first.left(NameWidth) + " and " + whole.left(NameWidth) + " become " + row.ACNO;
+            named +=
+                first.left(NameWidth) + " and " + whole.left(NameWidth) + " become " + row.ACNO;
     }
     if (count == 0) return;
     if (count > named.size()) named += QString("... and %1 more").arg(count - named.size());
@@ -84,8 +85,10 @@ Conversion import_xls_file(const ImportChoices& choices, const XlsLayout& layout
 
 Conversion import_txt_file(const ImportChoices& choices, const TxtLayout& layout) {
     const Sheet file = textFile(choices.lcImportFile);
-    const int width = std::max({layout.start_acno + layout.len_acno,
-                                layout.start_acna + layout.len_acna, layout.start_bb + layout.len_bb}) - 1;
+    const int width =
+        std::max({layout.start_acno + layout.len_acno, layout.start_acna + layout.len_acna,
+                  layout.start_bb + layout.len_bb}) -
+        1;
     if (file.row(0)[0].text().size() < width)
         stopImport("ASCII FILE LINE LENGTH INVALID!",
                    "The length of each line the ASCII file you selected is SHORTER than the length "

@@ -133,8 +133,11 @@ Conversion import_go_system_xls(const QString& file) {
     const AccountTypes types;
     for (const Sheet::Row& row : sheet.filledRows(*heading + 2)) {
         const auto code = [&](Column column) { return row[column].text().left(25); };
-        conversion.rows.emplace_back(goSystemAccount(row, types)).codes = {
-            {"G1", code(I)}, {"G2", code(J)}, {"G3", code(K)}, {"G4", code(G)}, {"WPREF1", code(F)}};
+        conversion.rows.emplace_back(goSystemAccount(row, types)).codes = {{"G1", code(I)},
+                                                                           {"G2", code(J)},
+                                                                           {"G3", code(K)},
+                                                                           {"G4", code(G)},
+                                                                           {"WPREF1", code(F)}};
     }
     return conversion;
 }

@@ -115,8 +115,8 @@ Conversion numbered(Conversion conversion, const ImportChoices& choices,
     std::erase_if(rows, [](const ImportRow& row) {
         return row.ACNA.trimmed().isEmpty() || beginsWithWord(row.ACNA, "TOTAL");
     });
-    const bool hasNumbers =
-        std::ranges::any_of(rows, [](const ImportRow& row) { return row.ACNA.contains(MiddleDot); });
+    const bool hasNumbers = std::ranges::any_of(
+        rows, [](const ImportRow& row) { return row.ACNA.contains(MiddleDot); });
     if (choices.llNoBalanceNew)
         std::erase_if(rows, [](const ImportRow& row) { return row.BB.isZero(); });
 

@@ -19,7 +19,8 @@ tables::Table tableOfClient(core::Member member) {
 }
 
 QString summaryOf(const Imported& imported, ClosingSteps::Summary summary) {
-    const QString first = QString("There were %1 account balances imported.  ").arg(imported.balances);
+    const QString first =
+        QString("There were %1 account balances imported.  ").arg(imported.balances);
     const std::size_t added = imported.NEW_ACCOUNTS.size();
     switch (summary) {
         case ClosingSteps::Summary::Atb:

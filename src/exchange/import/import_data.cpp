@@ -112,8 +112,8 @@ bool confirmImport(const ImportChoices& choices, FileLayouts& layouts) {
         case ClientFile:
         case PassportPrt:
         case PassportCsv:
-            return core::asking().agree("IMPORT DATA?",
-                                        "OK to proceed with importing your chart of accounts data?");
+            return core::asking().agree(
+                "IMPORT DATA?", "OK to proceed with importing your chart of accounts data?");
         // A layout's dialog may have been closed without its checks.
         case Csv:
             return !layouts.csv.check() && agreeToLayout(choices, layouts.csv.described());

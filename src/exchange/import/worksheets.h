@@ -12,8 +12,8 @@ namespace exchange {
 QStringList aworksheets(const QString& file);  // their names; throws Unreadable
 
 struct WorksheetQuery {
-    QString sheet = "Sheet1";                           // with or without a "$" behind it
-    std::vector<int> columns = {};                      // none: all
+    QString sheet = "Sheet1";       // with or without a "$" behind it
+    std::vector<int> columns = {};  // none: all
     std::function<bool(const Sheet::Row&)> condition = {};
     QByteArrayList fields = {};  // none: all
     tables::Filter filter = {};  // on the record that a row would become

@@ -7,7 +7,7 @@
 namespace exchange {
 
 constexpr char ImportCaption[] = "Import Chart of Accounts Wizard";
-constexpr QSize ImportStepSize(880, 530);
+constexpr QSize ImportStepSize(880, 534);
 
 // It may begin with other choices than the usual ones, and at its second step.
 void file_accounts_import(ImportChoices choices = {lastImportType()}, int lnFormNo = 1);

@@ -71,8 +71,7 @@ QWidget* FILE_ACCOUNTS_IMPORT2::books() {
         holds(chosen.boxes[n], choices_.llBook[n]);
     cboYear = holds(new a_period("cboYear"), choices_.lnYear);
     cboYear->setFocusPolicy(Qt::ClickFocus);
-    return besideEachOther({chosen.frame,
-                            section("  &Year to Import", {cboYear})});
+    return besideEachOther({chosen.frame, section("  &Year to Import", {cboYear})});
 }
 
 QWidget* FILE_ACCOUNTS_IMPORT2::options() {
@@ -103,7 +102,11 @@ QWidget* FILE_ACCOUNTS_IMPORT2::options() {
 
     for (QWidget* aboutBalances : QWidgetList{chkAfterImport, criteria, chkNoBalanceNew})
         aboutBalances->setEnabled(choices_.lnImportType != ImportType::ClientFile);
-    return section("  Import Options", {chkDeleteAll, chkAfterImport, criteria, chkNoBalanceNew});
+    lines->setVerticalSpacing(0);
+    QGroupBox* frame =
+        section("  Import Options", {chkDeleteAll, chkAfterImport, criteria, chkNoBalanceNew});
+    frame->layout()->setSpacing(2);
+    return frame;
 }
 
 QWidget* FILE_ACCOUNTS_IMPORT2::file() {

@@ -45,9 +45,9 @@ QWidget* FILE_ACCOUNTS_IMPORT_ATB::books(AtbMapping& mapping,
         const bool isUsed = n <= client.gnNO_BOOKS;
         const QString type = isUsed ? client.gcBT[n] : QString();
         const QByteArray number = QByteArray::number(n);
-        a_combobox* cboATB =
-            numbered("cboATB" + number, {"Ending Balance", "Federal Book", "State Book", "Other Book"},
-                     mapping.lnBK_ATB2ZRV[n]);
+        a_combobox* cboATB = numbered(
+            "cboATB" + number, {"Ending Balance", "Federal Book", "State Book", "Other Book"},
+            mapping.lnBK_ATB2ZRV[n]);
         cboATB->setId(type == "TX"   ? AtbMapping::FederalBook
                       : type == "BK" ? AtbMapping::OtherBook
                                      : AtbMapping::EndingBalance);

@@ -47,9 +47,8 @@ a_combobox* FILE_ACCOUNTS_IMPORT_BOOK::addBook(Fields* books, const QByteArray& 
     description->setReadOnly(true);
     description->setFocusPolicy(Qt::NoFocus);
     description->setText(descriptionOf(book));
-    connect(list, &QComboBox::currentIndexChanged, this, [description, &book](int row) {
-        description->setText(descriptionOf(book = row + 1));
-    });
+    connect(list, &QComboBox::currentIndexChanged, this,
+            [description, &book](int row) { description->setText(descriptionOf(book = row + 1)); });
     books->add(caption, {list, description});
     return list;
 }
@@ -58,7 +57,8 @@ bool FILE_ACCOUNTS_IMPORT_BOOK::verify() {
     if (choices_.lnInto != choices_.lnFrom)
         return asking().agree("READY TO IMPORT BALANCES?",
                               "Ready to import balances from " + descriptionOf(choices_.lnFrom) +
-                                  " method into your " + descriptionOf(choices_.lnInto) + " method?",
+                                  " method into your " + descriptionOf(choices_.lnInto) +
+                                  " method?",
                               core::Button::No);
     asking().tell("IMPORT FROM AND IMPORT INTO CAN NOT BE THE SAME BOOK!",
                   "You can not import from the same book!  You will need to change either the INTO "

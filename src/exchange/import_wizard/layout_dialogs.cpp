@@ -118,12 +118,14 @@ void FILE_ACCOUNTS_IMPORT_XLS::store() {
 FILE_ACCOUNTS_IMPORT_TXT::FILE_ACCOUNTS_IMPORT_TXT(TxtLayout& layout)
     : LayoutDialog("FILE_ACCOUNTS_IMPORT_TXT", "Fixed Length ASCII (TXT)"), layout_(layout) {
     const auto boxes = [this](const QByteArray& field, int& start, int& length) {
-        return std::vector<QWidget*>{values_.hold(new a_numberbox("txtSTART_" + field, "999"), start),
-                                     values_.hold(new a_numberbox("txtLEN_" + field, "99"), length)};
+        return std::vector<QWidget*>{
+            values_.hold(new a_numberbox("txtSTART_" + field, "999"), start),
+            values_.hold(new a_numberbox("txtLEN_" + field, "99"), length)};
     };
-    arrange({"Start Column", "Length"}, fieldRows({boxes("ACNO", layout.start_acno, layout.len_acno),
-                                                   boxes("ACNA", layout.start_acna, layout.len_acna),
-                                                   boxes("BB", layout.start_bb, layout.len_bb)}));
+    arrange({"Start Column", "Length"},
+            fieldRows({boxes("ACNO", layout.start_acno, layout.len_acno),
+                       boxes("ACNA", layout.start_acna, layout.len_acna),
+                       boxes("BB", layout.start_bb, layout.len_bb)}));
 }
 
 }  // namespace exchange

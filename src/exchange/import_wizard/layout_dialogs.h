@@ -16,7 +16,8 @@ class LayoutDialog : public classes::a_form {
     // The rows of number, name and balance, with the boxes that say where each stands.
     using Rows = std::vector<std::vector<QWidget*>>;
     static Rows fieldRows(const Rows& boxes, const QString& balance = "Beginning Balance");
-    void arrange(const QStringList& headingsOfBoxes, const Rows& rows, const QWidgetList& below = {});
+    void arrange(const QStringList& headingsOfBoxes, const Rows& rows,
+                 const QWidgetList& below = {});
 
     virtual void store() { values_.store(); }
     virtual const char* check() = 0;  // as the layouts answer
