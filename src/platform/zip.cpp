@@ -104,15 +104,15 @@ class ReadFile : public Source {
     ReadFile(Thrown thrown, const QString& path, qint64 start = 0)
         : Source(std::move(thrown)), path_(path), start_(start) {}
 
-    std::function<void(const QString&)> beforeReading;
+    BeforeReading beforeReading;
     std::function<void(qint64)> count;  // told of the bytes that were read
 
    protected:
     zip_int64_t run(zip_source_cmd_t command, void* data, zip_uint64_t length) override {
         switch (command) {
             case ZIP_SOURCE_OPEN:
-                if (beforeReading) beforeReading(path_);
-                file_ = File::open(path_, File::Access::Read);
+                file_ = beforeReading ? beforeReading(path_) : nullptr;
+                if (!file_) file_ = (opened_ = File::open(path_, File::Access::Read)).get();
                 at_ = 0;
                 return 0;
             case ZIP_SOURCE_READ: {
@@ -122,7 +122,7 @@ class ReadFile : public Source {
                 return got;
             }
             case ZIP_SOURCE_CLOSE:
-                file_.reset();
+                opened_.reset();
                 return 0;
             case ZIP_SOURCE_SEEK: {
                 const zip_int64_t place = zip_source_seek_compute_offset(
@@ -153,7 +153,8 @@ class ReadFile : public Source {
    private:
     const QString path_;
     const qint64 start_;
-    std::unique_ptr<File> file_;
+    std::unique_ptr<File> opened_;
+    const File* file_ = nullptr;
     qint64 at_ = 0;
 };
 
@@ -268,7 +269,7 @@ QString pathBelowFolder(QString name) {
 }  // namespace
 
 bool writeZip(const QString& archive, const QStringList& files, const Progress& progress,
-              const std::function<void(const QString&)>& beforeReading) {
+              const BeforeReading& beforeReading) {
     if (files.isEmpty()) throw TableError(Trouble::NotFound, archive, "there is nothing to pack");
     double total = 0;
     for (const QString& file : files)

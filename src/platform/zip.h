@@ -21,9 +21,11 @@ using Progress = std::function<bool(double done)>;
 
 // Packs files under their bare names, in the place of an older archive. That one stays as it was when
 // `progress` stops the work (false) or anything fails (TableError, which names the file).
-// `beforeReading` is called before each file is opened.
+// `beforeReading` is called before each file is opened; it answers the file where the caller has it open
+// for himself alone, else null.
+using BeforeReading = std::function<const tables::File*(const QString& file)>;
 bool writeZip(const QString& archive, const QStringList& files, const Progress& progress = {},
-              const std::function<void(const QString& file)>& beforeReading = {});
+              const BeforeReading& beforeReading = {});
 
 // An archive to read from, also one behind a program that unpacks itself.
 class ZipArchive {

@@ -2,8 +2,8 @@
 
 #include "clientfiles/file_ask2update.h"
 #include "clientfiles/information/file_client_information.h"
+#include "housekeeping/archives/file_archive_temp_msg.h"
 #include "shell/main_window.h"
-#include "shell/not_built.h"
 
 namespace shell {
 
@@ -15,7 +15,11 @@ bool Answering::FILE_ASK2UPDATE(const QString& stem) {
     return question.llOK2Update;
 }
 void Answering::FILE_CLIENT_INFORMATION() { clientfiles::FILE_CLIENT_INFORMATION().run(); }
-bool Answering::FILE_ARCHIVE_TEMP_MSG() { return warnOfArchiveCopy(); }
+bool Answering::FILE_ARCHIVE_TEMP_MSG() {
+    housekeeping::FILE_ARCHIVE_TEMP_MSG warning;
+    warning.run();
+    return !warning.llCancel;
+}
 
 void Answering::showStatusPanel(bool visible) { window_.showPanel(visible); }
 void Answering::updateStatusPanel() { window_.showSelectedClient(); }

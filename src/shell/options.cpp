@@ -40,14 +40,6 @@ void consolidate() {
     if (!lcFileSelected.isEmpty()) core::SELECT_FILE(lcFileSelected, true);
 }
 
-void resetForNewYear() {
-    if (BACKUP_ASK("Reset for New Year",
-                   "This option will modify your existing file and prepare it for the next year's "
-                   "activity.  "
-                   "It is very important that you backup your file before proceed!"))
-        classes::runNamed("HOUSEKEEPING_RESET_NEW_YR");
-}
-
 const std::map<OptionCode, Option>& options() {
     static const std::map<OptionCode, Option> all = {
         {101, "filelist"},
@@ -110,7 +102,7 @@ const std::map<OptionCode, Option>& options() {
         {371, report("RPT_ACCOUNTS_COMPARISON", "Accounts Comparison")},
         {375, report("RPT_LEAD_SCHEDULES", "Lead Schedules")},
 
-        {401, resetForNewYear},
+        {401, "HOUSEKEEPING_RESET_NEW_YR"},
         {405, "HOUSEKEEPING_REBUILD_INDEX_FILES"},
         {406, "transfer_to_bv"},
         {410, "HOUSEKEEPING_LOCATE_DATA_FILES"},

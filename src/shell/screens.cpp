@@ -5,6 +5,7 @@
 #include "classification/screens.h"
 #include "clientfiles/screens.h"
 #include "exchange/screens.h"
+#include "housekeeping/screens.h"
 #include "lookups/screens.h"
 #include "printing/screens.h"
 #include "reports/screens.h"
@@ -24,6 +25,7 @@ void nameScreens() {
     accounts::nameScreens();
     classification::nameScreens();
     transactions::nameScreens();
+    housekeeping::nameScreens();
     exchange::nameScreens();
     nameConfigurationScreens();
     nameSupportScreens();

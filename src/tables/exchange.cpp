@@ -21,11 +21,13 @@ namespace {
 constexpr auto Patience = std::chrono::seconds(5);
 constexpr auto Pause = std::chrono::milliseconds(20);
 
-bool isPartOf(const Table& table, const File::Identity& identity) {
+const File* partOf(const Table& table, const File::Identity& identity) {
     TableFile& file = table.file();
-    const auto isIt = [&](const File& part) { return part.identity() == identity; };
-    return isIt(file.file()) || (file.memos() && isIt(file.memos()->file())) ||
-           std::ranges::any_of(file.indexes(), [&](auto& index) { return isIt(index->file()); });
+    if (file.file().identity() == identity) return &file.file();
+    if (file.memos() && file.memos()->file().identity() == identity) return &file.memos()->file();
+    for (const auto& index : file.indexes())
+        if (index->file().identity() == identity) return &index->file();
+    return nullptr;
 }
 
 // Where an open file can be neither replaced nor removed, somebody who looks at it for a moment, such
@@ -61,13 +63,23 @@ Targets::Targets(const std::vector<Replacement>& files) {
 void Targets::open(const QString& path) {
     const auto identity = File::identify(path);
     if (!identity) return;
-    const auto isIt = [&](const Table& table) { return table && isPartOf(table, *identity); };
+    const auto isIt = [&](const Table& table) { return table && partOf(table, *identity); };
     if (std::ranges::any_of(held_, isIt)) return;
     try {
         open_.push_back(File::open(path, File::Access::ReadWrite, File::Sharing::Exclusive));
     } catch (const TableError& error) {
         if (error.trouble != Trouble::NotFound) throw;  // somebody else has finished the exchange
     }
+}
+
+const File* Targets::find(const QString& path) const {
+    const auto identity = File::identify(path);
+    if (!identity) return nullptr;
+    for (const Table& table : held_)
+        if (const File* part = table ? partOf(table, *identity) : nullptr) return part;
+    for (const auto& file : open_)
+        if (identity == file->identity()) return file.get();
+    return nullptr;
 }
 
 void Targets::flush(const QString& path) {
@@ -111,6 +123,8 @@ Exchange::Exchange(const std::vector<TableSet>& sets, const QStringList& made) :
 void Exchange::hold(const QStringList& files, std::vector<Table> held) {
     targets_ = std::make_unique<Targets>(files, std::move(held));
 }
+
+const File* Exchange::held(const QString& path) const { return targets_->find(path); }
 
 // From here on whoever wants to open one of the tables waits until the side file is gone.
 void Exchange::claim(const TableSet& set) {

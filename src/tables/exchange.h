@@ -16,6 +16,7 @@ struct Replacement {
     QString source;  // complete, in the same folder; empty: the target is removed
 };
 
+class File;
 class SideFile;
 class Targets;
 
@@ -35,6 +36,8 @@ class Exchange {
     // this process has open already, exclusively too, are handed over. Throws InUse, naming the file
     // that somebody else has open.
     void hold(const QStringList& files, std::vector<Table> held = {});
+    // One of those, which cannot be opened a second time. Null for any other file.
+    const File* held(const QString& path) const;
 
     // In this order. Once. The first file tells later whether it was begun: its source is gone then, or
     // the file itself where it was to be removed.

@@ -79,13 +79,17 @@ TEST_F(AccountNumbersTest, AreCutToANewLength) {
         return profile.text(profile.layout().field("ACLEN")) + " " +
                profile.text(profile.layout().field("ACPIC"));
     };
-    EXPECT_EQ(AccountNumbers(stem).changeLength(1, "9"), "1");  // 1000 and 1500
+    EXPECT_EQ(AccountNumbers(stem).changeLength(1, "9"), QStringList({"1000", "1500"}));
     EXPECT_EQ(numbers(), before);
     EXPECT_EQ(mask(), "4 9999");
-    EXPECT_EQ(AccountNumbers(stem).changeLength(2, "X9"), std::nullopt);
+    // Numbers that are longer than either length stay when it goes up.
+    setField(stem, Member::COPRO, 1, "ACLEN", 1);
+    EXPECT_EQ(AccountNumbers(stem).changeLength(3, "999"), QStringList());
+    EXPECT_EQ(numbers(), before);
+    EXPECT_EQ(AccountNumbers(stem).changeLength(2, "X9"), QStringList());
     EXPECT_EQ(numbers(), "10 15 20 30 40 60 A1 10 40 A1 40  10 10 30");
     EXPECT_EQ(mask(), "2 X9");
-    EXPECT_EQ(AccountNumbers(stem).changeLength(8, "X9999999"), std::nullopt);
+    EXPECT_EQ(AccountNumbers(stem).changeLength(8, "X9999999"), QStringList());
     EXPECT_EQ(numbers(), "10 15 20 30 40 60 A1 10 40 A1 40  10 10 30");
 }
 
@@ -101,7 +105,7 @@ TEST_F(AccountNumbersTest, NoneIsCutToBlanks) {
                 tables::erase(journals, journal.number());
     }
     const std::string before = numbers();
-    EXPECT_EQ(AccountNumbers(stem).changeLength(4, "XXXX"), "    77");
+    EXPECT_EQ(AccountNumbers(stem).changeLength(3, "XXX"), QStringList("    77"));
     EXPECT_EQ(numbers(), before);
 }
 

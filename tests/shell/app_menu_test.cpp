@@ -132,16 +132,6 @@ TEST_F(Dispatcher, WithoutAClientTheToolbarsOptionsAreRefused) {
     EXPECT_EQ(answers.statusPanelUpdates, 10);
 }
 
-TEST_F(Dispatcher, TheResetWaitsForItsCaution) {
-    selectedClient().glFileSelected = true;
-    noteProgram("HOUSEKEEPING_RESET_NEW_YR");
-    for (bool goesOn : {false, true}) {
-        const StandIn caution(shell::BACKUP_ASK, [&](auto, auto) { return goesOn; });
-        APP_MENU(401);
-        EXPECT_EQ(ran.contains("HOUSEKEEPING_RESET_NEW_YR"), goesOn);
-    }
-}
-
 TEST_F(Dispatcher, AConsolidatedFileIsSelectedAndARecentOneAgain) {
     core::MAKE_CFG();
     const QString first = user.makeClient("ONE"), second = user.makeClient("TWO");

@@ -22,17 +22,6 @@ const QStringList NotBuiltYet = {
     "file_groups_import",
     "transfer_to_bv",
 
-    // Housekeeping
-    "file_backrest_wizard",
-    "file_arclist",
-    "HOUSEKEEPING_FIX_ACCOUNT_TYPE_NUMBERS",
-    "HOUSEKEEPING_REPOST_JOURNAL_ENTRIES",
-    "HOUSEKEEPING_CHANGE_ACLEN",
-    "HOUSEKEEPING_CHANGE_ACNO",
-    "HOUSEKEEPING_REPOST_CASH_TRANSACTIONS",
-    "HOUSEKEEPING_UNRESET_PRIOR_YR",
-    "HOUSEKEEPING_REMOVE_WP_REF",
-
     // Configuration and help
     "tutorial_options",
     "html_call_form",

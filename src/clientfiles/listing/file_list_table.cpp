@@ -125,7 +125,8 @@ class FileListTable::Pass {
     enum class Unlisted { Stays, IsAdded, IsRecalledOrAdded };
     void read(const ListedFile& file, Unlisted unlisted);
     void readQuickly(const ListedFile& file);
-    void readDataFolder(const std::function<bool(const QString&)>& add);
+    void readFolder(const QString& folder, const std::function<bool(const QString&)>& add);
+    void populate(const QString& folder);  // the same without a question
     void readOtherFolders(const std::function<bool(const ListedFile&)>& remove);
     void finish();
 
@@ -138,7 +139,7 @@ class FileListTable::Pass {
         FileFacts::Values values;
         bool isComplete = true;  // false: better than an empty row, but not than an older one
     };
-    std::vector<ListedFile> listed(bool inDataFolder) const;
+    std::vector<ListedFile> listed(const QString& folder, bool inside) const;
     void write(Unit& unit, const Change& change) const;
 
     FileListTable& list_;
@@ -174,19 +175,18 @@ void FileListTable::Pass::readQuickly(const ListedFile& file) {
     changes_.push_back({file, Unlisted::Stays, std::move(chart.values)});
 }
 
-std::vector<ListedFile> FileListTable::Pass::listed(bool inDataFolder) const {
-    const QString data = keyOf(settings().gcDataDir);
+std::vector<ListedFile> FileListTable::Pass::listed(const QString& folder, bool inside) const {
+    const QString key = keyOf(folder);
     std::vector<ListedFile> files;
     for (const RowList::Row& row : list_.rows("FOLDFILE"))
-        if ((keyOf(row.text("FOLDER")) == data) == inDataFolder)
+        if ((keyOf(row.text("FOLDER")) == key) == inside)
             files.push_back(ListedFile::of(row));
     return files;
 }
 
-void FileListTable::Pass::readDataFolder(const std::function<bool(const QString&)>& add) {
-    const QString folder = settings().gcDataDir;
+void FileListTable::Pass::readFolder(const QString& folder, const std::function<bool(const QString&)>& add) {
     // Before the folder is read: what a colleague makes meanwhile is not among them.
-    const std::vector<ListedFile> before = listed(true);
+    const std::vector<ListedFile> before = listed(folder, true);
     const std::optional<QStringList> profiles = profilesIn(folder);
     if (!profiles) return tellUnreachable(folder);
     QSet<QString> found;
@@ -200,9 +200,20 @@ void FileListTable::Pass::readDataFolder(const std::function<bool(const QString&
         if (!found.contains(keyOf(file.FILENAME))) gone_ += file.stem();
 }
 
+void FileListTable::Pass::populate(const QString& folder) {
+    const QString populating =
+        "POPULATING FILE LIST FOR ZORVANE FILES FOUND IN " + folder + " DATA FOLDER";
+    const ProgressNote note(populating);
+    readFolder(folder, [&](const QString& profile) {
+        asking().notice(populating + "\n\nADDING FILE ... " + profile,
+                        core::Asking::Notice::Staying);
+        return true;
+    });
+}
+
 void FileListTable::Pass::readOtherFolders(const std::function<bool(const ListedFile&)>& remove) {
     FileFinder files;
-    for (const ListedFile& file : listed(false)) {
+    for (const ListedFile& file : listed(settings().gcDataDir, false)) {
         if (files.exists(memberPath(file.stem(), Member::COPRO)))
             read(file, Unlisted::Stays);
         else if (remove(file))
@@ -342,6 +353,12 @@ void FileListTable::ADD_FOLDER(const QString& folder) {
     pass.finish();
 }
 
+void FileListTable::addrestoredfiles(const QString& folder) {
+    Pass pass(*this);
+    pass.populate(folder);
+    pass.finish();
+}
+
 void FileListTable::readAgain(const QString& stem) {
     if (!find(table_, stem)) return;
     Pass pass(*this);
@@ -404,7 +421,7 @@ void FileListTable::FL_REFRESH(Folders option, const Questions& ask) {
     if (option != Folders::Others) {
         const ProgressNote note("REFRESHING FILE LIST FOR DATA FILES FOUND IN " +
                                 settings().gcDataDir + " DATA FOLDER");
-        pass.readDataFolder(ask.add);
+        pass.readFolder(settings().gcDataDir, ask.add);
     }
     if (option != Folders::Data) {
         const ProgressNote note("REFRESHING FILE LIST FOR DATA FILES IN OTHER FOLDERS");
@@ -445,18 +462,9 @@ void MAKE_FILELIST() {
 void POPULATE_FILELIST() {
     FileListTable list;
     FileListTable::Pass pass(list);
-    {
-        const QString populating = "POPULATING FILE LIST FOR ZORVANE FILES FOUND IN " +
-                                   settings().gcDataDir + " DATA FOLDER";
-        const ProgressNote note(populating);
-        pass.readDataFolder([&](const QString& profile) {
-            asking().notice(populating + "\n\nADDING FILE ... " + profile,
-                            core::Asking::Notice::Staying);
-            return true;
-        });
-        pass.readOtherFolders([](const ListedFile&) { return true; });
-        pass.finish();
-    }
+    pass.populate(settings().gcDataDir);
+    pass.readOtherFolders([](const ListedFile&) { return true; });
+    pass.finish();
     tellAfterFilling(pass.charts);
 }
 

@@ -52,6 +52,8 @@ class FileListTable {
     int HOWMANY_UM(const QString& folder) const;  // that are not listed yet
     void ADD_FILE(const QString& file);           // one that is listed stays as it is
     void ADD_FOLDER(const QString& folder);       // those that are listed are read again
+    // The same, with removed rows brought back; those of files that are gone from it leave the list.
+    void addrestoredfiles(const QString& folder);
 
     void remove(const QString& stem);
     int countBelow(const QString& folder) const;  // in it and in its sub-folders

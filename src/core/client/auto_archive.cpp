@@ -29,9 +29,6 @@ using tables::TableError;
 namespace {
 
 QString markOf(const QString& stem) { return tables::actualPath(stem + ".BA"); }
-bool isArchiveCopy(const QString& stem) {
-    return !stem.isEmpty() && QFileInfo::exists(markOf(stem));
-}
 
 // When the selected file's tables were written last, as it was when they were selected.
 QString timesPath() { return settings().gcSysFiles + "AUTOARC.DBF"; }
@@ -71,7 +68,8 @@ QStringList& notArchived() {
 QString originalOf(const QString& copy) {
     if (!IS_DATA_FILE(memberPath(copy, Member::COPRO))) return {};
     if (!isArchiveCopy(copy)) return copy;
-    return pathFromStored(tables::MemoryFile::read(markOf(copy)).text("lcUnArcFile", copy));
+    const QString original = lcUnArcFile(copy);
+    return original.isEmpty() ? copy : original;
 }
 
 // In the place of an earlier one. It gets its mark together with the rest.
@@ -180,8 +178,15 @@ bool NEED_TO_ARCHIVE(const QString& stem) {
     return isChanged;
 }
 
-bool IS_BA() {
-    return !isArchiveCopy(selectedClient().gcFileSelected) || asking().FILE_ARCHIVE_TEMP_MSG();
+bool IS_BA() { return IS_BA(selectedClient().gcFileSelected); }
+bool IS_BA(const QString& stem) { return !isArchiveCopy(stem) || asking().FILE_ARCHIVE_TEMP_MSG(); }
+
+bool isArchiveCopy(const QString& stem) {
+    return !stem.isEmpty() && QFileInfo::exists(markOf(stem));
+}
+
+QString lcUnArcFile(const QString& copy) {
+    return pathFromStored(tables::MemoryFile::read(markOf(copy)).text("lcUnArcFile"));
 }
 
 }  // namespace core

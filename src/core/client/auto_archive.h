@@ -11,5 +11,10 @@ void AUTO_ARCHIVE();  // the selected file, unless it is such a copy itself
 bool NEED_TO_ARCHIVE(const QString& stem);
 void SAVE_BA_TIMES();
 bool IS_BA();  // false: the selected file is such a copy, and the user does not wish to work in it
+bool IS_BA(const QString& stem);  // the same for a file that is about to be selected
+
+// Such a copy has a mark, which names the client file that it was made from. Empty when it names none.
+bool isArchiveCopy(const QString& stem);
+QString lcUnArcFile(const QString& copy);  // throws TableError
 
 }  // namespace core

@@ -90,7 +90,7 @@ bool packFiles(const QString& archive, const QStringList& files,
     // While a client file is read, nobody begins to write an entry.
     std::optional<tables::SetLock> lock;
     QString locked;
-    return platform::writeZip(archive, packed, progress, [&](const QString& file) {
+    const auto lockSetOf = [&](const QString& file) {
         const std::optional<tables::TableSet> set = tables::tableRules().setOf(file);
         // Nobody waits for the accountant's own files, which may be large.
         if (!isMember(file)) lock.reset();
@@ -98,6 +98,10 @@ bool packFiles(const QString& archive, const QStringList& files,
         lock.reset();
         locked = set->sideFile;
         if (QFileInfo::exists(set->owner)) lock.emplace(tables::lockSet(*set));
+    };
+    return platform::writeZip(archive, packed, progress, [&](const QString& file) {
+        lockSetOf(file);
+        return nullptr;
     });
 }
 

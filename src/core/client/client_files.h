@@ -88,6 +88,8 @@ class NewClientFile {
     explicit NewClientFile(const QString& target, std::vector<tables::Table> held = {});
 
     const QString& stem() const { return stem_; }  // a stem as any other, for the time being
+    // A file of the old client file, for reading. Null for any other.
+    const tables::File* replaced(const QString& path) const { return exchange_->held(path); }
     void copyFrom(const QString& from, ArchiveMark mark = ArchiveMark::Copy);
     // The same while others have it open: no entry is copied in part. InUse when they keep writing.
     void copyFromShared(const QString& from);

@@ -11,6 +11,7 @@ namespace core {
 // Can the table be opened exclusively? Says that somebody else may be using it when it cannot. Whoever
 // asks has closed it himself.
 bool OpenExcl(const QString& lcFile, bool llShowErrMsg = true);
+void tellNotExclusive(const QString& file = {});  // those words, and which file it is
 
 // The table, open exclusively; no table when the file cannot be written at all. ".dbf" is added to a
 // name without an extension. Somebody who has the table open brings up the question whether to try

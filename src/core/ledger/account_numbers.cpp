@@ -1,6 +1,7 @@
 #include "core/ledger/account_numbers.h"
 
-#include <QHash>
+#include <map>
+#include <set>
 
 #include "core/accounts.h"
 #include "tables/cursor.h"
@@ -14,6 +15,14 @@ using tables::RecordNumber;
 using tables::Table;
 using tables::Unit;
 using tables::withoutTrailingBlanks;
+
+namespace {
+
+QString cutTo(int ACLEN, const QString& ACNO) {
+    return withoutTrailingBlanks(QStringView(ACNO).left(ACLEN)).toString();
+}
+
+}  // namespace
 
 tables::Filter namesAccount(const Table& table, const QString& ACNO) {
     const tables::CodePage& letters = table.layout().codePage();
@@ -61,26 +70,38 @@ bool AccountNumbers::change(RecordNumber number, const QString& newACNO) {
     return true;
 }
 
-std::optional<QString> AccountNumbers::changeLength(int ACLEN, const QString& ACPIC) {
-    const auto cut = [&](const QString& ACNO) {
-        return withoutTrailingBlanks(QStringView(ACNO).left(ACLEN)).toString();
-    };
-    QHash<QString, QString> whole;  // by what is left of them
+int AccountNumbers::length() const {
+    Cursor company(profile_);
+    company.first();
+    return int(company.integer(profile_.field("ACLEN")));
+}
+
+QStringList AccountNumbers::clashingAt(int ACLEN) const {
+    std::map<QString, std::set<QString>> whole;  // by what is left of them
     for (const Table& table : tables_) {
         const Field& ACNO = table.field("ACNO");
-        for (Cursor row(table); row.next();) {
-            const QString number = accountKey(row.text(ACNO)), left = cut(number);
-            if (left.isEmpty() && !number.isEmpty()) return number;  // it begins with blanks
-            if (whole.value(left, number) != number) return left;
-            whole.insert(left, number);
-        }
+        for (Cursor row(table); row.next();)
+            if (const QString number = accountKey(row.text(ACNO)); !number.isEmpty())
+                whole[cutTo(ACLEN, number)].insert(number);
     }
+    QStringList clashing;
+    for (const auto& [left, numbers] : whole)
+        if (left.isEmpty() || numbers.size() > 1)
+            clashing += QStringList(numbers.begin(), numbers.end());
+    return clashing;
+}
+
+QStringList AccountNumbers::changeLength(int ACLEN, const QString& ACPIC) {
+    // Imported numbers may be longer than either length.
+    const bool isShorter = ACLEN < length();
+    if (isShorter)
+        if (const QStringList clashing = clashingAt(ACLEN); !clashing.isEmpty()) return clashing;
     Unit::run(accounts(), [&](Unit& unit) {
-        for (const Table& table : tables_) {
-            const Field& ACNO = table.field("ACNO");
-            for (Cursor row(table); row.next();)
+        for (auto table = tables_.begin(); isShorter && table != tables_.end(); ++table) {
+            const Field& ACNO = table->field("ACNO");
+            for (Cursor row(*table); row.next();)
                 if (const QString number = row.text(ACNO); number.size() > ACLEN)
-                    unit.put(table, row.number(), ACNO, cut(number));
+                    unit.put(*table, row.number(), ACNO, cutTo(ACLEN, number));
         }
         Cursor company(profile_);
         company.first();

@@ -3,9 +3,8 @@
 // Entries of closed years keep the numbers that held then.
 #pragma once
 
-#include <QString>
+#include <QStringList>
 #include <initializer_list>
-#include <optional>
 #include <vector>
 
 #include "core/client/client_tables.h"
@@ -31,11 +30,14 @@ class AccountNumbers {
     // The account gets another number, and with it all that names it. False: there is an account with
     // that number, and nothing was changed.
     bool change(tables::RecordNumber account, const QString& newACNO);
-    // Account numbers get another length and mask; longer ones are cut. Answers a number that would then
-    // stand for two different ones, or of which nothing would be left; nothing was changed.
-    std::optional<QString> changeLength(int ACLEN, const QString& ACPIC);
+    int length() const;  // as the profile has it now
+    // Account numbers get another length and mask; when it is shorter, longer ones are cut. Answers the
+    // numbers that would then be the same, or of which nothing would be left; nothing was changed.
+    QStringList changeLength(int ACLEN, const QString& ACPIC);
 
    private:
+    QStringList clashingAt(int ACLEN) const;
+
     std::vector<tables::Table> tables_;  // the chart of accounts comes first
     tables::Table profile_;
 };

@@ -158,15 +158,15 @@ bool Balances::hasBeginning(int number) const {
     return false;
 }
 
-void Balances::beginYear(Unit& unit, const std::vector<ClosingAccount>& closing) const {
+Balances::Change Balances::beginYear(const std::vector<ClosingAccount>& closing) const {
     const ClosingShares division(accounts_, closing);
     requireToTakeAll(accounts_, division.of({}));
     std::vector<Money> results(books_.size());  // a profit is a credit balance, and negative
-    unit.each(accounts_, [&](const Record& account) {
-        if (!isIncome(accounts_, account)) return;
+    for (tables::Cursor account(accounts_); account.next();) {
+        if (!isIncome(accounts_, account.record())) continue;
         for (std::size_t book = 0; book < books_.size(); ++book)
-            results[book] += books_[book].balance(account);
-    });
+            results[book] += books_[book].balance(account.record());
+    }
     std::vector<std::vector<ClosingShares::Share>> shares;
     std::vector<ColumnsOfYears> years;
     for (std::size_t book = 0; book < books_.size(); ++book) {
@@ -174,8 +174,8 @@ void Balances::beginYear(Unit& unit, const std::vector<ClosingAccount>& closing)
         years.push_back(priorYearsOf(accounts_, int(book) + 1));
     }
 
-    changeAll(unit, [&](Record& account) {
-        const bool isCarried = !closing.empty() && !isIncome(accounts_, account);
+    return [this, shares, years, isClosed = !closing.empty()](Record& account) {
+        const bool isCarried = isClosed && !isIncome(accounts_, account);
         for (std::size_t book = 0; book < books_.size(); ++book) {
             const BookFields& fields = books_[book];
             const ColumnsOfYears& PY = years[book];
@@ -190,8 +190,9 @@ void Balances::beginYear(Unit& unit, const std::vector<ClosingAccount>& closing)
             account.set(fields.BB, begins);
             account.set(fields.TR, Money());
             account.set(fields.JE, Money());
+            account.set(fields.EB, begins);
         }
-    });
+    };
 }
 
 }  // namespace core

@@ -61,11 +61,13 @@ class Balances {
     void copy(int fromBook, int toBook, Kind kind, PriorYears priorYears = PriorYears::Stay);
     bool hasBeginning(int book) const;
 
-    // Each year's balance becomes the prior year's, and the next year begins: with the balance sheet as
-    // it is and the profit or loss in the closing accounts, or, without closing accounts, at zero. The
-    // entries of the year have to go in the same unit. Throws NotFound when a closing account is missing,
-    // Failed when they do not take all of the profit.
-    void beginYear(tables::Unit& unit, const std::vector<ClosingAccount>& closing) const;
+    // What the end of the year makes of each account of this chart. Its balance becomes the prior year's,
+    // and the next year begins: with the balance sheet as it is and the profit or loss in the closing
+    // accounts, or, without closing accounts, at zero. Nobody else may have the chart, and the entries of
+    // the year have to go at the same moment. Throws NotFound when a closing account is missing, Failed
+    // when they do not take all of the profit.
+    using Change = std::function<void(tables::Record&)>;
+    Change beginYear(const std::vector<ClosingAccount>& closing) const;
 
     // For other changes of the whole chart. `change` sets what it likes; EB follows.
     void changeAll(tables::Unit& unit, const std::function<void(tables::Record&)>& change) const;

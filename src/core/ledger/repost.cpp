@@ -74,7 +74,9 @@ std::vector<Posting> postingsOf(const Table& lines, const QHash<QString, QString
 
 }  // namespace
 
-std::vector<NotPosted> repost(const QString& stem, EntryKind kind) {
+std::vector<NotPosted> repost(const QString& stem, EntryKind kind,
+ const std::function<void(RepostStep)>& atStep) {
+    if (atStep) atStep(RepostStep::Opening);
     const Table accounts = openMember(stem, Member::COA),
                 headers = openMember(stem, headersOf(kind)),
                 lines = openMember(stem, linesOf(kind));
@@ -85,6 +87,7 @@ std::vector<NotPosted> repost(const QString& stem, EntryKind kind) {
 
     std::vector<NotPosted> notPosted;
     Unit::run(accounts, [&](Unit& unit) {
+        if (atStep) atStep(RepostStep::Removing);
         // The accounts come first: the unit notices whoever posts to them from now on.
         QHash<QString, RecordNumber> chart;
         RecordNumber last = 0;
@@ -93,6 +96,7 @@ std::vector<NotPosted> repost(const QString& stem, EntryKind kind) {
             RecordNumber& first = chart[accountKey(account.text(accounts.field("ACNO")))];
             if (first == 0) first = last;
         });
+        if (atStep) atStep(RepostStep::Posting);
         Entries entries;
         std::vector<Numbered<Money, 3>> posted(last + 1);  // by the account's record
         for (const auto& [entry, account, amount] :

@@ -15,7 +15,10 @@ struct NotPosted {
 // The journal entries, or all cash transactions, receipts and disbursements together. Answers the
 // entries that do not balance or name accounts that do not exist, by reference number: they are in no
 // balance now. A journal entry is marked as not posted then; a cash transaction has no such mark.
-std::vector<NotPosted> repost(const QString& stem, EntryKind kind);
+// `atStep` hears how far it is, and must not ask anything.
+enum class RepostStep { Opening, Removing, Posting };
+std::vector<NotPosted> repost(const QString& stem, EntryKind kind,
+                              const std::function<void(RepostStep)>& atStep = {});
 
 // For every unit that writes NO_BOOKS. While a client does not keep a book, entries are changed and
 // deleted without it: when he keeps it again, it gets what the stored entries post to it.

@@ -18,6 +18,7 @@ class Targets {
     // All that a broken-off exchange still has to do with.
     explicit Targets(const std::vector<Replacement>& files);
 
+    const File* find(const QString& path) const;  // null: it is none of them
     void flush(const QString& path);
     void exchange(const std::vector<Replacement>& files);
     // Has exchange() begun to change anything?

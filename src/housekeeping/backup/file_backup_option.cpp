@@ -1,0 +1,155 @@
+#include "housekeeping/backup/file_backup_option.h"
+
+#include <QFileInfo>
+#include <QGroupBox>
+
+#include "classes/controls/labels.h"
+#include "classes/messages/work_window.h"
+#include "core/client/client_archives.h"
+#include "core/client/create_files.h"
+#include "core/client/selected_client.h"
+#include "core/configuration/settings.h"
+#include "core/files.h"
+#include "core/progress_note.h"
+#include "housekeeping/backup/backup.h"
+#include "housekeeping/backup/file_backrest_wizard.h"
+#include "housekeeping/pieces.h"
+
+namespace housekeeping {
+
+using namespace classes;
+using core::asking;
+
+namespace {
+
+constexpr int RoomBehindProposal = 40;
+
+void tellNoBackup(const QString& why) {
+    asking().tell("NO BACKUP WAS MADE!", "No backup was made!\n\n" + why, core::Icon::Stop);
+}
+
+void noteBackup(const QStringList& files, const QString& folder) {
+    QStringList unstamped;
+    {
+        const core::ProgressNote note("Backup Completed!");
+        unstamped = stampBackupDate(files);
+        rememberBackupFolder(folder);
+        asking().updateStatusPanel();
+    }
+    if (!unstamped.isEmpty())
+        asking().tell("DATE OF BACKUP NOT RECORDED!",
+                      "The backup was made, but its date could not be recorded in:\n\n" +
+                          unstamped.join('\n'));
+    asking().tell("BACKUP COMPLETED!", "The file(s) you selected have been backed up!",
+                  core::Icon::Information);
+}
+
+}  // namespace
+
+FILE_BACKUP_OPTION::FILE_BACKUP_OPTION(Wizard& wizard, BackupChoices& choices)
+    : WizardStep(wizard, {.name = "FILE_BACKUP_OPTION",
+                          .caption = BackupWizardCaption,
+                          .heading = "Backup Data File(s)",
+                          .description = {},
+                          .buttons = Buttons::Previous}),
+      choices_(choices),
+      txtSource(new a_pathbox("txtSource", choices.lcDir1)),
+      txtBackTo(new a_pathbox("txtBackTo", choices.lcBackTo)),
+      cmdSource(new a_dots_button("cmdSource")),
+      cmdBackTo(new a_dots_button("cmdBackTo")),
+      chkExcludeZips(
+          new a_checkbox("chkExcludeZips", "Do NOT backup &ZIP files found in this folder!")),
+      txtZipFile(new a_textbox("txtZipFile", 60)) {
+    setMinimumSize(BackupStepSize);
+    for (QWidget* shownOnly : {txtSource, txtBackTo})
+        shownOnly->setFocusPolicy(Qt::ClickFocus);
+    txtZipFile->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+    fields->addWide(dataToBackUp());
+    fields->addWide(
+        framed("  Folder where backup file willl be created  ", {inOneLine({txtBackTo, cmdBackTo})}));
+    showWhatIsBackedUp();
+    fields->addWide(framed(
+        "  Backup Filename",
+        {holds(txtZipFile, choices.lcZipFile),
+         makeHint("Do NOT enter an extension when entering the name of the backup file.")}));
+    cmdNext->setText("&Backup");
+
+    connect(cmdSource, &QPushButton::clicked, this, [this] {
+        chooseFolderFor(*txtSource, choices_.lcDir1, "Source Directory?",
+                        core::settings().gcDataDir);
+    });
+    connect(cmdBackTo, &QPushButton::clicked, this, [this] {
+        chooseFolderFor(*txtBackTo, choices_.lcBackTo, "Backup Destination Drive and/or Directory?",
+                        choices_.lcBackTo);
+    });
+}
+
+QWidget* FILE_BACKUP_OPTION::dataToBackUp() {
+    const core::SelectedClient& client = core::selectedClient();
+    QString selected = "Backup the currently &selected file.";
+    if (client.glFileSelected)
+        selected += "     (  " + QFileInfo(client.gcFileSelected).fileName().replace("&", "&&") + "  )";
+    auto* opgFiles = holds(new a_optiongroup("opgFiles", {"Backup &ALL files in this folder:", selected},
+                                             "  Data to Backup"),
+                           choices_.lnBFiles);
+    opgFiles->option(BackupChoices::OfSelectedClient)->setToolTip(choices_.lcLastBkup);
+    placeBelow(*opgFiles, BackupChoices::OfFolder, inOneLine({txtSource, cmdSource}));
+    opgFiles->layout()->addWidget(holds(chkExcludeZips, choices_.llExcludeZips));
+    opgFiles->changed = [this, opgFiles] {
+        choices_.lnBFiles = opgFiles->chosen();
+        showWhatIsBackedUp();
+        txtZipFile->setText(choices_.proposedName());
+    };
+    return opgFiles;
+}
+
+void FILE_BACKUP_OPTION::showWhatIsBackedUp() {
+    for (QWidget* forFolder : std::initializer_list<QWidget*>{cmdSource, chkExcludeZips})
+        forFolder->setEnabled(choices_.lnBFiles == BackupChoices::OfFolder);
+    txtZipFile->setMaxLength(int(choices_.proposedName().size()) + RoomBehindProposal);
+}
+
+bool FILE_BACKUP_OPTION::verify() {
+    if (choices_.lnBFiles == BackupChoices::OfFolder && choices_.lcDir1.isEmpty())
+        return refuseAt(cmdSource, "BACKUP FROM (SOURCE) NOT SELECTED!",
+                        "You MUST select a directory to backup files FROM!");
+    if (choices_.lcBackTo.isEmpty())
+        return refuseAt(cmdBackTo, "BACKUP DESTINATION NOT SELECTED!",
+                        "You MUST select a backup DESTINATION drive and/or directory!");
+    if (txtZipFile->isEmpty())
+        return refuseAt(txtZipFile, "BACKUP FILENAME NOT ENTERED!",
+                        "You MUST enter a backup filename!");
+    return isBackupName(choices_.lcZipFile) ||
+           refuseAt(txtZipFile, "INVALID BACKUP FILENAME!",
+                    "No file can have this name.  It must not contain any of these characters:\n\n"
+                    "\\ / : * ? \" < > |");
+}
+
+void FILE_BACKUP_OPTION::next() {
+    backup();
+    moveTo(0);
+}
+
+void FILE_BACKUP_OPTION::backup() {
+    const QString archive = backupPath(choices_);
+    if (!core::Create_Files_OK(archive)) return;
+    if (core::exists(archive) &&
+        !asking().agree("OVERWRITE BACKUP FILE?",
+                        "A backup file already exists with the name you selected and is in the "
+                        "backup folder you selected.\n\nDo you wish to overwrite this backup file?"))
+        return;
+    QStringList files;
+    bool isPacked = false;
+    try {
+        const tables::NoQuestions meanwhile;
+        WorkWindow window("Zorvane Backup Status", archive);
+        files = filesToBackUp(choices_);
+        isPacked = core::packFiles(archive, files, window.progress());
+    } catch (const tables::TableError& error) {
+        return tellNoBackup(reasonOf(error));
+    }
+    if (!isPacked) return tellNoBackup("It was cancelled.");
+    noteBackup(files, choices_.lcBackTo);
+}
+
+}  // namespace housekeeping

@@ -1,0 +1,59 @@
+// Brings files back from a backup into a folder. Each client file comes as a whole or not at all, and
+// whatever keeps one from coming does not keep the others. Nothing is asked.
+#pragma once
+
+#include <QStringList>
+#include <vector>
+
+#include "platform/zip.h"
+#include "tables/error.h"
+
+namespace housekeeping {
+
+class Restore {
+   public:
+    // All files, or those of one name (ABC.*), letter case aside. Throws TableError for an archive that
+    // cannot be read.
+    Restore(const QString& archive, const QString& folder, const QString& onlyName = {});
+
+    bool isEmpty() const { return chosen_.empty() && outcome_.unsafe.isEmpty(); }
+    // The client files that are in the folder now. No other is replaced, should one come meanwhile.
+    const QStringList& replaced() const { return replaced_; }
+    QString stemOf(const QString& client) const { return folder_ + client; }
+
+    struct Refusal {
+        QString client;  // empty: the files that belong to none
+        tables::TableError error;
+    };
+    struct Outcome {
+        QStringList restored;  // client files
+        std::vector<Refusal> refused;
+        QStringList notReached;  // because it was stopped
+        bool isStopped = false;
+        int othersWritten = 0, othersLeft = 0;  // left: there is a file of that name
+        QStringList unsafe;                     // members whose names lead out of the folder
+
+        bool isComplete() const { return !isStopped && refused.empty() && unsafe.isEmpty(); }
+        bool hasWritten() const { return !restored.isEmpty() || othersWritten > 0; }
+    };
+    Outcome run(const platform::Progress& progress = {});  // once
+
+   private:
+    struct Chosen {
+        QString path;    // below the folder
+        QString client;  // whose name it has; empty: nobody's
+        qint64 size;
+        bool isMember;  // of the client file, not one of the accountant's own
+    };
+    void putBack(const QString& client, const platform::Progress& progress);
+    double sizeOf(const QString& client) const;
+    int othersInFolder() const;
+
+    const platform::ZipArchive archive_;
+    const QString folder_, onlyName_;
+    std::vector<Chosen> chosen_;
+    QStringList clients_, replaced_;
+    Outcome outcome_;
+};
+
+}  // namespace housekeeping

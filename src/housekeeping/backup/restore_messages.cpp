@@ -1,0 +1,60 @@
+#include "housekeeping/backup/restore_messages.h"
+
+#include "housekeeping/pieces.h"
+
+namespace housekeeping {
+
+using core::asking;
+
+void tellNothingRestored(const QString& why) {
+    asking().tell("NOTHING WAS RESTORED!", "Nothing was restored!\n\n" + why, core::Icon::Stop);
+}
+
+bool agreesToOverwrite(const QStringList& clients, const QString& folder) {
+    return asking().agree("OVERWRITE CLIENT FILES?",
+                          "The following client files already exist in " + folder + ":\n\n" +
+                              clients.join(", ") +
+                              "\n\nAll changes made to them since the backup will be lost.  Do you "
+                              "wish to overwrite these client files?",
+                          core::Button::No);
+}
+
+void tellOutcome(const Restore::Outcome& outcome) {
+    if (outcome.othersLeft > 0 && !outcome.isStopped)
+        asking().tell("EXISTING FILES WERE KEPT",
+                      QString("%1 file(s) of the backup that are not part of a client file exist "
+                              "in the folder already, and were left as they are.")
+                          .arg(outcome.othersLeft),
+                      core::Icon::Information);
+    if (outcome.isComplete())
+        return asking().tell("RESTORE COMPLETED!", "The file(s) you selected have been restored!");
+
+    QStringList parts;
+    if (outcome.isStopped) parts += "The restore was cancelled.";
+    parts += outcome.restored.isEmpty()
+                 ? "No client file was restored."
+                 : "These client files were restored:  " + outcome.restored.join(", ");
+    if (!outcome.notReached.isEmpty())
+        parts += "These client files were NOT restored:  " + outcome.notReached.join(", ");
+    for (const auto& [client, error] : outcome.refused)
+        parts += (client.isEmpty() ? "The files that are not part of a client file were"
+                                   : "The client file " + client + " was") +
+                 (error.mayBeWritten() ? " POSSIBLY restored:\n" : " NOT restored:\n") + reasonOf(error);
+    if (!outcome.unsafe.isEmpty())
+        parts += "These files were NOT written, because their names are not safe:\n" +
+                 outcome.unsafe.join('\n');
+    asking().tell("RESTORE NOT COMPLETED!", parts.join("\n\n"), core::Icon::Stop);
+}
+
+bool agreesToList(const QString& folder) {
+    return asking().agree(
+        "ADD FILES TO FILE LISTING?",
+        "Do you wish to REFRESH the file listing so that any files restored will be included in "
+        "the file listing the next time it is opened?\n\nNOTE:  This may result in files that have "
+        "been removed from the file listing that are located in the " +
+            folder +
+            " folder being added BACK to the file listing.  You may alternatively add files by "
+            "using the ADD button at the bottom of the file listing screen");
+}
+
+}  // namespace housekeeping

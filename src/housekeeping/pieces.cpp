@@ -1,0 +1,122 @@
+#include "housekeeping/pieces.h"
+
+#include <QBoxLayout>
+#include <QGroupBox>
+
+#include "classes/look.h"
+#include "clientfiles/listing/file_list_table.h"
+#include "core/client/client_files.h"
+#include "core/client/conversion.h"
+#include "core/client/selected_client.h"
+#include "core/trouble.h"
+
+namespace housekeeping {
+
+using namespace classes;
+
+namespace {
+
+constexpr int BelowAnOption = 22;  // the indent
+
+// A label would choose a narrow column for itself, and ask for its height.
+class Paragraph : public a_label {
+   public:
+    Paragraph(const QString& text, int letters) : a_label(text), letters_(letters) {
+        setWordWrap(true);
+        setAlignment(Qt::AlignLeft | Qt::AlignTop);
+    }
+    QSize sizeHint() const override {
+        const int whole = fontMetrics().horizontalAdvance(text()) * 9 / 8;
+        const int width = std::min(whole, letters_ * fontMetrics().averageCharWidth());
+        const QRect room(0, 0, width, QWIDGETSIZE_MAX);
+        return {width, fontMetrics().boundingRect(room, Qt::TextWordWrap, text()).height()};
+    }
+
+   private:
+    const int letters_;
+};
+
+}  // namespace
+
+a_label* paragraph(const QString& text, int letters) { return new Paragraph(text, letters); }
+
+a_label* inRed(a_label* label) {
+    QPalette colours = label->palette();
+    colours.setColor(QPalette::WindowText, look::Red);
+    label->setPalette(colours);
+    return label;
+}
+
+QGroupBox* framed(const QString& caption, std::initializer_list<QWidget*> parts) {
+    auto* frame = new QGroupBox(caption);
+    auto* lines = new QVBoxLayout(frame);
+    for (QWidget* part : parts)
+        lines->addWidget(part);
+    return frame;
+}
+
+QWidget* inOneLine(std::initializer_list<QWidget*> parts) {
+    auto* line = new a_container("");
+    auto* places = new QHBoxLayout(line);
+    places->setContentsMargins(0, 0, 0, 0);
+    places->setSpacing(look::SmallGap);
+    for (QWidget* part : parts)
+        places->addWidget(part);
+    if (!(places->expandingDirections() & Qt::Horizontal)) places->addStretch();
+    return line;
+}
+
+void placeBelow(a_optiongroup& group, int option, QWidget* part) {
+    auto* lines = static_cast<QBoxLayout*>(group.layout());
+    auto* indented = new QHBoxLayout;
+    indented->addSpacing(BelowAnOption);
+    indented->addWidget(part);
+    lines->insertLayout(lines->indexOf(group.option(option)) + 1, indented);
+}
+
+void chooseFolderFor(a_textbox& box, QString& folder, const QString& prompt, const QString& start) {
+    const QString chosen = core::asking().chooseFolder({.title = prompt, .folder = start});
+    if (!chosen.isEmpty()) box.setText(folder = chosen);
+}
+
+bool refuseAt(QWidget* control, const QString& title, const QString& text, core::Icon icon) {
+    core::asking().tell(title, text, icon);
+    control->setFocus();
+    return false;
+}
+
+WithoutStatusPanel::WithoutStatusPanel() { core::asking().showStatusPanel(false); }
+WithoutStatusPanel::~WithoutStatusPanel() { core::asking().showStatusPanel(true); }
+
+QString reasonOf(const tables::TableError& error) {
+    return error.file + "\n( " + error.detail + " )";
+}
+
+void tellNotReplaced(const QString& stem, const QString& title, const QString& text,
+                     const tables::TableError& error) {
+    if (!error.mayBeWritten())
+        return core::asking().tell(title, text + "\n\n" + reasonOf(error), core::Icon::Stop);
+    core::tellTrouble(error);
+    takeNoteOfReplaced(stem, QString(core::selectedClient().gcFileSelected));
+}
+
+bool isSelected(const QString& stem) {
+    const core::SelectedClient& client = core::selectedClient();
+    return client.glFileSelected && core::isSameClientFile(stem, client.gcFileSelected);
+}
+
+void takeNoteOfReplaced(const QString& stem, const QString& selectedBefore) {
+    clientfiles::readAgain(stem);
+    if (selectedBefore.isEmpty() || !core::isSameClientFile(stem, selectedBefore)) return;
+    core::loadProfileOf(stem);
+    // An archive may lack indexes, which are built here.
+    if (isSelected(stem) && core::ALL_FILES_PRESENT(selectedBefore)) return;
+    core::selectedClient().glFileSelected = false;
+    core::selectedClient().gcFileSelected.clear();
+    core::asking().tell("NO FILE IS SELECTED NOW!",
+                        "The file " + stem +
+                            " has to be checked or converted before it can be used.  Please open this client again.",
+                        core::Icon::Information);
+}
+
+}  // namespace housekeeping
