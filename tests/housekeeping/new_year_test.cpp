@@ -1,0 +1,171 @@
+// The wizards that lead into the next year and back.
+#include "at_housekeeping.h"
+#include "core/client/auto_archive.h"
+#include "core/client/client_files.h"
+#include "core/client/conversion.h"
+#include "housekeeping/new_year/housekeeping_reset_new_yr.h"
+#include "housekeeping/new_year/housekeeping_reset_new_yr_info.h"
+#include "housekeeping/new_year/housekeeping_unreset_prior_yr.h"
+#include "support/full_disk.h"
+#include "support/processes.h"
+#include "support/sizes.h"
+
+namespace housekeeping {
+namespace {
+
+using core::Button;
+using core::Member;
+using core::selectedClient;
+using testing::HasSubstr;
+
+const QString ResetName = "HOUSEKEEPING_RESET_NEW_YR", UnresetName = "HOUSEKEEPING_UNRESET_PRIOR_YR";
+
+struct NewYear : AtHousekeeping {
+    // Up to the last question, which she answers with Yes.
+    void reset(const char* outcome, const std::function<void()>& meanwhile = [] {}) {
+        answers.expect("WORKPAPER REFERENCE NUMBERS");
+        answers.expect("RESET FOR NEXT YEAR?", Button::Yes);
+        answers.expect(outcome);
+        run(ResetName, {skipsBackup(), {ResetName, [&] { meanwhile(), press("cmdNext"); }}});
+    }
+    void unreset(const std::vector<const char*>& outcome) {
+        answers.expect("OK TO UNRESET?", Button::Yes);
+        for (const char* title : outcome)
+            answers.expect(title, QString(title) == "FILE_ASK2UPDATE" ? Button::Yes : Button::Ok);
+        run(UnresetName, {{UnresetName, [&] { press("cmdNext"); }}, skipsBackup()});
+    }
+    Visit closesEditor() {
+        return {"ACCLOSE_ALLOCATIONS", [this] { press("cmdOK"); }};
+    }
+    const QString archive = stem + "_31-Dec-2024__.ZRX";
+};
+
+TEST_F(NewYear, ItsScreensHaveRoom) {
+    writeFile(archive, "");
+    classes::Wizard wizard(1);
+    expectRoomForAll([&] { return std::make_unique<HOUSEKEEPING_RESET_NEW_YR>(wizard); });
+    expectRoomForAll([] { return std::make_unique<HOUSEKEEPING_RESET_NEW_YR_INFO>(); });
+    expectRoomForAll([&] { return std::make_unique<HOUSEKEEPING_UNRESET_PRIOR_YR>(wizard); });
+}
+
+TEST_F(NewYear, TheResetWaitsForItsCautionAndItsLastQuestion) {
+    const Content before = dataFiles();
+    run(ResetName, {{"BACKUP_ASK", [&] {
+                         EXPECT_EQ(text("lblOption"), "RESET FOR NEW YEAR");
+                         key(Qt::Key_Escape);
+                     }}});
+    answers.expect("DO NOT CARRY OVER BEGINNING BALANCES!", Button::No);
+    answers.expect("DO NOT CARRY OVER BEGINNING BALANCES!", Button::Yes);
+    answers.expect("RESET FOR NEXT YEAR?", Button::No);
+    answers.expect("RESET ABORTED!");
+    run(ResetName, {{"BACKUP_ASK", [&] { press("cmdBackup"); }},
+                    {"FILE_BACKUP_1", [&] { press("cmdCancel"); }},
+                    {ResetName, [&] {
+                         for (const bool staysTicked : {true, false}) {
+                             press("chkSaveBB");
+                             EXPECT_EQ(control<QCheckBox>("chkSaveBB")->isChecked(), staysTicked);
+                         }
+                         press("chkRemoveWPRef"), press("cmdNext");
+                     }}});
+    EXPECT_TRUE(dataFiles() == before);
+}
+
+TEST_F(NewYear, TheClosingAccountsAreChecked) {
+    const Visit cancels = {ResetName, [&] {
+                               EXPECT_FALSE(control("cmdNext")->isEnabled());
+                               press("cmdCancel");
+                           }};
+    setField(stem, Member::ACCLOSE, 1, "PCT", tables::Decimal(999999, 4));
+    answers.expect("Percentages entered for all closing accounts do not equal 100%.");
+    answers.expect("Percentages assigned to closing accounts do not equal 100%.");
+    run(ResetName, {skipsBackup(), closesEditor(), cancels});
+
+    setField(stem, Member::ACCLOSE, 1, "PCT", 100);
+    for (const auto& [ACNO, told] : {std::pair("30", "before proceeding:\n\n30"),
+                                     {"4001", "NOT balance sheet accounts:\n\n4001 - Sales\n"}}) {
+        setField(stem, Member::ACCLOSE, 1, "ACNO", ACNO);
+        answers.expect("WORKPAPER REFERENCE NUMBERS");
+        answers.expect("INVALID ACCOUNTS!");
+        run(ResetName, {skipsBackup(),
+                        {ResetName, [&] { press("cmdNext"), press("cmdCancel"); }},
+                        closesEditor()});
+        EXPECT_THAT(lastMessage(), HasSubstr(told));
+    }
+    // Nothing is closed into them without the carry-forward.
+    answers.expect("DO NOT CARRY OVER BEGINNING BALANCES!", Button::Yes);
+    reset("RESET COMPLETED!", [&] { press("chkSaveBB"); });
+    EXPECT_EQ(accountIn(stem, "1001", "BB1 PY11"), "0.00 29000.00");
+    EXPECT_EQ(selectedClient().gdYr_End, QDate(2025, 12, 31));
+    EXPECT_EQ(selectedClient().gcPYPrompt[1], "12/31/2024");
+    EXPECT_TRUE(answers.texts.contains(" STEP 6 OF 6 - INCREMENTING THE YEAR-END "));
+}
+
+TEST_F(NewYear, AResetThatIsStoppedChangesNothing) {
+    writeFile(archive, "the older one");
+    const Content before = dataFiles();
+    reset("RESET ABORTED!", [&] { thenCancelWorkAt(30); });
+    EXPECT_THAT(lastMessage(), HasSubstr("cancelled"));
+    std::optional<FullDisk> full;
+    reset("RESET ABORTED!", [&] { full.emplace(4000); });
+    full.reset();
+    const tables::ForeignProgram colleague(stem + ".B5");
+    reset("Unable to Open File Exclusively!");
+    EXPECT_THAT(lastMessage(), HasSubstr("ABC.B5"));
+    EXPECT_TRUE(dataFiles() == before);
+    EXPECT_EQ(selectedClient().gdYr_End, QDate(2024, 12, 31));
+}
+
+TEST_F(NewYear, AYearThatAColleagueHasClosedIsNotClosedAgain) {
+    Content after;
+    reset("THE YEAR-END HAS CHANGED!", [&] {
+        {
+            YearEnd year(stem, {.carriesForward = true});
+            year.writeArchive();
+            year.beginNextYear();
+        }
+        after = dataFiles();
+    });
+    EXPECT_TRUE(dataFiles() == after);
+    EXPECT_EQ(selectedClient().gdYr_End, QDate(2025, 12, 31));
+}
+
+TEST_F(NewYear, OnlyTheClientsOwnArchivesAreOffered) {
+    for (const char* rest : {"D_31-Dec-2011__.ZRX", ".ZRX", "_31-Feb-2011__.ZRX", "_X_5-Jan-2012__.ZRX"})
+        writeFile(stem + rest, "");
+    answers.expect("UNRESET FILE NOT FOUND!");
+    run(UnresetName);
+
+    for (const char* name : {"ABC_5-Jan-2012__.ZRX", "abc_31-DEC-2011__.zrx", "ABC_31-dec-2010__.ZRX"})
+        writeFile(core::settings().gcDataDir + name, "");
+    answers.expect("OK TO UNRESET?", Button::No);
+    answers.expect("UNRESET ABORTED!");
+    run(UnresetName, {{UnresetName,
+                       [&] {
+                           EXPECT_EQ(control<QComboBox>("cboYear")->count(), 3);
+                           EXPECT_EQ(control<QComboBox>("cboYear")->currentText(), "31-dec-2010");
+                           pick("cboYear", 1), press("cmdNext");
+                       }},
+                      skipsBackup()});
+    EXPECT_TRUE(answers.texts.contains("OK TO PROCEED WITH UNRESETTING TO 31-DEC-2011 ?"));
+}
+
+TEST_F(NewYear, AnOlderReleasesArchiveIsConvertedAndTheAccountantsFilesStay) {
+    const Content current = dataFiles();
+    makeProfileOlder(stem);
+    ASSERT_EQ(core::GetVersionB1(stem), "5.0");
+    writeFile(stem + ".XLSX", "last year's");
+    platform::writeZip(user.path("old.zrx"), core::filesOf(stem) + QStringList(stem + ".XLSX"));
+    restore(core::settings().gcDataDir, current);
+    reset("RESET COMPLETED!");
+    writeFile(archive, readFile(user.path("old.zrx")));
+    writeFile(stem + ".XLSX", "this year's");
+
+    unreset({"UNRESET TO PRIOR YEAR COMPLETED!", "FILE_ASK2UPDATE", "FILE_CLIENT_INFORMATION"});
+    EXPECT_EQ(core::GetVersionB1(stem), "6.0");
+    EXPECT_EQ(selectedClient().gcFileSelected, stem);
+    EXPECT_EQ(selectedClient().gdYr_End, QDate(2024, 12, 31));
+    EXPECT_EQ(readFile(stem + ".XLSX"), "this year's");
+}
+
+}  // namespace
+}  // namespace housekeeping

@@ -1,0 +1,110 @@
+// What changes a client file here, stopped at each write and by a full disk.
+#include "at_housekeeping.h"
+#include "core/client/auto_archive.h"
+#include "core/client/client_archives.h"
+#include "core/clock.h"
+#include "core/ledger/account_numbers.h"
+#include "core/ledger/repost.h"
+#include "housekeeping/archives/archive_copies.h"
+#include "housekeeping/backup/restore.h"
+#include "housekeeping/new_year/unreset_archives.h"
+#include "housekeeping/new_year/year_end.h"
+#include "support/every_write.h"
+#include "support/full_disk.h"
+#include "support/random_client.h"
+
+namespace housekeeping {
+namespace {
+
+using core::Member;
+
+struct HousekeepingStopped : testing::Test {
+    void expectOldOrNew(const std::function<void()>& command) {
+        const QString folder = core::settings().gcDataDir;
+        const Content files = contentOf(folder);
+        const std::string before = stateOf(stem);
+        expectAllOrNothing(
+            folder, [&] { return toldBy(command); }, [&] { return stateOf(stem); });
+        const std::string after = stateOf(stem);
+        EXPECT_NE(after, before);
+
+        int refusals = 0;
+        for (const qint64 room : {0, 100, 1000, 10'000, 30'000}) {
+            restore(folder, files);
+            const Told told = (FullDisk(room), toldBy(command));
+            refusals += told != Told::Done;
+            const std::string state = stateOf(stem);
+            EXPECT_TRUE((state == before && told != Told::Done) ||
+                        (state == after && told != Told::NothingChanged))
+                << room;
+        }
+        EXPECT_GT(refusals, 0);
+    }
+    void reset() const {
+        YearEnd year(stem, {.carriesForward = true, .removesReferences = true});
+        year.writeArchive();
+        year.beginNextYear();
+    }
+    void change() const { addEntry(stem, "LATER", {{"1000-01", units(5)}, {"1001-02", units(-5)}}); }
+
+    const Quickly quickly;
+    NewUser user;
+    const QString stem = selectRandomClient(user, {.accounts = 22, .entries = 5});
+    const QString name = QFileInfo(stem).fileName();
+};
+
+TEST_F(HousekeepingStopped, Reset) {
+    change();
+    expectOldOrNew([&] { reset(); });
+}
+
+TEST_F(HousekeepingStopped, UnReset) {
+    reset();
+    expectOldOrNew([&] {
+        putBackClientFile(platform::ZipArchive(unresetArchiveOf(stem, QDate(2025, 12, 31))), name,
+                          stem, core::NewClientFile::Others::Stay);
+    });
+}
+
+TEST_F(HousekeepingStopped, Restore) {
+    core::packFiles(user.path("B.ZIP"), core::filesNamed(stem));
+    change();
+    expectOldOrNew([&] {
+        for (const auto& refusal : Restore(user.path("B.ZIP"), core::settings().gcDataDir).run().refused)
+            throw refusal.error;
+    });
+}
+
+TEST_F(HousekeepingStopped, UnArchive) {
+    Answers answers;
+    core::AUTO_ARCHIVE();
+    change();
+    const ArchiveCopies copies;
+    ASSERT_EQ(copies.ARCLIST.size(), 1u);
+    expectOldOrNew([&] { copies.unarchive(copies.ARCLIST[0].text("FILENAME")); });
+}
+
+TEST_F(HousekeepingStopped, RepostOfJournalEntries) {
+    change();
+    setField(stem, Member::JTD, openMember(stem, Member::JTD).recordCount(), "AMT", units(6));
+    expectOldOrNew([&] { core::repost(stem, core::EntryKind::JournalEntry); });
+}
+
+TEST_F(HousekeepingStopped, RepostOfCash) {
+    for (const char* ACNO : {"1000-01", "1001-02"})
+        setField(stem, Member::COA, recordOf(stem, ACNO), "TR1", units(1));
+    expectOldOrNew([&] { core::repost(stem, core::EntryKind::Receipt); });
+}
+
+TEST_F(HousekeepingStopped, AccountLength) {
+    expectOldOrNew([&] { core::AccountNumbers(stem).changeLength(6, "9999-9"); });
+}
+
+TEST_F(HousekeepingStopped, AccountNumber) {
+    change();
+    const tables::RecordNumber bank = recordOf(stem, "1000-01");
+    expectOldOrNew([&] { core::AccountNumbers(stem).change(bank, "0999-01"); });
+}
+
+}  // namespace
+}  // namespace housekeeping
