@@ -2,6 +2,7 @@
 
 #include <QBoxLayout>
 #include <QGroupBox>
+#include <QRegularExpression>
 
 #include "classes/look.h"
 #include "clientfiles/listing/file_list_table.h"
@@ -89,7 +90,9 @@ WithoutStatusPanel::WithoutStatusPanel() { core::asking().showStatusPanel(false)
 WithoutStatusPanel::~WithoutStatusPanel() { core::asking().showStatusPanel(true); }
 
 QString reasonOf(const tables::TableError& error) {
-    return error.file + "\n( " + error.detail + " )";
+    // What is written beside its place has a name of its own until it is there.
+    static const QRegularExpression aside(R"((?<=[\\/])(\.~)+)");
+    return QString(error.file).remove(aside) + "\n( " + error.detail + " )";
 }
 
 void tellNotReplaced(const QString& stem, const QString& title, const QString& text,

@@ -305,6 +305,9 @@ bool writeZip(const QString& archive, const QStringList& files, const Progress& 
         if (zip_close(zip.get()) != 0) raise(thrown, archive, zip_get_error(zip.get()));
     } catch (const Stopped&) {
         return false;
+    } catch (const TableError& failure) {
+        if (failure.file != made) throw;
+        throw TableError(failure.trouble, archive, failure.detail);  // the name that people know
     }
     (void)zip.release();
     tables::renameOver(made, tables::actualPath(archive));

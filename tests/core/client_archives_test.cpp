@@ -126,7 +126,8 @@ TEST_F(ClientArchives, LeadNowhereOutsideTheFolder) {
     ASSERT_EQ(zip_close(foreign), 0);
     const QStringList before = namesIn(folder);
     const ZipArchive archive(zip);
-    EXPECT_THROW(putBackOtherFiles(archive, folder), TableError);
+    EXPECT_TRUE(putBackOtherFiles(archive, folder));
+    EXPECT_TRUE(QFile::remove(folder + "INSIDE.TXT"));
     EXPECT_THROW(putBackClientFile(archive, "ABC", abc, Others::Go), TableError);  // no table
     EXPECT_EQ(namesIn(folder), before);
     EXPECT_EQ(companyOf(abc), "Miller & Sons");

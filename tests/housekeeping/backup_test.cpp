@@ -291,8 +291,11 @@ TEST_F(Backups, BadArchivesAndRefusalsChangeNothing) {
         EXPECT_TRUE(other_programs::run("zip", options + QStringList{"-jq", zip} + files).isFine);
         return readFile(zip);
     };
-    QStringList lacking = core::filesOf(stem);
-    lacking.removeAll(stem + ".B7");
+    const auto without = [&](const char* extension) {
+        QStringList files = core::filesOf(stem);
+        files.removeAll(stem + extension);
+        return packedWith({}, files);
+    };
     QByteArray altered = good;
     altered[good.indexOf("ABC.B2") + 300] ^= 0x55;
 
@@ -308,7 +311,8 @@ TEST_F(Backups, BadArchivesAndRefusalsChangeNothing) {
                  {"cut off", good.first(good.size() / 2), false},
                  {"altered", altered, true},
                  {"encrypted", packedWith({"-P", "secret"}, core::filesOf(stem)), true},
-                 {"a table is missing", packedWith({}, lacking), true},
+                 {"a table is missing", without(".B7"), true},
+{"the profile is missing", without(".B1"), true},
                  {"cancelled", good, true, [&] { thenCancelWorkAt(30); }},
                  {"disk full", good, true, [&] { full.emplace(20'000); }},
                  {"in use", good, true, [&] { colleague.emplace(stem + ".B4"); }}};

@@ -21,15 +21,6 @@ namespace {
 
 constexpr char ProfileExtension[] = ".B1";
 
-bool isNamed(const QString& file, const QString& client) {
-    return file.startsWith(client + '.', Qt::CaseInsensitive) && !file.contains('/');
-}
-
-// Such names are the program's own, such as side files, or the system's. Windows does not hide them.
-bool isHidden(const QString& pathBelowFolder) {
-    return pathBelowFolder.startsWith('.') || pathBelowFolder.contains("/.");
-}
-
 // Files that come where there are none of their names, and vanish unless they do.
 class NewFiles {
    public:
@@ -56,6 +47,12 @@ class NewFiles {
 };
 
 }  // namespace
+
+bool isNamed(const QString& path, const QString& client) {
+    return path.startsWith(client + '.', Qt::CaseInsensitive) && !path.contains('/');
+}
+
+bool isHidden(const QString& path) { return path.startsWith('.') || path.contains("/."); }
 
 QStringList filesNamed(const QString& stem) {
     QStringList files = filesIn(QFileInfo(stem).path());
@@ -141,16 +138,13 @@ bool putBackClientFile(const ZipArchive& archive, const QString& name, const QSt
 }
 
 bool putBackOtherFiles(const ZipArchive& archive, const QString& folder,
-                       const platform::Progress& progress) {
-    for (const ZipArchive::Member& member : archive.members())
-        if (member.path.isEmpty())
-            throw TableError(Trouble::Damaged, archive.path(),
-                             "no file can have this name: " + member.name);
+                       const platform::Progress& progress, const WantedMember& isWanted) {
     const QStringList clients = clientFilesIn(archive);
     const QDir dir(folder);
     NewFiles files;
     std::vector<ZipArchive::Extraction> wanted;
     for (const ZipArchive::Member& member : archive.members()) {
+        if (member.path.isEmpty() || (isWanted && !isWanted(member))) continue;
         const auto isMembers = [&](const QString& client) { return isNamed(member.path, client); };
         if (isHidden(member.path) || std::ranges::any_of(clients, isMembers)) continue;
         const QString target = dir.filePath(member.path);

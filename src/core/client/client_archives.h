@@ -10,6 +10,11 @@
 
 namespace core {
 
+// Of a path below a folder. Is it ABC.* of that client? Has it a name that begins with a full stop? Those
+// are the program's own, such as side files, or the system's; Windows does not hide them.
+bool isNamed(const QString& path, const QString& client);
+bool isHidden(const QString& path);
+
 // What goes into an archive: all files of a client's name, ABC.*, the accountant's own too; or all files
 // of a folder. Hidden ones and sub-folders are left out.
 QStringList filesNamed(const QString& stem);
@@ -30,8 +35,10 @@ QStringList clientFilesIn(const platform::ZipArchive& archive);
 bool putBackClientFile(const platform::ZipArchive& archive, const QString& name,
                        const QString& stem, NewClientFile::Others others,
                        const platform::Progress& progress = {});
-// All files that belong to no client file of the archive, where there are none of their names.
+// All files that belong to no client file of the archive, or those of them that are wanted, where there
+// are none of their names. One whose name would lead out of the folder is passed over.
+using WantedMember = std::function<bool(const platform::ZipArchive::Member&)>;
 bool putBackOtherFiles(const platform::ZipArchive& archive, const QString& folder,
-                       const platform::Progress& progress = {});
+                       const platform::Progress& progress = {}, const WantedMember& isWanted = {});
 
 }  // namespace core

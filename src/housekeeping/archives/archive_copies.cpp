@@ -103,7 +103,7 @@ void ArchiveCopies::unarchive(const QString& copy) const {
                          "it was made from \"" + original + "\", which is no client file");
     core::NewClientFile made(original);
     made.copyFrom(stemOf(copy), core::ArchiveMark::LeaveOut);
-    made.requireWhole(stemOf(copy));
+    core::requireWholeClientFile(made.stem(), stemOf(copy));
     made.putInPlace(core::NewClientFile::Others::Stay);
 }
 

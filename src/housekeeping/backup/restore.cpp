@@ -10,63 +10,78 @@ namespace housekeeping {
 
 namespace {
 
-// ABC of ABC.B1 and of ABC.2024.XLSX; empty in a sub-folder.
-QString clientNameOf(const QString& path) {
-    return path.contains('/') ? QString() : path.section('.', 0, 0);
-}
-
 bool isMemberOf(const QString& client, const QString& file) {
     return file.startsWith(client, Qt::CaseInsensitive) &&
            core::memberExtensions().contains(file.sliced(client.size()).toUpper());
 }
 
+bool isClientTable(const QString& path) {
+    return !path.contains('/') && std::ranges::any_of(core::memberTables(), [&](const auto& table) {
+        return path.endsWith(table.extension, Qt::CaseInsensitive);
+    });
+}
+
 }  // namespace
 
 Restore::Restore(const QString& archive, const QString& folder, const QString& onlyName)
-    : archive_(archive), folder_(platform::withSeparator(folder)), onlyName_(onlyName) {
-    const auto isWanted = [&](const QString& path) {
-        return onlyName.isEmpty() || clientNameOf(path).compare(onlyName, Qt::CaseInsensitive) == 0;
-    };
-    for (const QString& client : core::clientFilesIn(archive_))
-        if (isWanted(client) && !clients_.contains(client, Qt::CaseInsensitive)) clients_ += client;
-    clients_.sort(Qt::CaseInsensitive);
-
+    : archive_(archive), folder_(platform::withSeparator(folder)) {
     for (const platform::ZipArchive::Member& member : archive_.members()) {
-        if (member.path.isEmpty()) {
-            if (onlyName.isEmpty()) outcome_.unsafe += member.name;
-        } else if (isWanted(member.path)) {
-            const auto owner = std::ranges::find_if(clients_, [&](const QString& client) {
-                return core::isNamed(member.path, client);
-            });
-            const QString client = owner == clients_.end() ? QString() : *owner;
-            chosen_.push_back({member.path, client, member.size,
-                               !client.isEmpty() && isMemberOf(client, member.path)});
-        }
+        if (!onlyName.isEmpty() && !core::isNamed(member.path, onlyName)) continue;
+        if (member.path.isEmpty())
+            outcome_.unsafe += member.name;
+        else if (!core::isHidden(member.path))
+            chosen_[member.place] = {member.path, member.size};
     }
-    // What is left of a client file counts, too.
+    findClients();
+    for (auto& [place, file] : chosen_)
+        for (const QString& client : clients_)
+            if (!file.isMember && core::isNamed(file.path, client)) {
+                file.client = client;
+                file.isMember = isMemberOf(client, file.path);
+            }
+}
+
+// Tables without a profile are files like any others, but must not get among those of a client file.
+void Restore::findClients() {
     const QStringList there = QDir(folder_).entryList(QDir::Files);
-    for (const QString& client : clients_)
-        if (std::ranges::any_of(there, [&](const QString& file) { return isMemberOf(client, file); }))
-            replaced_ += client;
+    const QStringList withProfile = core::clientFilesIn(archive_);
+    for (const auto& [place, file] : chosen_) {
+        const QString client = core::stemOf(file.path);
+        if (!isClientTable(file.path) || clients_.contains(client, Qt::CaseInsensitive)) continue;
+        // What is left of a client file counts, too.
+        const bool isThere =
+            std::ranges::any_of(there, [&](const QString& name) { return isMemberOf(client, name); });
+        const bool isThereWhole = isThere && core::exists(stemOf(client) + ".B1");
+        if (!isThereWhole && !withProfile.contains(client, Qt::CaseInsensitive)) continue;
+        clients_ += client;
+        if (isThere) replaced_ += client;
+    }
+    clients_.sort(Qt::CaseInsensitive);
+    replaced_.sort(Qt::CaseInsensitive);
 }
 
 double Restore::sizeOf(const QString& client) const {
     double size = 0;
-    for (const Chosen& file : chosen_)
+    for (const auto& [place, file] : chosen_)
         if (file.client == client) size += double(file.size);
     return size;
 }
 
-int Restore::othersInFolder() const {
-    return int(std::ranges::count_if(chosen_, [&](const Chosen& file) {
-        return !file.isMember && core::exists(folder_ + file.path);
-    }));
+QStringList Restore::othersNotInFolder() const {
+    QStringList paths;
+    for (const auto& [place, file] : chosen_)
+        if (!file.isMember && !core::exists(folder_ + file.path)) paths += folder_ + file.path;
+    return paths;
 }
 
 void Restore::putBack(const QString& client, const platform::Progress& progress) {
     try {
         if (client.isEmpty()) {
-            outcome_.isStopped = !core::putBackOtherFiles(archive_, folder_, progress, onlyName_);
+            outcome_.isStopped =
+                !core::putBackOtherFiles(archive_, folder_, progress, [&](const auto& member) {
+                    const auto file = chosen_.find(member.place);
+                    return file != chosen_.end() && file->second.client.isEmpty();
+                });
             return;
         }
         if (!replaced_.contains(client)) core::refuseClientFile(stemOf(client));
@@ -80,10 +95,13 @@ void Restore::putBack(const QString& client, const platform::Progress& progress)
 
 Restore::Outcome Restore::run(const platform::Progress& progress) {
     const tables::NoQuestions meanwhile;
-    outcome_.othersLeft = othersInFolder();
+    const int wanted = int(othersNotInFolder().size());
+    outcome_.othersLeft = -wanted;
     double total = 0, done = 0;
-    for (const Chosen& file : chosen_)
+    for (const auto& [place, file] : chosen_) {
         total += double(file.size);
+        outcome_.othersLeft += !file.isMember;
+    }
     for (const QString& client : clients_ + QStringList{QString()}) {
         if (outcome_.isStopped) {
             if (!client.isEmpty()) outcome_.notReached += client;
@@ -95,7 +113,11 @@ Restore::Outcome Restore::run(const platform::Progress& progress) {
         });
         done += size;
     }
-    outcome_.othersWritten = othersInFolder() - outcome_.othersLeft;
+    const QStringList missing = othersNotInFolder();
+    outcome_.othersWritten = wanted - int(missing.size());
+    if (outcome_.isComplete() && !missing.isEmpty())
+        outcome_.refused.push_back(
+            {{}, {tables::Trouble::Failed, missing.front(), "it could not be put in its place"}});
     return std::move(outcome_);
 }
 

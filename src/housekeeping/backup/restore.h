@@ -3,6 +3,7 @@
 #pragma once
 
 #include <QStringList>
+#include <map>
 #include <vector>
 
 #include "platform/zip.h"
@@ -40,18 +41,19 @@ class Restore {
 
    private:
     struct Chosen {
-        QString path;    // below the folder
-        QString client;  // whose name it has; empty: nobody's
-        qint64 size;
-        bool isMember;  // of the client file, not one of the accountant's own
+        QString path;  // below the folder
+        qint64 size = 0;
+        QString client = {};    // whose name it has; empty: nobody's
+        bool isMember = false;  // of the client file, not one of the accountant's own
     };
+    void findClients();
     void putBack(const QString& client, const platform::Progress& progress);
     double sizeOf(const QString& client) const;
-    int othersInFolder() const;
+    QStringList othersNotInFolder() const;
 
     const platform::ZipArchive archive_;
-    const QString folder_, onlyName_;
-    std::vector<Chosen> chosen_;
+    const QString folder_;
+    std::map<quint64, Chosen> chosen_;  // by their places in the archive
     QStringList clients_, replaced_;
     Outcome outcome_;
 };

@@ -13,7 +13,7 @@ namespace housekeeping {
 using namespace classes;
 using core::asking;
 
-void HOUSEKEEPING_REMOVE_WP_REF::open() {
+void HOUSEKEEPING_REMOVE_WP_REF::bringUp() {
     static QPointer<QDialog> theWindow;
     if (!theWindow) theWindow = new HOUSEKEEPING_REMOVE_WP_REF(Desk::desk().window());
     theWindow->show();

@@ -8,7 +8,7 @@ namespace housekeeping {
 
 class HOUSEKEEPING_REMOVE_WP_REF : public QDialog {
    public:
-    static void open();  // comes back at once; there is one such window at most
+    static void bringUp();  // comes back at once; there is one such window at most
 
    private:
     explicit HOUSEKEEPING_REMOVE_WP_REF(QWidget* parent);
