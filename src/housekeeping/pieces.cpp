@@ -19,27 +19,7 @@ namespace {
 
 constexpr int BelowAnOption = 22;  // the indent
 
-// A label would choose a narrow column for itself, and ask for its height.
-class Paragraph : public a_label {
-   public:
-    Paragraph(const QString& text, int letters) : a_label(text), letters_(letters) {
-        setWordWrap(true);
-        setAlignment(Qt::AlignLeft | Qt::AlignTop);
-    }
-    QSize sizeHint() const override {
-        const int whole = fontMetrics().horizontalAdvance(text()) * 9 / 8;
-        const int width = std::min(whole, letters_ * fontMetrics().averageCharWidth());
-        const QRect room(0, 0, width, QWIDGETSIZE_MAX);
-        return {width, fontMetrics().boundingRect(room, Qt::TextWordWrap, text()).height()};
-    }
-
-   private:
-    const int letters_;
-};
-
 }  // namespace
-
-a_label* paragraph(const QString& text, int letters) { return new Paragraph(text, letters); }
 
 a_label* inRed(a_label* label) {
     QPalette colours = label->palette();

@@ -4,7 +4,7 @@
 #include <QString>
 #include <initializer_list>
 
-#include "classes/controls.h"
+#include "classes/controls/paragraph.h"
 #include "core/asking.h"
 #include "tables/error.h"
 
@@ -12,9 +12,6 @@ class QGroupBox;
 
 namespace housekeeping {
 
-// A text of several lines, about so many letters wide.
-constexpr int ParagraphLetters = 84;
-classes::a_label* paragraph(const QString& text, int letters = ParagraphLetters);
 classes::a_label* inRed(classes::a_label* label);
 // Below each other in a frame with a caption; and beside each other, the first one taking the room.
 QGroupBox* framed(const QString& caption, std::initializer_list<QWidget*> parts);

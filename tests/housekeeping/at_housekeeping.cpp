@@ -32,8 +32,8 @@ void expectInStep(const Table& table, const tables::TagSpec& tag) {
     const tables::Field* key = table.findField(tag.name);
     const bool isPlain = key && key->isText() && (tag.key == tag.name || tag.name == "ACNO");
     tables::RecordNumber count = 0;
-    for (Cursor row(table, tag.name); row.next(); ++count)
-        if (isPlain && !Cursor(table, tag.name).seekWhole(row.text(*key)))
+    for (Cursor row(table, tag.name), search(table, tag.name); row.next(); ++count)
+        if (isPlain && !search.seekWhole(row.text(*key)))
             ADD_FAILURE() << qPrintable(row.text(*key)) << " is not found by " << tag.name.data();
     EXPECT_EQ(count, table.liveCount()) << qPrintable(table.path()) << ' ' << tag.name.data();
 }

@@ -16,7 +16,7 @@ BACKUP_ASK::BACKUP_ASK(const QString& lcOption, const QString& lcDescription)
     auto* cmdSkip = new a_commandbutton("cmdSkip", "&Skip Backup");
     auto* lines = new QVBoxLayout(this);
     lines->addWidget(makeHeading(lcOption.toUpper(), "lblOption"));
-    lines->addWidget(paragraph(lcDescription));
+    lines->addWidget(makeParagraph(lcDescription));
     lines->addWidget(new a_line);
     lines->addLayout(dialogButtons({cmdBackup, cmdSkip}));
     connect(cmdBackup, &QPushButton::clicked, this, &BACKUP_ASK::backUp);

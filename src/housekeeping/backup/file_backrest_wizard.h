@@ -10,7 +10,7 @@ namespace housekeeping {
 
 inline const QString BackupWizardCaption = "Backup / Restore Wizard";
 // Room for the largest step, so that the buttons stay below the mouse.
-constexpr QSize BackupStepSize(620, 450);
+constexpr QSize BackupStepSize(620, 470);
 
 // With a task it begins at the second step.
 void file_backrest_wizard(std::optional<BackupChoices::Task> task = {});

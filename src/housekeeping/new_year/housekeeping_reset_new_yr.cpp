@@ -133,7 +133,7 @@ HOUSEKEEPING_RESET_NEW_YR::HOUSEKEEPING_RESET_NEW_YR(Wizard& wizard)
     fields->addWide(
         framed("  Cash Transactions Option  ",
                {chkSaveBB,
-                paragraph("Select this option if you want to enter cash transactions for the next "
+                makeParagraph("Select this option if you want to enter cash transactions for the next "
                           "year so you can generate a general ledger prior to entering "
                           "adjustments.")}));
     fields->addWide(framed("  Remove Workpaper Reference Numbers", {chkRemoveWPRef}));

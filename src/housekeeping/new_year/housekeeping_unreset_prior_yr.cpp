@@ -57,11 +57,11 @@ HOUSEKEEPING_UNRESET_PRIOR_YR::HOUSEKEEPING_UNRESET_PRIOR_YR(Wizard& wizard)
                     cboYear})}));
     fields->addWide(framed(
         "  Important Note - Read Carefully  ",
-        {paragraph("The current data file will be OVERWRITTEN; however, you will be prompted to "
+        {makeParagraph("The current data file will be OVERWRITTEN; however, you will be prompted to "
                    "backup your current data file before it is overwritten."),
-         paragraph("You will need to restore your current file from the backup that will be "
+         makeParagraph("You will need to restore your current file from the backup that will be "
                    "created when you are finished with the prior year data file."),
-         paragraph("Any changes made in the prior year file (after unresetting) will not be "
+         makeParagraph("Any changes made in the prior year file (after unresetting) will not be "
                    "carried over to any subsequent year.  You may need to edit and change the "
                    "beginning balances for any balance sheet accounts affected.")}));
     cmdNext->setText("&UnReset");

@@ -1,5 +1,7 @@
 #include "housekeeping/repairs/housekeeping_fix_account_type_numbers.h"
 
+#include <QHeaderView>
+
 #include "classes/fields.h"
 #include "classes/lists/a_grid.h"
 #include "classes/lists/shown_rows.h"
@@ -24,6 +26,7 @@ HOUSEKEEPING_FIX_ACCOUNT_TYPE_NUMBERS::HOUSEKEEPING_FIX_ACCOUNT_TYPE_NUMBERS()
     grdAccounts->setModel(new ShownRows(
         BAD_ATYPES,
         {{"ACNO", "Account Number"}, {"ACNA", "Account Name"}, {"ACTYPE", "Account Type"}}, this));
+    grdAccounts->setMinimumWidth(grdAccounts->horizontalHeader()->length() + 240);
     grdAccounts->goToRow(0);
     auto* cmdOK = new a_commandbutton("cmdOK", "&OK");
     auto* cmdPrint = new a_commandbutton("cmdPrint", "&Print");

@@ -27,9 +27,9 @@ HOUSEKEEPING_REMOVE_WP_REF::HOUSEKEEPING_REMOVE_WP_REF(QWidget* parent) : QDialo
     a_commandbutton* cmdCancel = cancelButton(this, [this] { reject(); });
     auto* lines = new QVBoxLayout(this);
     lines->setSizeConstraint(QLayout::SetFixedSize);
-    lines->addWidget(paragraph(
+    lines->addWidget(makeParagraph(
         "This option will remove all workpaper reference numbers from all accounts and books.  "));
-    lines->addWidget(inRed(paragraph("CAUTION: If this option is ran, there will be no way to "
+    lines->addWidget(inRed(makeParagraph("CAUTION: If this option is ran, there will be no way to "
                                      "retrieve the removed workpaper reference numbers.")));
     lines->addLayout(new Buttons({cmdRemove, cmdCancel}));
     cmdCancel->setFocus();  // nothing more is asked

@@ -84,7 +84,7 @@ RepostScreen::RepostScreen(const Texts& texts)
     : a_form(texts.name, texts.caption), texts_(texts), lblStatus(new a_label({}, "lblStatus")) {
     auto* lines = new QVBoxLayout(this);
     for (const QString& explanation : texts.explanations)
-        lines->addWidget(paragraph(explanation));
+        lines->addWidget(makeParagraph(explanation));
     lblStatus->setFont(look::bold(font()));
     lines->addWidget(lblStatus);
     lines->addWidget(new a_line);
