@@ -98,7 +98,8 @@ void takeNoteOfReplaced(const QString& stem, const QString& selectedBefore) {
     core::selectedClient().gcFileSelected.clear();
     core::asking().tell("NO FILE IS SELECTED NOW!",
                         "The file " + stem +
-                            " has to be checked or converted before it can be used.  Please open this client again.",
+                            " has to be checked or converted before it can be used.  Please open "
+                            "this client again.",
                         core::Icon::Information);
 }
 

@@ -41,7 +41,8 @@ struct BalancesTest : testing::Test {
         return amounts.join(' ').toStdString();
     }
     void beginYear(const std::vector<ClosingAccount>& closing) {
-        Unit::run(chart, [&](Unit& unit) { balances.changeAll(unit, balances.beginYear(closing)); });
+        Unit::run(chart,
+                  [&](Unit& unit) { balances.changeAll(unit, balances.beginYear(closing)); });
     }
 };
 

@@ -74,12 +74,14 @@ TEST_F(Archives, TheirScreensHaveRoom) {
 }
 
 TEST_F(Archives, OnlyTheClientsCopiesAreListedWithTheirMarks) {
-    for (const char* name : {"ABC", "ABCD_03_14_2024", "ABC_SUBSIDIARY", "ABC_02_30_2024", "abc_02_02_2024"})
+    for (const char* name :
+         {"ABC", "ABCD_03_14_2024", "ABC_SUBSIDIARY", "ABC_02_30_2024", "abc_02_02_2024"})
         core::copyClientFile(stem, folder + name);
     writeFile(march + ".B2", "rubbish"), QFile::remove(folder + "ABC_02_01_2024.B2");
     QStringList rows;
     for (const auto& row : ArchiveCopies().ARCLIST)
-        rows += QString("%1 %2 %3").arg(row.text("FILENAME"), row.text("NO_BOOKS"))
+        rows += QString("%1 %2 %3")
+                    .arg(row.text("FILENAME"), row.text("NO_BOOKS"))
                     .arg(std::min<qint64>(row.integer("ACCOUNTS"), 1));
     EXPECT_EQ(rows, QStringList({"ABC_01_05_2025 2 1", "ABC_02_01_2024 2 -2", "abc_02_02_2024 2 1",
                                  "ABC_03_14_2024 2 -1"}));
@@ -103,7 +105,8 @@ TEST_F(Archives, ACopyIsSelectedAfterTheWarningAndThenPutBack) {
     inList(March, [&] {
         answers.expect("FILE_ARCHIVE_TEMP_MSG", Button::No), press("cmdSelect");
         EXPECT_EQ(selectedClient().gcFileSelected, stem);
-        answers.expect("FILE_ARCHIVE_TEMP_MSG", Button::Yes), answers.expect("FILE_CLIENT_INFORMATION");
+        answers.expect("FILE_ARCHIVE_TEMP_MSG", Button::Yes),
+            answers.expect("FILE_CLIENT_INFORMATION");
         press("cmdSelect");
     });
     EXPECT_EQ(selectedClient().gcFileSelected, march);
@@ -181,7 +184,8 @@ TEST_F(Archives, MaintenanceErasesOlderCopiesAndNothingElse) {
     EXPECT_EQ(stateOf(march), inMarch);
     selectClient(march);
     maintains({2026, 1, 1}, {"ARCHVIE FILES DELETED"});
-    EXPECT_EQ(copies(), QStringList({"ABC_02_01_2024_03_01_2024", "ABC_03_14_2024", "ABC_SUBSIDIARY"}));
+    EXPECT_EQ(copies(),
+              QStringList({"ABC_02_01_2024_03_01_2024", "ABC_03_14_2024", "ABC_SUBSIDIARY"}));
 
     selectClient(stem);
     answers.expect("DELETE ARCHIVE FILES?", Button::Yes), answers.expect("ARCHVIE FILES DELETED");

@@ -23,7 +23,8 @@ std::string textsOf(const tables::Record& record, const QByteArray& fields) {
     QStringList texts;
     for (const QByteArray& name : fields.split(' ')) {
         const tables::Field& field = record.layout().field(name);
-        texts += field.decimals == 2 ? record.money(field).toString() : record.text(field).trimmed();
+        texts +=
+            field.decimals == 2 ? record.money(field).toString() : record.text(field).trimmed();
     }
     return texts.join(' ').toStdString();
 }
@@ -45,7 +46,8 @@ std::string stateOf(const QString& stem) {
     for (const core::MemberTable& member : core::memberTables()) {
         const Table table = openMember(stem, member.member);
         for (Cursor row(table); row.next();)
-            state += QByteArray::fromStdString(row.record().bytes()).simplified().toStdString() + '\n';
+            state +=
+                QByteArray::fromStdString(row.record().bytes()).simplified().toStdString() + '\n';
         for (const tables::TagSpec& tag : member.tags)
             expectInStep(table, tag);
     }
@@ -76,7 +78,8 @@ std::vector<std::string> archivedRows(const QString& stem) {
     return rows;
 }
 
-void addEntry(const QString& stem, const QString& REFNO, const std::vector<core::EntryLine>& lines) {
+void addEntry(const QString& stem, const QString& REFNO,
+              const std::vector<core::EntryLine>& lines) {
     core::Ledger ledger(stem);
     core::Entry entry = ledger.proposal(core::EntryKind::JournalEntry, "01");
     const tables::Record profile = core::profileOf(stem);

@@ -103,7 +103,8 @@ TEST_F(Backups, ThreeClientsComeBackAfterADisaster) {
     answers.expect("BACKUP COMPLETED!");
     backUp();
     EXPECT_TRUE(other_programs::run("unzip", {"-t", proposed}).isFine);
-    EXPECT_THAT(namesIn(proposed), testing::AllOf(Contains("LETTER.DOCX"), Not(Contains("OLDER.ZIP"))));
+    EXPECT_THAT(namesIn(proposed),
+                testing::AllOf(Contains("LETTER.DOCX"), Not(Contains("OLDER.ZIP"))));
     for (const QString& client : {stem, erased, rubbish})
         EXPECT_EQ(profileIn(client, "LAST_BU"), "20250304");
     EXPECT_EQ(selectedClient().gdLast_BU, core::today());
@@ -200,7 +201,8 @@ TEST_F(Backups, OneThatFailsLeavesTheOlderOneAndNoDate) {
         {[&] { full.emplace(3000); }, "ZRV_BACKUP_03_04_2025.ZIP"},
         {[&] { held = openMember(stem, Member::JTD, {.exclusive = true}); }, "ABC.B7"}};
     for (const auto& [trouble, told] : troubles) {
-        answers.expect("OVERWRITE BACKUP FILE?", Button::Yes), answers.expect("NO BACKUP WAS MADE!");
+        answers.expect("OVERWRITE BACKUP FILE?", Button::Yes),
+            answers.expect("NO BACKUP WAS MADE!");
         backUp(trouble);
         full.reset(), held.close();
         EXPECT_THAT(lastMessage(), HasSubstr(told));
@@ -258,7 +260,8 @@ TEST_F(Backups, WhatCannotComeBackIsNamedAndTheRestComes) {
                                             press("cmdSource"), press("opgRestoreFolder_2");
                                             press("cmdNext");
                                         }}});
-    for (const char* told : {"were restored:  ABC\n", "BUSY was NOT", "LATE was NOT", "../EVIL.TXT"})
+    for (const char* told :
+         {"were restored:  ABC\n", "BUSY was NOT", "LATE was NOT", "../EVIL.TXT"})
         EXPECT_THAT(asked.messages.end()[-2].text.toStdString(), HasSubstr(told));
     EXPECT_EQ(stateOf(stem), packed);
     EXPECT_EQ(stateOf(busy), changed);
@@ -312,7 +315,7 @@ TEST_F(Backups, BadArchivesAndRefusalsChangeNothing) {
                  {"altered", altered, true},
                  {"encrypted", packedWith({"-P", "secret"}, core::filesOf(stem)), true},
                  {"a table is missing", without(".B7"), true},
-{"the profile is missing", without(".B1"), true},
+                 {"the profile is missing", without(".B1"), true},
                  {"cancelled", good, true, [&] { thenCancelWorkAt(30); }},
                  {"disk full", good, true, [&] { full.emplace(20'000); }},
                  {"in use", good, true, [&] { colleague.emplace(stem + ".B4"); }}};

@@ -18,11 +18,13 @@ using core::Member;
 using core::selectedClient;
 using testing::HasSubstr;
 
-const QString ResetName = "HOUSEKEEPING_RESET_NEW_YR", UnresetName = "HOUSEKEEPING_UNRESET_PRIOR_YR";
+const QString ResetName = "HOUSEKEEPING_RESET_NEW_YR",
+              UnresetName = "HOUSEKEEPING_UNRESET_PRIOR_YR";
 
 struct NewYear : AtHousekeeping {
     // Up to the last question, which she answers with Yes.
-    void reset(const char* outcome, const std::function<void()>& meanwhile = [] {}) {
+    void reset(
+        const char* outcome, const std::function<void()>& meanwhile = [] {}) {
         answers.expect("WORKPAPER REFERENCE NUMBERS");
         answers.expect("RESET FOR NEXT YEAR?", Button::Yes);
         answers.expect(outcome);
@@ -130,12 +132,14 @@ TEST_F(NewYear, AYearThatAColleagueHasClosedIsNotClosedAgain) {
 }
 
 TEST_F(NewYear, OnlyTheClientsOwnArchivesAreOffered) {
-    for (const char* rest : {"D_31-Dec-2011__.ZRX", ".ZRX", "_31-Feb-2011__.ZRX", "_X_5-Jan-2012__.ZRX"})
+    for (const char* rest :
+         {"D_31-Dec-2011__.ZRX", ".ZRX", "_31-Feb-2011__.ZRX", "_X_5-Jan-2012__.ZRX"})
         writeFile(stem + rest, "");
     answers.expect("UNRESET FILE NOT FOUND!");
     run(UnresetName);
 
-    for (const char* name : {"ABC_5-Jan-2012__.ZRX", "abc_31-DEC-2011__.zrx", "ABC_31-dec-2010__.ZRX"})
+    for (const char* name :
+         {"ABC_5-Jan-2012__.ZRX", "abc_31-DEC-2011__.zrx", "ABC_31-dec-2010__.ZRX"})
         writeFile(core::settings().gcDataDir + name, "");
     answers.expect("OK TO UNRESET?", Button::No);
     answers.expect("UNRESET ABORTED!");

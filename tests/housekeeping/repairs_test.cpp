@@ -64,14 +64,17 @@ TEST_F(Repairs, RepostingReportsWhatItCouldNotPost) {
     repost(Journal);
     EXPECT_EQ(stateOf(stem), before);
 
-    answers.expect("RE-POST JOURNAL ENTIRES?", Button::Yes), answers.expect("JOURNAL ENTRIES NOT POSTED!");
+    answers.expect("RE-POST JOURNAL ENTIRES?", Button::Yes),
+        answers.expect("JOURNAL ENTRIES NOT POSTED!");
     noteReport(), repost(Journal);
-    EXPECT_THAT(report, testing::IsSupersetOf({"Results from Re-Posting Journal Entries",
-                                               "AJE001 | Depreciation for the year | Out of Balance"}));
+    EXPECT_THAT(report,
+                testing::IsSupersetOf({"Results from Re-Posting Journal Entries",
+                                       "AJE001 | Depreciation for the year | Out of Balance"}));
     EXPECT_EQ(accountIn(stem, "6003", "JE1"), "0.00");
     EXPECT_EQ(accountIn(stem, "1001", "TR1"), "17000.00");
 
-    answers.expect("RE-POST CASH TRANSACTIONS?", Button::Yes), answers.expect("SOME TRANSACTIONS NOT POSTED!");
+    answers.expect("RE-POST CASH TRANSACTIONS?", Button::Yes),
+        answers.expect("SOME TRANSACTIONS NOT POSTED!");
     noteReport(), repost(Cash);
     EXPECT_THAT(report, Contains("101 | Invoices of December 2023 | Bad Account Numbers 7777"));
     EXPECT_EQ(accountIn(stem, "1001", "TR1 EB1"), "13500.00 25500.00");
@@ -79,7 +82,8 @@ TEST_F(Repairs, RepostingReportsWhatItCouldNotPost) {
 
 TEST_F(Repairs, TheBankAccountGetsAnotherNumberAndKeepsItsJournals) {
     const Visit picksFirst = {"LOOKUP_TWO_FIELDS", [&] { press("cmdSelect"); }};
-    setField(stem, Member::COPRO, 1, "ACLEN", 6), setField(stem, Member::COPRO, 1, "ACPIC", "9999-9");
+    setField(stem, Member::COPRO, 1, "ACLEN", 6),
+        setField(stem, Member::COPRO, 1, "ACPIC", "9999-9");
     core::loadProfile();
     setAccount("1002", "ACNO", "1002-1");
     const auto changes = [&] {
@@ -174,7 +178,8 @@ TEST_F(Repairs, TypesGetTheirNumbersAndUnknownOnesAreListed) {
 }
 
 TEST_F(Repairs, TypesOfOldChartsAreFixed) {
-    for (const auto& [ACNO, type] : {std::pair("4001", "Income - All"), {"6001", "Expenses - All kinds"},
+    for (const auto& [ACNO, type] : {std::pair("4001", "Income - All"),
+                                     {"6001", "Expenses - All kinds"},
                                      {"9001", "Income Taxes - Federal"}})
         setAccount(ACNO, "ACTYPE", type), setAccount(ACNO, "ACTNO", 1);
     answers.expect("PROCEED WITH ACCOUNT TYPES FIX?", Button::Yes);

@@ -45,7 +45,9 @@ struct HousekeepingStopped : testing::Test {
         year.writeArchive();
         year.beginNextYear();
     }
-    void change() const { addEntry(stem, "LATER", {{"1000-01", units(5)}, {"1001-02", units(-5)}}); }
+    void change() const {
+        addEntry(stem, "LATER", {{"1000-01", units(5)}, {"1001-02", units(-5)}});
+    }
 
     const Quickly quickly;
     NewUser user;
@@ -70,7 +72,8 @@ TEST_F(HousekeepingStopped, Restore) {
     core::packFiles(user.path("B.ZIP"), core::filesNamed(stem));
     change();
     expectOldOrNew([&] {
-        for (const auto& refusal : Restore(user.path("B.ZIP"), core::settings().gcDataDir).run().refused)
+        for (const auto& refusal :
+             Restore(user.path("B.ZIP"), core::settings().gcDataDir).run().refused)
             throw refusal.error;
     });
 }

@@ -58,7 +58,8 @@ TEST_F(ClosingTheYear, TwelveTimesWithThreeBooksAndThreeClosingAccounts) {
     // Each year has a profit or a loss of so many times 10.01. Worked out here in cents.
     std::vector<std::string> states;
     std::vector<std::int64_t> sales;
-    std::map<QString, std::vector<std::int64_t>> equity{{"3003", {0}}, {"3004", {0}}, {"3005", {0}}};
+    std::map<QString, std::vector<std::int64_t>> equity{
+        {"3003", {0}}, {"3004", {0}}, {"3005", {0}}};
     for (int year = 1; year <= 12; ++year) {
         const std::int64_t result = (year % 3 ? -1001 : 1001) * year;
         addEntry(stem, "AJE001",
@@ -66,13 +67,17 @@ TEST_F(ClosingTheYear, TwelveTimesWithThreeBooksAndThreeClosingAccounts) {
         states.push_back(stateOf(stem));
         reset();
         sales.push_back(result);
-        const auto share = [&](int percent) { return std::llround(double(result * percent) / 100); };
+        const auto share = [&](int percent) {
+            return std::llround(double(result * percent) / 100);
+        };
         const std::int64_t left = result - share(45) - share(35) - share(20);
         equity["3003"].push_back(equity["3003"].back() + share(45) + (left > 0 ? left : 0));
         equity["3004"].push_back(equity["3004"].back() + share(35));
         equity["3005"].push_back(equity["3005"].back() + share(20) + (left < 0 ? left : 0));
 
-        const auto cents = [](std::int64_t all) { return Money::fromCents(all).toString().toStdString(); };
+        const auto cents = [](std::int64_t all) {
+            return Money::fromCents(all).toString().toStdString();
+        };
         for (const QByteArray book : {"1", "2", "3"}) {
             const Table COA = openMember(stem, Member::COA);
             EXPECT_TRUE(core::netIncome(COA, COA.field("EB" + book)).isInBalance()) << year;
@@ -128,8 +133,9 @@ TEST_F(ClosingTheYear, ArchivesEachEntryOnceWithItsLinesTogether) {
     setField(stem, Member::JTD, 5, "HTNO", "99999");
     reset();
     const std::vector<std::string> first = archivedRows(stem);
-    EXPECT_THAT(first, ElementsAre("AJE001 6003 4000.00", "AJE001 1056 -4000.00", "AJE001 2001 -5.00",
-                                   "AJE002 9001 500.00", "AJE002 2091 -500.00"));
+    EXPECT_THAT(first,
+                ElementsAre("AJE001 6003 4000.00", "AJE001 1056 -4000.00", "AJE001 2001 -5.00",
+                            "AJE002 9001 500.00", "AJE002 2091 -500.00"));
     EXPECT_EQ(Table(stem + ".B6A").layout().recordLength(), 368);
 
     unreset(QDate(2024, 12, 31));
@@ -176,7 +182,8 @@ TEST_F(ClosingTheYear, LosesNothingThatAColleagueSavesMeanwhile) {
     const pid_t colleague = tables::startProcess([&] {
         for (int count = 0; !QFile::exists(end); QThread::msleep(3)) {
             try {
-                addEntry(stem, QString("C%1").arg(count + 1), {{"6014", units(1)}, {"2001", units(-1)}});
+                addEntry(stem, QString("C%1").arg(count + 1),
+                         {{"6014", units(1)}, {"2001", units(-1)}});
                 writeFile(saved, QByteArray(++count, '.'));
             } catch (const tables::TableError&) {  // he is told, and tries again
             }

@@ -179,12 +179,12 @@ std::vector<ListedFile> FileListTable::Pass::listed(const QString& folder, bool 
     const QString key = keyOf(folder);
     std::vector<ListedFile> files;
     for (const RowList::Row& row : list_.rows("FOLDFILE"))
-        if ((keyOf(row.text("FOLDER")) == key) == inside)
-            files.push_back(ListedFile::of(row));
+        if ((keyOf(row.text("FOLDER")) == key) == inside) files.push_back(ListedFile::of(row));
     return files;
 }
 
-void FileListTable::Pass::readFolder(const QString& folder, const std::function<bool(const QString&)>& add) {
+void FileListTable::Pass::readFolder(const QString& folder,
+                                     const std::function<bool(const QString&)>& add) {
     // Before the folder is read: what a colleague makes meanwhile is not among them.
     const std::vector<ListedFile> before = listed(folder, true);
     const std::optional<QStringList> profiles = profilesIn(folder);

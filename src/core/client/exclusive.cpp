@@ -22,13 +22,14 @@ bool OpenExcl(const QString& lcFile, bool llShowErrMsg) {
 }
 
 void tellNotExclusive(const QString& file) {
-    asking().tell("Unable to Open File Exclusively!",
-                  "The option you selected requires that no one else is using the current data "
-                  "file.  It appears that someone else may be using this data file because it "
-                  "can not be opened EXCLUSIVELY to perform the option you selected.  You should "
-                  "ensure that no one else is using this file and try selecting this option again." +
-                      (file.isEmpty() ? file : "\n\n" + file),
-                  Icon::Stop);
+    asking().tell(
+        "Unable to Open File Exclusively!",
+        "The option you selected requires that no one else is using the current data "
+        "file.  It appears that someone else may be using this data file because it "
+        "can not be opened EXCLUSIVELY to perform the option you selected.  You should "
+        "ensure that no one else is using this file and try selecting this option again." +
+            (file.isEmpty() ? file : "\n\n" + file),
+        Icon::Stop);
 }
 
 Table OpenExclusive(QString lcDataFile) {

@@ -75,7 +75,7 @@ std::vector<Posting> postingsOf(const Table& lines, const QHash<QString, QString
 }  // namespace
 
 std::vector<NotPosted> repost(const QString& stem, EntryKind kind,
- const std::function<void(RepostStep)>& atStep) {
+                              const std::function<void(RepostStep)>& atStep) {
     if (atStep) atStep(RepostStep::Opening);
     const Table accounts = openMember(stem, Member::COA),
                 headers = openMember(stem, headersOf(kind)),

@@ -25,19 +25,21 @@ FILE_ARCHIVE_TEMP_MSG::FILE_ARCHIVE_TEMP_MSG()
     auto* lines = new QVBoxLayout(this);
     lines->addWidget(inRed(makeHeading("CAUTION - Please Read Carefully!")));
     lines->addWidget(origin);
-    lines->addWidget(
-        makeParagraph("It is NOT intended to be a replacement for your CURRENT data file.  Instead, it "
-                  "is generally used to determine whether it is the right file to unarchive or to "
-                  "view the state of the file on a certain day."));
+    lines->addWidget(makeParagraph(
+        "It is NOT intended to be a replacement for your CURRENT data file.  Instead, it "
+        "is generally used to determine whether it is the right file to unarchive or to "
+        "view the state of the file on a certain day."));
     lines->addWidget(framed(
         "Note:",
-        {makeParagraph("1. If you make any changes in this file they will NOT be carried over to your "
-                   "current data file!"),
-         makeParagraph("2. To start using this archive file as your permenant file, you will need to "
-                   "unarchive the file.  To unarchive the file, choose the Archived Files option "
-                   "under the File menu and click Unarchvie."),
+        {makeParagraph(
+             "1. If you make any changes in this file they will NOT be carried over to your "
+             "current data file!"),
+         makeParagraph(
+             "2. To start using this archive file as your permenant file, you will need to "
+             "unarchive the file.  To unarchive the file, choose the Archived Files option "
+             "under the File menu and click Unarchvie."),
          makeParagraph("2. Your original data file will be selected the next time you start the "
-                   "program.")}));
+                       "program.")}));
     lines->addWidget(chkRead);
     lines->addLayout(dialogButtons({cmdOK}));
     connect(chkRead, &QCheckBox::toggled, cmdOK, &QWidget::setEnabled);

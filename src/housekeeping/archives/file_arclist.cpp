@@ -77,7 +77,8 @@ FILE_ARCLIST::FILE_ARCLIST(ArchiveCopies& copies)
     const auto selected = std::ranges::find_if(copies.ARCLIST, [](const auto& row) {
         return isSelected(ArchiveCopies::stemOf(row.text("FILENAME")));
     });
-    grdArchives->goToRow(selected == copies.ARCLIST.end() ? 0 : int(selected - copies.ARCLIST.begin()));
+    grdArchives->goToRow(selected == copies.ARCLIST.end() ? 0
+                                                          : int(selected - copies.ARCLIST.begin()));
 
     auto* cmdSelect = new a_commandbutton("cmdSelect", "&Select");
     auto* cmdUnArchive = new a_commandbutton("cmdUnArchive", "&UnArchive");
@@ -108,9 +109,10 @@ void FILE_ARCLIST::select() {
 bool FILE_ARCLIST::agreesToUnarchive(const QString& original) const {
     // Client files of one name in two folders share their copies' names.
     const bool isAnother = !core::isSameClientFile(original, copies_.client());
-    const QString caution = "CAUTION:  This archive file was made from ANOTHER data file, and it is "
-                            "that file which will be overwritten:\n" +
-                            original + "\n\n";
+    const QString caution =
+        "CAUTION:  This archive file was made from ANOTHER data file, and it is "
+        "that file which will be overwritten:\n" +
+        original + "\n\n";
     return asking().show({.title = "UNARCHIVE FILE?",
                           .text = "IMPORTANT NOTES REGARDING UNARCHIVING:\n\n1. Your original data "
                                   "file will be overwritten, so any changes made since you "
@@ -135,7 +137,8 @@ void FILE_ARCLIST::unarchive() {
         const core::ProgressNote note(" UNARCHIVING FILE ... PLEASE WAIT ");
         copies_.unarchive(copy);
     } catch (const tables::TableError& error) {
-        return tellNotReplaced(original, "FILE NOT UNARCHIVED!", "The file was NOT unarchived!", error);
+        return tellNotReplaced(original, "FILE NOT UNARCHIVED!", "The file was NOT unarchived!",
+                               error);
     }
     workOnIn(original);
     const ArchiveCopies::Erased erased = copies_.eraseNewerThan(copy);

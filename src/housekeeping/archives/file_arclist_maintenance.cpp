@@ -46,9 +46,10 @@ void FILE_ARCLIST_MAINTENANCE::erase() {
         erased = copies_.eraseBefore(cntDate->date());
     }
     if (erased.count > 0)
-        asking().tell("ARCHVIE FILES DELETED",
-                      QString("There were %1 archive FILE(s) successfully deleted!").arg(erased.count),
-                      Icon::Information);
+        asking().tell(
+            "ARCHVIE FILES DELETED",
+            QString("There were %1 archive FILE(s) successfully deleted!").arg(erased.count),
+            Icon::Information);
     else if (erased.refusals.isEmpty())
         asking().tell("NOTHING TO DELETE",
                       "There were no archive files prior to " + date + " found to delete.",
@@ -59,8 +60,9 @@ void FILE_ARCLIST_MAINTENANCE::erase() {
 
 void tellNotErased(const ArchiveCopies::Erased& erased) {
     if (erased.refusals.isEmpty()) return;
-    asking().tell("SOME ARCHIVE FILES WERE NOT DELETED!",
-                  "The following archive files could NOT be deleted:\n\n" + erased.refusals.join('\n'));
+    asking().tell(
+        "SOME ARCHIVE FILES WERE NOT DELETED!",
+        "The following archive files could NOT be deleted:\n\n" + erased.refusals.join('\n'));
 }
 
 }  // namespace housekeeping

@@ -41,7 +41,8 @@ QStringList filesToBackUp(const BackupChoices& choices) {
         return core::filesNamed(core::selectedClient().gcFileSelected);
     QStringList files = core::filesIn(choices.lcDir1);
     if (choices.llExcludeZips)
-        files.removeIf([](const QString& file) { return file.endsWith(".ZIP", Qt::CaseInsensitive); });
+        files.removeIf(
+            [](const QString& file) { return file.endsWith(".ZIP", Qt::CaseInsensitive); });
     return files;
 }
 

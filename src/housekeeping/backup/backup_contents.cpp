@@ -26,7 +26,8 @@ void showContents(const QString& archive) {
     tables::RowList rows;
     QString reason = archive;
     try {
-        const core::ProgressNote note(" Please Wait ... Reading contents of BACKUP file " + archive);
+        const core::ProgressNote note(" Please Wait ... Reading contents of BACKUP file " +
+                                      archive);
         rows = contentsOf(platform::ZipArchive(archive));
     } catch (const tables::TableError& error) {
         reason = reasonOf(error);

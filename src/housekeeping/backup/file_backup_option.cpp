@@ -65,13 +65,13 @@ FILE_BACKUP_OPTION::FILE_BACKUP_OPTION(Wizard& wizard, BackupChoices& choices)
         shownOnly->setFocusPolicy(Qt::ClickFocus);
     txtZipFile->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
     fields->addWide(dataToBackUp());
-    fields->addWide(
-        framed("  Folder where backup file willl be created  ", {inOneLine({txtBackTo, cmdBackTo})}));
+    fields->addWide(framed("  Folder where backup file willl be created  ",
+                           {inOneLine({txtBackTo, cmdBackTo})}));
     showWhatIsBackedUp();
-    fields->addWide(framed(
-        "  Backup Filename",
-        {holds(txtZipFile, choices.lcZipFile),
-         makeHint("Do NOT enter an extension when entering the name of the backup file.")}));
+    fields->addWide(
+        framed("  Backup Filename",
+               {holds(txtZipFile, choices.lcZipFile),
+                makeHint("Do NOT enter an extension when entering the name of the backup file.")}));
     cmdNext->setText("&Backup");
 
     connect(cmdSource, &QPushButton::clicked, this, [this] {
@@ -88,10 +88,12 @@ QWidget* FILE_BACKUP_OPTION::dataToBackUp() {
     const core::SelectedClient& client = core::selectedClient();
     QString selected = "Backup the currently &selected file.";
     if (client.glFileSelected)
-        selected += "     (  " + QFileInfo(client.gcFileSelected).fileName().replace("&", "&&") + "  )";
-    auto* opgFiles = holds(new a_optiongroup("opgFiles", {"Backup &ALL files in this folder:", selected},
-                                             "  Data to Backup"),
-                           choices_.lnBFiles);
+        selected +=
+            "     (  " + QFileInfo(client.gcFileSelected).fileName().replace("&", "&&") + "  )";
+    auto* opgFiles =
+        holds(new a_optiongroup("opgFiles", {"Backup &ALL files in this folder:", selected},
+                                "  Data to Backup"),
+              choices_.lnBFiles);
     opgFiles->option(BackupChoices::OfSelectedClient)->setToolTip(choices_.lcLastBkup);
     placeBelow(*opgFiles, BackupChoices::OfFolder, inOneLine({txtSource, cmdSource}));
     opgFiles->layout()->addWidget(holds(chkExcludeZips, choices_.llExcludeZips));
@@ -134,9 +136,10 @@ void FILE_BACKUP_OPTION::backup() {
     const QString archive = backupPath(choices_);
     if (!core::Create_Files_OK(archive)) return;
     if (core::exists(archive) &&
-        !asking().agree("OVERWRITE BACKUP FILE?",
-                        "A backup file already exists with the name you selected and is in the "
-                        "backup folder you selected.\n\nDo you wish to overwrite this backup file?"))
+        !asking().agree(
+            "OVERWRITE BACKUP FILE?",
+            "A backup file already exists with the name you selected and is in the "
+            "backup folder you selected.\n\nDo you wish to overwrite this backup file?"))
         return;
     QStringList files;
     bool isPacked = false;

@@ -4,8 +4,8 @@
 
 #include "classes/controls/a_pathbox.h"
 #include "classes/wizard.h"
-#include "housekeeping/backup/backup_choices.h"
 #include "core/asking.h"
+#include "housekeeping/backup/backup_choices.h"
 
 namespace housekeeping {
 

@@ -49,8 +49,8 @@ void Restore::findClients() {
         const QString client = core::stemOf(file.path);
         if (!isClientTable(file.path) || clients_.contains(client, Qt::CaseInsensitive)) continue;
         // What is left of a client file counts, too.
-        const bool isThere =
-            std::ranges::any_of(there, [&](const QString& name) { return isMemberOf(client, name); });
+        const bool isThere = std::ranges::any_of(
+            there, [&](const QString& name) { return isMemberOf(client, name); });
         const bool isThereWhole = isThere && core::exists(stemOf(client) + ".B1");
         if (!isThereWhole && !withProfile.contains(client, Qt::CaseInsensitive)) continue;
         clients_ += client;

@@ -39,7 +39,8 @@ void tellOutcome(const Restore::Outcome& outcome) {
     for (const auto& [client, error] : outcome.refused)
         parts += (client.isEmpty() ? "The files that are not part of a client file were"
                                    : "The client file " + client + " was") +
-                 (error.mayBeWritten() ? " POSSIBLY restored:\n" : " NOT restored:\n") + reasonOf(error);
+                 (error.mayBeWritten() ? " POSSIBLY restored:\n" : " NOT restored:\n") +
+                 reasonOf(error);
     if (!outcome.unsafe.isEmpty())
         parts += "These files were NOT written, because their names are not safe:\n" +
                  outcome.unsafe.join('\n');

@@ -94,9 +94,8 @@ Closing closeYear(const QString& stem, const QDate& meant, const ResetOptions& o
     YearEnd year(stem, options);
     if (year.date() != meant) return Closing::OtherYear;
     if (!year.writeArchive(window.progress()) || !window.goesOn(1)) return Closing::Stopped;
-    year.beginNextYear([&](int step) {
-        asking().notice(stepText(step, options), core::Asking::Notice::Staying);
-    });
+    year.beginNextYear(
+        [&](int step) { asking().notice(stepText(step, options), core::Asking::Notice::Staying); });
     return Closing::Done;
 }
 
@@ -130,12 +129,12 @@ HOUSEKEEPING_RESET_NEW_YR::HOUSEKEEPING_RESET_NEW_YR(Wizard& wizard)
     auto* cmdACClose = new a_commandbutton("cmdACClose", "Closing P&&L Account &Allocations");
     auto* cmdResetInfo = new a_commandbutton("cmdResetInfo", "What &does the reset do?");
     cmdResetInfo->setFocusPolicy(Qt::NoFocus);
-    fields->addWide(
-        framed("  Cash Transactions Option  ",
-               {chkSaveBB,
-                makeParagraph("Select this option if you want to enter cash transactions for the next "
-                          "year so you can generate a general ledger prior to entering "
-                          "adjustments.")}));
+    fields->addWide(framed(
+        "  Cash Transactions Option  ",
+        {chkSaveBB,
+         makeParagraph("Select this option if you want to enter cash transactions for the next "
+                       "year so you can generate a general ledger prior to entering "
+                       "adjustments.")}));
     fields->addWide(framed("  Remove Workpaper Reference Numbers", {chkRemoveWPRef}));
     fields->addWide(inOneLine({cmdACClose, cmdResetInfo}));
     cmdNext->setText("&Reset");
@@ -224,9 +223,9 @@ void HOUSEKEEPING_RESET_NEW_YR::resetyr() {
     core::loadProfileOf(stem_);
     clientfiles::readAgain(stem_);
     if (outcome == Closing::Done)
-        return asking().tell(
-            "RESET COMPLETED!",
-            "Reset for new year completed!\n\nYour file is now ready for the next year's activity.");
+        return asking().tell("RESET COMPLETED!",
+                             "Reset for new year completed!\n\nYour file is now ready for the next "
+                             "year's activity.");
     asking().tell("THE YEAR-END HAS CHANGED!",
                   "The year-end of this file is " + core::SayDate(selectedClient().gdYr_End, 9) +
                       " now, and no longer " + core::SayDate(meant, 9) +

@@ -57,13 +57,14 @@ HOUSEKEEPING_UNRESET_PRIOR_YR::HOUSEKEEPING_UNRESET_PRIOR_YR(Wizard& wizard)
                     cboYear})}));
     fields->addWide(framed(
         "  Important Note - Read Carefully  ",
-        {makeParagraph("The current data file will be OVERWRITTEN; however, you will be prompted to "
-                   "backup your current data file before it is overwritten."),
+        {makeParagraph(
+             "The current data file will be OVERWRITTEN; however, you will be prompted to "
+             "backup your current data file before it is overwritten."),
          makeParagraph("You will need to restore your current file from the backup that will be "
-                   "created when you are finished with the prior year data file."),
+                       "created when you are finished with the prior year data file."),
          makeParagraph("Any changes made in the prior year file (after unresetting) will not be "
-                   "carried over to any subsequent year.  You may need to edit and change the "
-                   "beginning balances for any balance sheet accounts affected.")}));
+                       "carried over to any subsequent year.  You may need to edit and change the "
+                       "beginning balances for any balance sheet accounts affected.")}));
     cmdNext->setText("&UnReset");
 
     if (!archives_.empty()) return;
@@ -88,7 +89,8 @@ void HOUSEKEEPING_UNRESET_PRIOR_YR::next() {
             "period.  It is very important that you backup your file before proceed!");
     }
     if (!llOK2Continue) return moveTo(0);
-    if (asking().agree("OK TO UNRESET?", "OK TO PROCEED WITH UNRESETTING TO " + archive.date + " ?"))
+    if (asking().agree("OK TO UNRESET?",
+                       "OK TO PROCEED WITH UNRESETTING TO " + archive.date + " ?"))
         unreset_yr(archive);
     else
         tellNotUnreset();

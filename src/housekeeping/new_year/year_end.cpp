@@ -68,7 +68,8 @@ YearEnd::YearEnd(const QString& stem, const ResetOptions& options)
         tables_.push_back(JTA = Table(entryArchiveOf(stem), {.exclusive = true}));
     for (const Table& read : tables_)
         if (!read.isWhole())
-            throw TableError(Trouble::Damaged, read.path(), "it holds fewer or more records than its header counts");
+            throw TableError(Trouble::Damaged, read.path(),
+                             "it holds fewer or more records than its header counts");
     if (!date().isValid())
         throw TableError(Trouble::Damaged, table(Member::COPRO).path(), "it has no year-end");
     files_ = core::filesNamed(stem);

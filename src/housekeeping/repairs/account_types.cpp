@@ -62,7 +62,8 @@ tables::RowList renumberAccountTypes(const QString& stem) {
             const QString type = before.text(ACTYPE);
             if (type.isEmpty()) return;
             if (!numbers.contains(type)) {
-                BAD_ATYPES.add(before.text(COA.field("ACNO")), before.text(COA.field("ACNA")), type);
+                BAD_ATYPES.add(before.text(COA.field("ACNO")), before.text(COA.field("ACNA")),
+                               type);
                 return;
             }
             Record after = before;

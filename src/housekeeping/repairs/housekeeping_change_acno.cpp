@@ -33,8 +33,9 @@ HOUSEKEEPING_CHANGE_ACNO::HOUSEKEEPING_CHANGE_ACNO()
     auto* cmdOK = new a_commandbutton("cmdOK", "&OK");
     auto* lines = new QVBoxLayout(this);
     lines->addLayout(fields);
-    lines->addWidget(makeHint("Any cash transactions or journal entries that used this account "
-                              "number will also be changed!"));
+    lines->addWidget(
+        makeHint("Any cash transactions or journal entries that used this account "
+                 "number will also be changed!"));
     lines->addLayout(dialogButtons({cmdOK}));
     connect(cmdLU_ACNO, &QPushButton::clicked, this, &HOUSEKEEPING_CHANGE_ACNO::lookUp);
     connect(cmdOK, &QPushButton::clicked, this, &HOUSEKEEPING_CHANGE_ACNO::ok);

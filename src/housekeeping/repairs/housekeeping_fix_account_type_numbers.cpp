@@ -31,8 +31,8 @@ HOUSEKEEPING_FIX_ACCOUNT_TYPE_NUMBERS::HOUSEKEEPING_FIX_ACCOUNT_TYPE_NUMBERS()
     auto* cmdOK = new a_commandbutton("cmdOK", "&OK");
     auto* cmdPrint = new a_commandbutton("cmdPrint", "&Print");
     auto* lines = new QVBoxLayout(this);
-    lines->addWidget(
-        new a_label("The following accounts have account types that were not recognized or empty."));
+    lines->addWidget(new a_label(
+        "The following accounts have account types that were not recognized or empty."));
     lines->addWidget(
         new a_label("You should edit these accounts and select or re-select the account type."));
     lines->addWidget(grdAccounts, 1);

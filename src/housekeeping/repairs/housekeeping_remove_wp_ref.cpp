@@ -29,8 +29,9 @@ HOUSEKEEPING_REMOVE_WP_REF::HOUSEKEEPING_REMOVE_WP_REF(QWidget* parent) : QDialo
     lines->setSizeConstraint(QLayout::SetFixedSize);
     lines->addWidget(makeParagraph(
         "This option will remove all workpaper reference numbers from all accounts and books.  "));
-    lines->addWidget(inRed(makeParagraph("CAUTION: If this option is ran, there will be no way to "
-                                     "retrieve the removed workpaper reference numbers.")));
+    lines->addWidget(
+        inRed(makeParagraph("CAUTION: If this option is ran, there will be no way to "
+                            "retrieve the removed workpaper reference numbers.")));
     lines->addLayout(new Buttons({cmdRemove, cmdCancel}));
     cmdCancel->setFocus();  // nothing more is asked
     connect(cmdRemove, &QPushButton::clicked, this, &HOUSEKEEPING_REMOVE_WP_REF::remove);
