@@ -55,6 +55,7 @@ function(zrv_program name main)
   add_executable(${name} ${main})
   target_link_libraries(${name} PRIVATE ${ZRV_FOLDERS} ${ARGN})
   set_target_properties(${name} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${ZRV_PROGRAM_FOLDER})
+  zrv_windows_program(${name})
 endfunction()
 
 # zrv_loads_late(source library-file): see src/platform/late_library.h. Windows, and libraries that are

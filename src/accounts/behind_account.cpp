@@ -50,10 +50,16 @@ RowList journalLinesOf(const Record& account) {
     const Field& AMT = JTD.field("AMT");
     Cursor line(JTD);
     const Link entry(line, "HTNO", open(Member::JTH));
+    const Field &STATUS = entry.table().field("STATUS"),
+                &POST2BOOK = entry.table().field("POST2BOOK");
     RowList lines = select(
         line,
         {"HTNO",
-         {"REFNO, DESC, DATE, JCODE, POST2BOOK, NOTES", entry},
+         {"REFNO, DESC, DATE, JCODE, NOTES", entry},
+         {"POST2BOOK C(3)",
+          [&](const Record&) {
+              return entry->flag(STATUS) ? entry->text(POST2BOOK) : QString("000");
+          }},
          {"DEBIT N(17,2)", [&](const Record& r) { return std::max(r.money(AMT), Money()); }},
          {"CREDIT N(17,2)", [&](const Record& r) { return std::max(-r.money(AMT), Money()); }}},
         core::namesAccount(JTD, textOf(account, "ACNO")));

@@ -17,7 +17,8 @@ QString numberAndName(const tables::Record& account);  // "1001 - Cash in Bank"
 tables::RowList cashLinesOf(const tables::Record& account);
 
 // JE_CURSOR: its lines in journal entries, posted or not, by the numbers of the entries.
-// HTNO, REFNO, DESC, DATE, JCODE, POST2BOOK, NOTES, DEBIT, CREDIT.
+// HTNO, REFNO, DESC, DATE, JCODE, NOTES, POST2BOOK, DEBIT, CREDIT. An entry without its posted mark is
+// posted to no book, whichever are ticked.
 tables::RowList journalLinesOf(const tables::Record& account);
 
 // SAMEGROUPS: the other accounts that have its code in this set, or like it none, by their numbers.

@@ -260,8 +260,13 @@ void FILE_QUICK_ENTRY_BEG_BALANCES3::QueryUnload() {
 
 void FILE_QUICK_ENTRY_BEG_BALANCES3::keyPressEvent(QKeyEvent* event) {
     if (event->key() != Qt::Key_Escape) return a_form::keyPressEvent(event);
+    auto* const cell = qobject_cast<a_textbox*>(focusWidget());
+    if (cell && grdCOA->isAncestorOf(cell) && cell->entry() != grdCOA->before()) {
+        cell->setEntry(grdCOA->before());
+        return cell->selectAll();
+    }
     if (!write_buffer()) return;
-    // A second Esc would answer the question with No, and throw all that was typed away.
+    // One Esc too many is not to end the work.
     balances_.accounts_changed() ? returnToCell() : release();
 }
 

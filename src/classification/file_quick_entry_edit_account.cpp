@@ -42,6 +42,10 @@ void FILE_QUICK_ENTRY_EDIT_ACCOUNT::refuseNumber() {
 bool FILE_QUICK_ENTRY_EDIT_ACCOUNT::mayRenumber() {
     const QString ACNO = txtACNO->text();
     if (tables::sameText(ACNO, lcACNO_OLD())) return true;
+    if (losesItsUses(COA, account_, ACNO)) {
+        keepNumber();
+        return false;
+    }
     const QString question =
         "Read Carefully:  It appears that you have CHANGED the account number.\n\n"
         "If you entered cash transactions OR jounral entries that reference the account number %1 "
@@ -55,6 +59,18 @@ bool FILE_QUICK_ENTRY_EDIT_ACCOUNT::mayRenumber() {
         return true;
     txtACNO->setText(lcACNO_OLD());
     return false;
+}
+
+void FILE_QUICK_ENTRY_EDIT_ACCOUNT::keepNumber() {
+    asking().tell("ACCOUNT NUMBER IS IN USE!",
+                  "A cash transaction, a journal entry, a journal or a closing account refers to "
+                  "the account number " +
+                      lcACNO_OLD() +
+                      "; therefore, it can NOT be changed here!\n\nUse Housekeeping > Fix > Change "
+                      "Account Numbers, which changes it everywhere.",
+                  Icon::Stop);
+    txtACNO->setText(lcACNO_OLD());
+    txtACNO->setFocus();
 }
 
 bool FILE_QUICK_ENTRY_EDIT_ACCOUNT::hasType() {
@@ -71,6 +87,8 @@ void FILE_QUICK_ENTRY_EDIT_ACCOUNT::save() {
             return release();
         case Edited::NumberTaken:
             return refuseNumber();
+        case Edited::NumberInUse:
+            return keepNumber();
         case Edited::ChangedMeanwhile:
             asking().tell("UNABLE TO SAVE!",
                           "Another user has changed this account since you began to edit it.\n\n"

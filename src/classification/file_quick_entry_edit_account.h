@@ -19,6 +19,7 @@ class FILE_QUICK_ENTRY_EDIT_ACCOUNT : public lookups::AccountDialog {
     void showAccount();
     bool isNumberFree();
     bool mayRenumber();
+    void keepNumber();
     bool hasType();
     void refuseNumber();
     void save();

@@ -10,9 +10,12 @@ struct QuickEdit {
     core::AccountType type;
 };
 
-// Writes what differs from `account`, and nothing else of it: lines that name the old number keep it.
-// Anything but Done: another workstation was first, and nothing was written.
-enum class Edited { Done, NumberTaken, ChangedMeanwhile, DeletedMeanwhile };
+// Would a line, a journal or a closing account lose this account if it got that number?
+bool losesItsUses(const tables::Table& COA, const tables::Record& account, const QString& newACNO);
+
+// Writes what differs from `account`, and nothing else of it. Anything but Done: another workstation was
+// first, and nothing was written.
+enum class Edited { Done, NumberTaken, NumberInUse, ChangedMeanwhile, DeletedMeanwhile };
 Edited editAccount(const tables::Table& COA, const tables::Record& account, const QuickEdit& edit);
 
 }  // namespace classification

@@ -10,6 +10,7 @@
 #include "core/configuration/settings.h"
 #include "core/dates.h"
 #include "core/files.h"
+#include "core/trouble.h"
 #include "platform/folders.h"
 
 namespace clientfiles {
@@ -37,6 +38,10 @@ bool tryTo(const QString& done, const QString& stem, const std::function<void()>
         work();
         return true;
     } catch (const tables::TableError& error) {
+        if (error.mayBeWritten()) {
+            core::tellTrouble(error);
+            return false;
+        }
         asking().tell("FILE NOT " + done + '!',
                       "The file " + stem + " has NOT been " + done + "!\n\n" + reasonFor(error));
         return false;

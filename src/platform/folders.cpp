@@ -68,7 +68,7 @@ QString systemFolder(const QString& name, For whom) {
 
 QString startOfDataFolder() {
     const QString root = rootOf(QDir::currentPath());
-    return root == "/" ? userFolder() : root;
+    return root == "/" || qEnvironmentVariableIsSet("ZRV_DATA_IN_PROFILE") ? userFolder() : root;
 }
 
 QString inCapitals(const QString& path) {

@@ -19,7 +19,8 @@ QString userFolder();
 enum class For { User, AllUsers };
 QString systemFolder(const QString& name, For whom);
 // The drive of the current folder on Windows ("C:\"), else the user's folder: there a new
-// configuration puts the data folder.
+// configuration puts the data folder. With ZRV_DATA_IN_PROFILE in the environment, as tests have it, the
+// user's folder on Windows too.
 QString startOfDataFolder();
 
 QString withSeparator(const QString& folder);  // an empty one stays empty

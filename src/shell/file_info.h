@@ -3,6 +3,7 @@
 
 #include <QDate>
 #include <QString>
+#include <optional>
 #include <vector>
 
 #include "core/ledger/balances.h"
@@ -14,6 +15,8 @@ struct FileInfo {
         QString type;  // in a word
         QString description;
         core::NetIncome income;
+        // The first account whose balance has overflowed; the income is not known then.
+        std::optional<QString> unreadable = {};
     };
 
     QString company;

@@ -19,6 +19,8 @@ namespace look = classes::look;
 
 namespace {
 
+constexpr char OutOfBalance[] = "Amounts in red indicate the trial balance is OUT OF BALANCE!";
+
 constexpr int SheetWidth = 720;
 constexpr int SheetMargin = 20;  // beside it, where the desk has room for that
 constexpr int Inset = 32;        // from its edges to what stands on it
@@ -159,7 +161,7 @@ QLayout* FILESELECTED::books() {
     }
 
     lblOutOfBalance = panelText("lblOutOfBalance", 1, true);
-    lblOutOfBalance->setText("Amounts in red indicate the trial balance is OUT OF BALANCE!");
+    lblOutOfBalance->setText(OutOfBalance);
     lblOutOfBalance->setAlignment(Qt::AlignCenter);
     lblOutOfBalance->setMargin(look::Gap);
     lblOutOfBalance->setPalette(QPalette(Qt::white, QColor(0xfc, 0xee, 0xee)));
@@ -242,6 +244,7 @@ void FILESELECTED::showClient(const FileInfo& info) {
 
 void FILESELECTED::showBooks(const std::vector<FileInfo::Book>& books) {
     bool areInBalance = true;
+    QString warning = OutOfBalance;
     for (int n = 1; n <= books_.count; ++n) {
         const BookLine& line = books_[n];
         const bool isKept = n <= int(books.size());
@@ -252,12 +255,16 @@ void FILESELECTED::showBooks(const std::vector<FileInfo::Book>& books) {
         };
         show(line.txtBT, book.type);
         show(line.txtBTD, book.description);
-        show(line.txtNIBS, core::amountText(book.income.balanceSheet));
-        show(line.txtNIIS, core::amountText(book.income.incomeStatement));
+        show(line.txtNIBS, book.unreadable ? "?" : core::amountText(book.income.balanceSheet));
+        show(line.txtNIIS, book.unreadable ? "?" : core::amountText(book.income.incomeStatement));
+        if (book.unreadable)
+            warning = "The balance of account " + *book.unreadable + " can NOT be read!";
+        const bool isInBalance = !book.unreadable && book.income.isInBalance();
         for (QLabel* amount : {line.txtNIBS, line.txtNIIS})
-            colour(*amount, book.income.isInBalance() ? QColor(Qt::black) : look::Red);
-        areInBalance &= book.income.isInBalance();
+            colour(*amount, isInBalance ? QColor(Qt::black) : look::Red);
+        areInBalance &= isInBalance;
     }
+    lblOutOfBalance->setText(warning);
     lblOutOfBalance->setVisible(!areInBalance);
 }
 

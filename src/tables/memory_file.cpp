@@ -249,9 +249,9 @@ void MemoryFile::write(const QString& path) const {
     bytes.append(End);
 
     const QString target = actualPath(path);
-    const QString beside = QString("%1/~%2.tmp")
-                               .arg(QFileInfo(target).path())
-                               .arg(QRandomGenerator::global()->generate64(), 16, 16, QChar('0'));
+    const QString beside =
+        QFileInfo(target).path() +
+        QString("/~%1.tmp").arg(QRandomGenerator::global()->generate64(), 16, 16, QChar('0'));
     try {
         auto file = File::create(beside);
         file->write(0, bytes.constData(), std::size_t(bytes.size()));

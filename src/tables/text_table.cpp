@@ -72,7 +72,8 @@ class Parser {
 
    private:
     [[noreturn]] void fail(const QString& what) const {
-        throw TextTableError(QString("%1:%2: %3").arg(name_).arg(line_).arg(what).toStdString());
+        throw TextTableError(
+            QString("%1:%2: %3").arg(name_, QString::number(line_), what).toStdString());
     }
 
     QList<Entry> entries(const QByteArray& utf8) {

@@ -78,6 +78,9 @@ TEST_F(AccountViews, JournalLinesAreChosenByWhereTheyArePosted) {
     post("A", "110", "1002", "1001", "1000");
     post("B", "010", "1001", "1002", "200");
     post("C", "000", "1002", "1001", "30");
+    // Its books are ticked, but not the box that posts it.
+    const auto last = core::openMember(stem(), core::Member::JTH).recordCount();
+    setField(stem(), core::Member::JTH, last, "POST2BOOK", "110");
     onScreen([&] {
         alt('N');
         then([&](classes::a_form&) {

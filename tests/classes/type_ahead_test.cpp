@@ -1,5 +1,6 @@
 #include "classes/type_ahead.h"
 
+#include <QAbstractEventDispatcher>
 #include <QElapsedTimer>
 #include <QKeyEvent>
 #include <QTest>
@@ -90,6 +91,40 @@ TEST_F(TypeAhead, KeysWaitForTheScreenOfAChosenCommand) {
     burst(window, "mab\r\r");
     first.run();
     EXPECT_EQ(first.box->text() + " " + second.box->text(), "m ab");
+}
+
+// Windows hands out short timers from within an event for the dispatcher. So does this.
+TEST_F(TypeAhead, KeptKeysComeThoughTimersAreWrapped) {
+    struct Wrapping : QObject {
+        Wrapping() { qApp->installEventFilter(this); }
+        bool eventFilter(QObject* receiver, QEvent* event) override {
+            QObject* const dispatcher = QAbstractEventDispatcher::instance();
+            if (receiver != dispatcher || event->type() != QEvent::User) return false;
+            for (QObject* child : qApp->children())
+                for (const auto& timer :
+                     QAbstractEventDispatcher::instance()->registeredTimers(child)) {
+                    QTimerEvent due(timer.timerId);
+                    if (timer.interval == 1) QCoreApplication::sendEvent(child, &due);
+                }
+            return true;
+        }
+    } wrapping;
+    Notes first, second;
+    QString arrived;
+    QObject::connect(first.box, &QLineEdit::textEdited, [&] {
+        runLater(first, [&] {
+            // Posted events come before any timer.
+            QCoreApplication::postEvent(QAbstractEventDispatcher::instance(),
+                                        new QEvent(QEvent::User));
+            const auto look = [&] { arrived = second.box->text(), second.release(); };
+            QMetaObject::invokeMethod(&second, look, Qt::QueuedConnection);
+            second.run();
+            first.release();
+        });
+    });
+    burst(window, "ma");
+    first.run();
+    EXPECT_EQ(arrived, "a");
 }
 
 }  // namespace classes

@@ -108,7 +108,7 @@ TEST_F(QuickEntry, TheNetAmountIsSavedAndEndingBalancesFollow) {
         EXPECT_EQ(at() + text("txtCredit"), "txtCredit0.00");
         type("30\t");
         EXPECT_EQ(row(), "2000|Payables|Liabilities - Current|0.00|250.00");
-        key(Qt::Key_Down), type("0"), key(Qt::Key_Escape);
+        key(Qt::Key_Down), type("0\t"), key(Qt::Key_Escape);
         EXPECT_FALSE(desk->top()->isReleased());
         done();
     });
@@ -210,6 +210,58 @@ TEST_F(QuickEntry, AnEditedAccountKeepsWhatWasTyped) {
     EXPECT_EQ(stored("3000", "ACTNO BB1 TR1 EB1"), "130 40.00 6.00 46.00");
 }
 
+TEST_F(QuickEntry, EscBringsBackWhatStoodInTheCell) {
+    addThree();
+    setAmounts("1000", "BB1 EB1", "120.00 120.00");
+    inScreen([&] {
+        type("999"), key(Qt::Key_Escape);
+        EXPECT_EQ(text("txtDebit"), "120.00");
+        EXPECT_FALSE(desk->top()->isReleased());
+        type("\r7\r8"), key(Qt::Key_Escape), key(Qt::Key_Escape);
+        EXPECT_FALSE(desk->top()->isReleased());
+        done();
+    });
+    EXPECT_EQ(stored("1000", "BB1") + stored("2000", "BB1") + stored("4000", "BB1"),
+              "120.007.000.00");
+}
+
+TEST_F(QuickEntry, AnAccountThatIsNamedElsewhereKeepsItsNumber) {
+    addThree();
+    for (const Member naming : {Member::CTD, Member::JTD, Member::JRLS, Member::ACCLOSE}) {
+        SCOPED_TRACE(int(naming));
+        const tables::Table table = core::openMember(stem, naming);
+        tables::Record row = table.newRecord();
+        row.set(table.field("ACNO"), "1000");
+        FILE_QUICK_ENTRY_EDIT_ACCOUNT dialog(account("1000"));
+        in(dialog, [&] {
+            // A colleague enters it while the last question stands.
+            struct Meanwhile : Answers {
+                std::function<void()> colleague;
+                Button show(const core::Message& message) override {
+                    if (message.title == "SAVE CHANGES?") colleague();
+                    return Answers::show(message);
+                }
+            } asked;
+            asked.colleague = [&] { tables::append(table, row); };
+            asked.expect("CONFIRM:  CHANGE ACCOUNT NUMBER?", Button::Yes);
+            asked.expect("SAVE CHANGES?", Button::Yes);
+            for (int attempt = 0; attempt < 2; ++attempt) {
+                asked.expect("ACCOUNT NUMBER IS IN USE!");
+                key(Qt::Key_A, Qt::ControlModifier), type("3000"), alt('S');
+                EXPECT_TRUE(
+                    asked.texts.back().contains("Housekeeping > Fix > Change Account Numbers"));
+                ASSERT_EQ(text("txtACNO"), "1000");
+            }
+            asked.colleague = [] {};
+            asked.expect("SAVE CHANGES?", Button::Yes);
+            type("\tBank"), alt('S');
+        });
+        ASSERT_FALSE(core::findAccount(chart(), "3000"));
+        EXPECT_EQ(stored("1000", "ACNA"), "Bank");
+        tables::erase(table, row.number());
+    }
+}
+
 TEST_F(QuickEntry, AfterAnInterruptionTheSameCellIsTypedOver) {
     addThree(), addAccount("5000", "Rent", 170);
     const auto cancelled = [&](char button) {
@@ -217,7 +269,7 @@ TEST_F(QuickEntry, AfterAnInterruptionTheSameCellIsTypedOver) {
         alt(button);
     };
     const std::function<void()> interruptions[] = {
-        [&] { key(Qt::Key_Escape), key(Qt::Key_Escape); },
+        [&] { key(Qt::Key_Escape); },
         [&] { cancelled('A'); },
         [&] { cancelled('E'); },
         [&] {

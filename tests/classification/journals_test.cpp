@@ -78,6 +78,23 @@ TEST_F(Journals, CodesCountOnAndGapsAreFilledLast) {
     });
 }
 
+TEST_F(Journals, OneWhoseSaveIsInDoubtIsNotAddedTwice) {
+    inScreen([&] {
+        alt('A'), key(Qt::Key_Backtab), type("Payroll");
+        // The share drops when all is written.
+        tables::File::onChange = [isGone = false](const tables::File::Change& change) mutable {
+            if ((isGone |= change.bytes == "W"))
+                throw tables::TableError(tables::Trouble::Failed, change.path, "gone");
+        };
+        answers.expect("CHANGES MAY HAVE BEEN SAVED!");
+        alt('S');
+        tables::File::onChange = nullptr;
+        answers.expect("EARLIER CHANGES WERE SAVED!");
+        alt('S'), alt('C');
+    });
+    EXPECT_EQ(JRLS.liveCount(), 4u);
+}
+
 TEST_F(Journals, ACashJournalIsAddedWithItsAccount) {
     inScreen([&] {
         alt('A');

@@ -354,5 +354,22 @@ TEST(ClientInformationScreens, HaveRoomForAll) {
     });
 }
 
+TEST_F(ClientInformation, EscAsksBeforeItDropsWhatWasTyped) {
+    edit([&] {
+        key(Qt::Key_Escape);
+        EXPECT_TRUE(desk->top()->isReleased());
+    });
+    edit([&] {
+        type("txtCompany", "Miller Bros.");
+        for (const Button answer : {Button::No, Button::Yes}) {
+            answers.expect("LOSE CHANGES?", answer);
+            key(Qt::Key_Escape);
+            EXPECT_EQ(desk->top()->isReleased(), answer == Button::Yes);
+            EXPECT_EQ(text("txtCompany"), "Miller Bros.");
+        }
+    });
+    EXPECT_EQ(stored({"COMPANY"}), "Miller & Sons");
+}
+
 }  // namespace
 }  // namespace clientfiles

@@ -207,7 +207,22 @@ TEST_F(FileList, NamesAndFoldersWithoutRoomAreNotListed) {
     EXPECT_FALSE(list.IN_FILELIST(data + forty + "B.B1"));
     answers.expect("FILE CAN NOT BE LISTED!");
     list.ADD_FILE(makeIn(folder(QString(80, 'f')), "ABC") + ".B1");
+    answers.expect("FILE CAN NOT BE LISTED!");
+    list.ADD_FILE(makeIn(folder(QString(31, QChar(u'ж'))), "ABC") + ".B1");
+    EXPECT_TRUE(answers.messages.back().text.contains("counts as six characters"));
     EXPECT_THAT(listed(), ElementsAre(forty));
+}
+
+TEST_F(FileList, MindsNoLetterCaseInAnyAlphabet) {
+    for (const char* name : {"Zed", "acme", "ABC", "Dvořák"})
+        user.makeClient(name);
+    FileListTable list = *openFileList();
+    EXPECT_THAT(listed(), ElementsAre("ABC", "acme", "Dvořák", "Zed"));
+    // Windows lists a new client in capitals, and its folder then tells the name as it was typed.
+    list.rename(data + "Dvořák", "DVOŘÁK");
+    EXPECT_TRUE(list.IN_FILELIST(data + "Dvořák.B1"));
+    refresh(false);
+    EXPECT_THAT(listed(), ElementsAre("ABC", "acme", "DVOŘÁK", "Zed"));
 }
 
 TEST_F(FileList, RemovedRowsArePackedAwayWhenNobodyElseHasTheList) {

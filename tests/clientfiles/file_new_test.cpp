@@ -218,6 +218,29 @@ TEST_F(NewClientWizard, ReplacesAClientWhollyOrNotAtAll) {
     EXPECT_TRUE(QFile::exists(old + ".XLSX"));
 }
 
+TEST_F(NewClientWizard, ReplacesNothingButWhatWasAgreedTo) {
+    // The second time there is one from the start, which the colleague replaces by his own.
+    for (const bool isAgreed : {false, true}) {
+        if (isAgreed) answers.expect("DUPLICATE FILE!  OK TO OVERWRITE?", Button::Yes);
+        next();
+        then([&](a_form&) {
+            user.makeClient("NEW FILE", "A colleague's");
+            answers.expect("DUPLICATE FILE!  OK TO OVERWRITE?", Button::No);
+            answers.expect("ENTER NEW FILE NAME!");
+            then([&](a_form& again) {
+                EXPECT_EQ(again.objectName(), "FILE_NEW1");
+                press("cmdCancel");
+            });
+            press("cmdNext");
+        });
+        EXPECT_EQ(file_new(), "");
+        ASSERT_EQ(companyOf(stem("NEW FILE")), "A colleague's");
+    }
+    // Nor one that comes after the last question.
+    EXPECT_THROW(makeClientFile(NewClient()), tables::TableError);
+    EXPECT_EQ(companyOf(stem("NEW FILE")), "A colleague's");
+}
+
 TEST_F(NewClientWizard, NumbersAreCheckedBeforeAnyAccountIsWritten) {
     const QString made = user.makeClient("PARTNERS");
     FILE_NEW_DEFAULT_COA screen(made, "P", 3);

@@ -452,18 +452,20 @@ TEST_F(FileListingScreen, AClientThatAColleagueMakesWhileTheQuestionStandsIsNotO
 }
 
 TEST_F(FileListingScreen, AFileThatSelectingWouldRefuseOrConvertDoesNotBecomeTheSelectedOne) {
-    QFile::remove(baker + ".B1");
-    tables::createTable(baker + ".B1", *tables::Layout::parse("COMPANY C(48)"));
+    tables::changeFields(baker + ".B1", tables::parseFields("COMPANY C(48), YR_END D"),
+                         tables::Cut::Texts);
     writeFile(cole + ".B1", "damaged");
     for (const QString& source : {baker, cole}) {
+        const bool isWhole = source == baker;  // else it replaces nothing
         core::SELECT_FILE2(user.makeClient("ACME"));
+        const QByteArray expected = readFile((isWhole ? source : acme) + ".B1");
         inListing([&] {
-            yesTo(
-                {"OVERWRITE FILE?", "SAVE AS (DUPLICATE) FILE?", "FILE SUCCESSFULLY DUPLICATED!"});
+            yesTo({"OVERWRITE FILE?", "SAVE AS (DUPLICATE) FILE?"});
+            isWhole ? yesTo({"FILE SUCCESSFULLY DUPLICATED!"}) : answers.expect("FILE NOT COPIED!");
             goTo(ListedFile::at(source).FILENAME), enterName("acme"), listing->saveAs();
         });
-        EXPECT_EQ(readFile(acme + ".B1"), readFile(source + ".B1"));
-        EXPECT_FALSE(core::selectedClient().glFileSelected);
+        EXPECT_EQ(readFile(acme + ".B1"), expected);
+        EXPECT_EQ(core::selectedClient().glFileSelected, !isWhole);
     }
 }
 

@@ -6,6 +6,7 @@
 
 #include <QFile>
 
+#include "core/client/client_files.h"
 #include "support/another_user.h"
 #include "support/answers.h"
 #include "support/client.h"
@@ -505,6 +506,20 @@ TEST_F(Conversion, BuildsMissingIndexes) {
                                           " RE-CREATING MISSING INDEX FILE FOR JOURNALS "}));
     EXPECT_TRUE(QFile::exists(stem + ".B2X"));
     EXPECT_TRUE(QFile::exists(stem + ".B8X"));
+}
+
+TEST_F(Conversion, NamesTheTableThatMayNotBeWritten) {
+    makeOlder(Member::COA, 1596);
+    neverAsk();
+    ASSERT_EQ(chmod(QFile::encodeName(user.folder.path()), 0755), 0);
+    for (const QString& file : filesOf(stem))
+        ASSERT_EQ(chmod(QFile::encodeName(file), file.endsWith(".B3") ? 0444 : 0666), 0);
+    const AnotherUser other;
+    Answers answers;
+    answers.expect("UNABLE TO UPDATE FILE STRUCTURES!");
+    EXPECT_FALSE(CORRECT_VERSION(stem));
+    EXPECT_TRUE(answers.texts.back().contains("( File id: LUPS )"));
+    EXPECT_TRUE(answers.texts.back().contains(stem + ".B3"));
 }
 
 TEST_F(Conversion, RefusesAProfileThatMayNotBeWritten) {

@@ -265,6 +265,27 @@ TEST_F(LedgerTest, AChangeByAnotherWorkstationIsNeverLost) {
               "CHANGED BY ANOTHER USER!");
 }
 
+// Older releases change lines where they stand, and add some without touching the others.
+TEST_F(LedgerTest, NorIsAChangeOfLinesAlone) {
+    const StoredEntry changed = add(receipt("R1", "100.00", Sale));
+    const StoredEntry lengthened = add(receipt("R2", "100.00", Sale));
+    setField(stem, Member::CTD, 2, "ACNO", "6000");
+    append(Member::CTD, {{"HTNO", "00002"}, {"DTNO", "00007"}, {"ACNO", "4000"}, {"AMT", "0.00"}});
+    const std::string before = lines(EntryKind::Receipt);
+    for (const StoredEntry& stored : {changed, lengthened}) {
+        EXPECT_EQ(refusalOf(ledger.replace(stored, stored.entry())), "CHANGED BY ANOTHER USER!");
+        EXPECT_EQ(refusalOf(ledger.remove(stored)), "CHANGED BY ANOTHER USER!");
+    }
+    EXPECT_EQ(lines(EntryKind::Receipt), before);
+}
+
+TEST_F(LedgerTest, AnUnpostedEntryIsNotTakenOutOfTheBalancesThatAreShown) {
+    Entry entry = journalEntry("AJE1", {{"1000", money("25.00")}, {"4000", money("-25.00")}});
+    entry.STATUS = false;
+    const StoredEntry stored = add(entry);
+    EXPECT_EQ(ledger.balancesWith("1000", money("30.00"), "100", &stored)[1], money("530.00"));
+}
+
 // Left behind by older releases. No number is free above theirs.
 TEST_F(LedgerTest, LinesWithoutAHeaderKeepTheirNumber) {
     append(Member::CTD, {{"HTNO", "00001"}, {"DTNO", "00001"}, {"ACNO", "4000"}, {"AMT", "-5.00"}});

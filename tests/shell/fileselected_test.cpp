@@ -7,6 +7,7 @@
 #include "core/clock.h"
 #include "core/dates.h"
 #include "support/at_desk.h"
+#include "support/processes.h"
 
 using core::Member;
 
@@ -127,6 +128,21 @@ TEST_F(StatusPanel, SaysThatAClientCannotBeReachedAndAsksNothing) {
         EXPECT_EQ(texts({"lblClient", "txtNIBS1"}), "Miller & Sons|0.01");
     }
     tables::setBusyQuestion(nullptr);
+}
+
+TEST_F(StatusPanel, NamesAnAccountWhoseAmountHasOverflowed) {
+    addAccount(10, {1, 0, 0});
+    const tables::RecordNumber overflowed = addAccount(10, {2, 3, 0});
+    {
+        tables::ForeignProgram older(core::memberPath(stem, Member::COA));
+        std::string account = older.read(overflowed);
+        older.set(account, "EB1", QString(17, '*'));
+        older.write(overflowed, account);
+    }
+    panel->update_file_info();
+    EXPECT_EQ(texts({"lblClient", "txtNIBS1", "txtNIBS2"}), "Miller & Sons|?|0.03");
+    EXPECT_TRUE(text("lblOutOfBalance").contains("1001"));
+    EXPECT_TRUE(control("lblOutOfBalance")->isVisible());
 }
 
 TEST_F(StatusPanel, ShowsTheFileInItsFolderAtADoubleClick) {

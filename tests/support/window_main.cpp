@@ -11,6 +11,7 @@ extern "C" const char* __lsan_default_suppressions() {
 
 int main(int argc, char** argv) {
     if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM")) qputenv("QT_QPA_PLATFORM", "offscreen");
+    qputenv("ZRV_DATA_IN_PROFILE", "1");  // never in the drive's real data folder
     testing::InitGoogleTest(&argc, argv);
     classes::Application application(argc, argv);
     classes::look::dress(application);

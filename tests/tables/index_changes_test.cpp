@@ -13,6 +13,7 @@
 #include "table_bytes.h"
 #include "tables/error.h"
 #include "tables/index/index_file.h"
+#include "tables/index/index_page.h"
 #include "tables/index/key_collector.h"
 
 namespace tables {
@@ -127,6 +128,35 @@ TEST_P(KeyLengths, StayInOrderThroughRandomChanges) {
 }
 
 INSTANTIATE_TEST_SUITE_P(All, KeyLengths, testing::Range(1, 21));
+
+// Harbour writes a wrong parent key when it splits a leaf with entries of two bytes.
+TEST(Leaves, GetEntriesOfThreeBytesAtLeast) {
+    RandomWork work(1, randomRecord);
+    work.append();
+    const QTemporaryDir folder;
+    const QString path = folder.filePath("short.cdx");
+    const auto index = buildAndOpen(path, {{"SHORT", "LEFT(TEXT,2)"}}, work.records());
+    const auto file = File::open(path);
+    const std::int64_t leaf = file->size() - PageSize;
+    char page[PageSize];
+    file->read(leaf, page, sizeof page);
+    ASSERT_TRUE(PageHead::isLeaf(page));
+    ASSERT_EQ(page[23], 3);
+
+    // The same leaf as it was written formerly: record 1, and the trailing count behind 12 + 2 bits.
+    const int trailing = std::uint8_t(page[26]) >> 6;
+    ++page[12], page[15] = 0x0F, page[16] = 0, page[20] = 12, page[23] = 2;
+    page[25] = char(trailing << 6), page[26] = 0;
+    file->write(leaf, page, sizeof page);
+    const auto older = IndexFile::open(File::open(path), layout);
+    work.compare(*older);
+    work.append();
+    const IndexFile::Change added{2, nullptr, work.record(2)};
+    older->update({&added, 1});
+    work.compare(*older);
+    file->read(leaf, page, sizeof page);
+    EXPECT_EQ(page[23], 3);
+}
 
 // Keys of a large table go to a temporary file in sorted runs.
 TEST(KeyCollector, GivesTheSameOrderWhateverTheMemory) {

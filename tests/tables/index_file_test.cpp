@@ -69,9 +69,9 @@ TEST(IndexFile, IsWrittenAsOtherProgramsWriteIt) {
     put(0x07f8, "0c00 0100 0000 0c00 5550504552 28 41434e4f 29");
     put(0x0a00, "00100000 00000000 00000000 0800 68 01");
     put(0x0bf6, "0100 0400 0700 0000 0400 414d54 00 414d543c3e30");
-    put(0x0e00, "0300 0300 ffffffff ffffffff dd01 03000000 0707020303 01 42 45 4f");
+    put(0x0e00, "0300 0300 ffffffff ffffffff d701 ffff0300 0707120303 03 020040 010044 03004c");
     put(0x0ff8, "41 313030 31303530");
-    put(0x1000, "0300 0200 ffffffff ffffffff d901 ff000000 0f0f080404 02 0100 0350");
+    put(0x1000, "0300 0200 ffffffff ffffffff d701 ffff0000 0f0f100404 03 010000 030050");
     put(0x11f5, "c0934a 3fc67fffffffffff");
     const QByteArray written = contentOf(path);
     ASSERT_EQ(written.size(), bytes.size());

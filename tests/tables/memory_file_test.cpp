@@ -46,6 +46,12 @@ MemoryFile example() {
     return memory;
 }
 
+TEST_F(MemoryFileTest, IsWrittenIntoAFolderOfAnyName) {
+    ASSERT_TRUE(QDir(folder_.path()).mkdir("100%1 %2"));
+    example().write(path("100%1 %2/TEST.MEM"));
+    EXPECT_EQ(MemoryFile::read(path("100%1 %2/TEST.MEM")).text("VTB_VALUE"), "CASH");
+}
+
 TEST_F(MemoryFileTest, WritesTheWorkedExampleToTheByte) {
     example().write(path());
     const QByteArray expected = bytesOf(TEST_DATA "/variables.mem");

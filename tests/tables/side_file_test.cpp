@@ -256,5 +256,17 @@ TEST_F(SideFileTest, WhatAUnitHasPutBehindTheCountIsNoDamage) {
     EXPECT_TRUE(table.isWhole());
 }
 
+TEST_F(SideFileTest, SomebodyWhoLooksAtItForAMomentStopsNoEntry) {
+    const QString name = makeTable(path("a.dbf"), "TEXT C(5)", {row("old")});
+    const Table table(name);
+    std::thread scanner([looking = File::create(sideFileOf(name))]() mutable {
+        std::this_thread::sleep_for(std::chrono::milliseconds(200));
+        looking.reset();
+    });
+    Record record = table.newRecord();
+    EXPECT_NO_THROW(append(table, record));
+    scanner.join();
+}
+
 }  // namespace
 }  // namespace tables

@@ -11,7 +11,9 @@
 #include "lookups/transactions_lookup_acno_je.h"
 #include "small_chart.h"
 #include "support/processes.h"
+#include "support/real_windows.h"
 #include "support/sizes.h"
+#include "support/typist.h"
 #include "tables/cursor.h"
 #include "tables/structure.h"
 #include "transactions/archive/transactions_journal_entries_archive.h"
@@ -286,6 +288,25 @@ TEST_F(JournalEntries, AMissingAccountIsAddedOnTheWay) {
         type("700100\r5\r");
         EXPECT_EQ(lines(), "700-200|Insurance|5.00|0.00\n>||0.00|0.00\n");
     });
+}
+
+// The main window has the keyboard back only a moment after a real question has gone.
+TEST_F(JournalEntries, TheAmountFollowsAnAccountThatWasAddedOnTheWay) {
+    const RealWindows windows(window);
+    for (const char* typed : {"7001\t{Alt+Y}7001", "7002\r{Alt+Y}7002"}) {
+        Screen screen(stem, {});
+        Typist typist;
+        typist.types("{Alt+A}");
+        typist.then([&] { toLines(); });
+        typist.types(QString(typed) + "\tInsurance\t\t\r{Alt+Y}");
+        typist.then([&] { EXPECT_EQ(at(), "txtDebit"); });
+        typist.types("5\r");
+        typist.then([&] {
+            EXPECT_EQ(lines(), std::string(typed, 4) + "|Insurance|5.00|0.00\n>||0.00|0.00\n");
+            desk->top()->release(), screen.release();
+        });
+        screen.run();
+    }
 }
 
 TEST_F(JournalEntries, AnAccountIsLookedUp) {

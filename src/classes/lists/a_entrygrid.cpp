@@ -11,6 +11,13 @@
 
 namespace classes {
 
+namespace {
+
+// Not hasFocus(): when a question has closed, its window is the active one for a moment longer.
+bool holdsCursor(const QWidget& widget) { return widget.window()->focusWidget() == &widget; }
+
+}  // namespace
+
 a_entrygrid::a_entrygrid(const char* name, tables::RowList& rows,
                          std::vector<ShownRows::Column> columns)
     : a_grid(name), shown_(new ShownRows(rows, std::move(columns), this)) {
@@ -193,7 +200,7 @@ void a_entrygrid::refresh() {
     if (model()->rowCount() == 0) return hideBox();
     if (isLeft_) {
         // After an access key the cursor may still be there, and typing goes on replacing the text.
-        const bool isSelected = box_->hasFocus() && box_->selectedText() == box_->text();
+        const bool isSelected = holdsCursor(*box_) && box_->selectedText() == box_->text();
         load();
         if (isSelected) box_->selectAll();
     }
@@ -208,7 +215,7 @@ void a_entrygrid::hideBox() {
     if (!box_) return;
     a_textbox* const box = std::exchange(box_, nullptr);
     isLeft_ = true;
-    if (box->hasFocus()) setFocus(Qt::OtherFocusReason);
+    if (holdsCursor(*box)) setFocus(Qt::OtherFocusReason);
     box->hide();
 }
 
@@ -257,14 +264,14 @@ bool a_entrygrid::step(bool forward) {
 }
 
 bool a_entrygrid::focusNextPrevChild(bool next) {
-    if (!box_ || !box_->hasFocus()) return a_grid::focusNextPrevChild(next);
+    if (!box_ || !holdsCursor(*box_)) return a_grid::focusNextPrevChild(next);
     if (std::exchange(hasMoved_, false) || step(next)) return true;
     // Qt looks for the next control from the one with the focus.
     isPassedOver_ = true;
     setFocus(Qt::OtherFocusReason);
     isPassedOver_ = false;
     const bool isGone = a_grid::focusNextPrevChild(next);
-    if (hasFocus()) box_->setFocus(Qt::OtherFocusReason);  // there is no other
+    if (holdsCursor(*this)) box_->setFocus(Qt::OtherFocusReason);  // there is no other
     return isGone;
 }
 
@@ -287,7 +294,7 @@ void a_entrygrid::goUpOrDown(int rows) {
 
 void a_entrygrid::keyPressEvent(QKeyEvent* event) {
     const bool isEnter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
-    if (!box_ || !box_->hasFocus()) {
+    if (!box_ || !holdsCursor(*box_)) {
         if (pressByKey(*event)) return;
         if (isEnter && model()->rowCount() == 0 && !isReadOnly_) return emit lineWanted();
         if (event->key() == Qt::Key_Space && ticked_ >= 0 && currentRow() >= 0 && !isReadOnly_)
@@ -363,14 +370,14 @@ void a_entrygrid::mousePressEvent(QMouseEvent* event) {
 
 void a_entrygrid::mouseMoveEvent(QMouseEvent* event) {
     // A click that slips would make another row the current one, below the box that is filled in.
-    if (!box_ || !box_->hasFocus()) a_grid::mouseMoveEvent(event);
+    if (!box_ || !holdsCursor(*box_)) a_grid::mouseMoveEvent(event);
 }
 
 void a_entrygrid::mouseReleaseEvent(QMouseEvent* event) {
     const bool isSecondClick = std::exchange(isSecondClick_, false);
-    if (box_ && box_->hasFocus()) return;  // the click began there, and presses no button
+    if (box_ && holdsCursor(*box_)) return;  // the click began there, and presses no button
     if (!isSecondClick) a_grid::mouseReleaseEvent(event);
-    if (hasFocus() && isFilledIn())  // the cell cannot be filled in: another one of its row
+    if (holdsCursor(*this) && isFilledIn())  // the cell cannot be filled in: another one of its row
         put(std::max(0, currentRow()), column_ < 0 ? firstCell() : column_);
 }
 

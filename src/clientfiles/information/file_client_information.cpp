@@ -114,10 +114,13 @@ void FILE_CLIENT_INFORMATION::print() {
 }
 
 void FILE_CLIENT_INFORMATION::keyPressEvent(QKeyEvent* event) {
-    if (event->key() == Qt::Key_Escape)
+    if (event->key() != Qt::Key_Escape) return TopicsForm::keyPressEvent(event);
+    if (!profile_.isChanged() ||
+        asking().agree("LOSE CHANGES?",
+                       "You have changed the client information.\n\nDo you wish to close this "
+                       "screen and LOSE your changes?",
+                       core::Button::No))
         release();
-    else
-        TopicsForm::keyPressEvent(event);
 }
 
 }  // namespace clientfiles

@@ -2,6 +2,7 @@
 // else than they were given are written: what another workstation writes meanwhile into the others stays.
 #pragma once
 
+#include <algorithm>
 #include <vector>
 
 #include "classes/controls/input.h"
@@ -23,6 +24,8 @@ class ProfileEdit {
         bind(field, *control, *control, ifNone);
         return control;
     }
+
+    bool isChanged() const { return std::ranges::any_of(bindings_, &Binding::isChanged); }
 
     // The first control that holds what its field can't, and why; no control when all fit.
     struct Misfit {

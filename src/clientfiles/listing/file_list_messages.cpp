@@ -2,6 +2,7 @@
 
 #include "core/amount_text.h"
 #include "core/asking.h"
+#include "core/stored_paths.h"
 
 namespace clientfiles {
 
@@ -61,6 +62,11 @@ void tellAfterRefresh(const ChartTroubles& met) {
     if (met.missing) tellMissing("the active assets file");
 }
 
+QString otherLettersIn(const QString& path) {
+    if (core::storedPath(path) == path) return {};
+    return "\n\nEach letter that is not in the Western European alphabet counts as six characters.";
+}
+
 void tellTooLong(const QStringList& stems) {
     constexpr qsizetype Named = 10;
     QString files = stems.mid(0, Named).join('\n');
@@ -69,7 +75,8 @@ void tellTooLong(const QStringList& stems) {
                   "The following can NOT be added to the file listing:\n\n" + files +
                       "\n\nThe listing has room for file names of up to 40 characters, without a "
                       "space at either end, and for folders of up to 80 characters.  You can use "
-                      "the SELECT button on the toolbar to select such a file.");
+                      "the SELECT button on the toolbar to select such a file." +
+                      otherLettersIn(stems.join(QString())));
 }
 
 void tellUnreachable(const QString& folder) {

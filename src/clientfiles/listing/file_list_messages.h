@@ -19,6 +19,8 @@ struct ChartTroubles {
 void tellAfterFilling(const ChartTroubles& met);
 void tellAfterRefresh(const ChartTroubles& met);
 
+// A sentence about letters that take more room than one sees; empty where there are none.
+QString otherLettersIn(const QString& path);
 void tellTooLong(const QStringList& stems);
 void tellUnreachable(const QString& folder);
 void tellNothingToClean();

@@ -3,6 +3,7 @@
 #include <QDir>
 #include <QFileInfo>
 #include <QSet>
+#include <map>
 
 #include "clientfiles/listing/file_facts.h"
 #include "clientfiles/listing/file_list_messages.h"
@@ -56,7 +57,7 @@ const std::vector<tables::TagSpec> Tags = {
 QString alwaysRefreshPath() { return settings().gcSysFiles + "ALWAYS_REFRESH.MEM"; }
 
 // As the tag FOLDFILE has it.
-QString keyOf(const QString& path) {
+QString storedKeyOf(const QString& path) {
     const tables::CodePage& page = tables::CodePage::windows();
     std::string bytes =
         page.toBytes(core::storedPath(QDir::toNativeSeparators(path))).toStdString();
@@ -65,20 +66,38 @@ QString keyOf(const QString& path) {
     return page.toText(bytes);
 }
 
+// The same in any letter case, which the tag knows only of the letters that tables have.
+QString keyOf(const QString& path) { return QDir::toNativeSeparators(path).toCaseFolded(); }
+
+QString pathIn(const Record& row, const tables::Field& field) {
+    const QString stored = row.text(field);
+    return stored.contains(u'%') ? core::pathFromStored(stored) : stored;
+}
+
+bool seekFile(Cursor& row, const QString& stem) {
+    const QString key = storedKeyOf(stem);
+    if (row.seekWhole(key)) return true;
+    const qsizetype other = key.indexOf("%U");
+    if (other < 0) return false;
+    const QString beginning = key.left(other + 2);
+    const tables::Field &FOLDER = row.table().field("FOLDER"),
+                        &FILENAME = row.table().field("FILENAME");
+    for (bool more = row.seek(beginning); more; more = row.next()) {
+        const QString path = pathIn(row.record(), FOLDER) + pathIn(row.record(), FILENAME);
+        if (keyOf(path) == keyOf(stem)) return true;
+        if (!storedKeyOf(path).startsWith(beginning)) break;
+    }
+    return false;
+}
+
 // 0 when the file has no row. One that is listed comes before one that was removed.
 enum class Removed { Ignore, Count };
 RecordNumber find(const Table& list, const QString& stem, Removed removed = Removed::Ignore) {
     if (!ListedFile::at(stem).fits()) return 0;
     Cursor row(list, "FOLDFILE");
-    const QString key = keyOf(stem);
-    if (row.seekWhole(key)) return row.number();
+    if (seekFile(row, stem)) return row.number();
     row.showDeleted();
-    return removed == Removed::Count && row.seekWhole(key) ? row.number() : 0;
-}
-
-QString pathIn(const Record& row, const tables::Field& field) {
-    const QString stored = row.text(field);
-    return stored.contains(u'%') ? core::pathFromStored(stored) : stored;
+    return removed == Removed::Count && seekFile(row, stem) ? row.number() : 0;
 }
 
 tables::Filter isBelow(const Table& list, const QString& folder) {
@@ -311,14 +330,23 @@ RowList FileListTable::rows(QByteArrayView tag) const {
         fields.push_back(&table_.field(column.name));
     constexpr int Paths = 2;  // the first fields
     rows.reserve(table_.recordCount());
-    for (Cursor listed(table_, tag); listed.next();) {
-        RowList::Row& row = rows.add(pathIn(listed.record(), *fields[0]),
-                                     platform::withSeparator(pathIn(listed.record(), *fields[1])));
+    const auto add = [&](const Record& listed) {
+        RowList::Row& row = rows.add(pathIn(listed, *fields[0]),
+                                     platform::withSeparator(pathIn(listed, *fields[1])));
         for (int i = Paths; i < int(fields.size()); ++i)
-            if (const tables::Field& field = *fields[std::size_t(i)];
-                listed.record().isReadable(field))
-                row.set(i, listed.record().value(field));
-    }
+            if (const tables::Field& field = *fields[std::size_t(i)]; listed.isReadable(field))
+                row.set(i, listed.value(field));
+    };
+    // Older releases use the same tags, and these two put all capitals before all small letters.
+    const bool isByPath = tag == QByteArrayView("FILENAME") || tag == QByteArrayView("FOLDER");
+    std::multimap<QString, Record> byPath;
+    for (Cursor listed(table_, tag); listed.next();)
+        if (isByPath)
+            byPath.emplace(pathIn(listed.record(), table_.field(tag)).toUpper(), listed.record());
+        else
+            add(listed.record());
+    for (const auto& [path, listed] : byPath)
+        add(listed);
     return rows;
 }
 

@@ -40,11 +40,8 @@ std::span<const SortOrder> SortOrder::all() {
 
 int SortOrder::find(const RowList& rows, QChar character) const {
     const int field = rows.column(listColumns()[column].name);
-    // The key of companies is in capitals; a date has no text.
-    const auto letters = column == CompanyColumn ? Qt::CaseInsensitive : Qt::CaseSensitive;
-    for (const QChar sought : {character.toLower(), character.toUpper()})
-        for (std::size_t row = 0; row < rows.size(); ++row)
-            if (rows[row].text(field).startsWith(sought, letters)) return int(row);
+    for (std::size_t row = 0; row < rows.size(); ++row)
+        if (rows[row].text(field).startsWith(character, Qt::CaseInsensitive)) return int(row);
     return -1;
 }
 

@@ -26,6 +26,14 @@ bool runSteps(NewClient& client) {
     });
 }
 
+// A colleague may make a client of that name while the wizard stands on its second step.
+bool collect(NewClient& client) {
+    do {
+        if (!runSteps(client)) return false;
+    } while (client.wouldOverwriteUnasked() && !mayBeOverwritten(client));
+    return true;
+}
+
 bool makeFolder(const QString& folder) {
     if (QDir().mkpath(folder)) return true;
     asking().tell(
@@ -64,7 +72,7 @@ bool makeFile(const NewClient& client) {
 
 QString file_new() {
     NewClient client;
-    if (!runSteps(client) || !makeFolder(client.lcDataDir) || !makeFile(client)) return {};
+    if (!collect(client) || !makeFolder(client.lcDataDir) || !makeFile(client)) return {};
     if (client.llDefaultCOA)
         FILE_NEW_DEFAULT_COA(client.stem(), client.lcEntity, client.lnACLen).run();
     ADD_FILE(memberPath(client.stem(), core::Member::COPRO));

@@ -6,6 +6,7 @@
 #include "classes/controls/labels.h"
 #include "classes/look.h"
 #include "classes/storable_texts.h"
+#include "clientfiles/listing/file_list_messages.h"
 #include "clientfiles/listing/file_list_table.h"
 #include "core/client/client_tables.h"
 #include "core/configuration/settings.h"
@@ -100,7 +101,8 @@ void FILE_NEW1::chooseFolder() {
     if (core::storedPath(folder).size() > FileListTable::FolderWidth)
         asking().tell("FOLDER NAME EXCEEDS MAX OF 80 CHARACTERS!",
                       "The folder you selected is OVER 80 characters in length.  The maximimum "
-                      "length is 80 characters.\n\nSelect a folder with a shorter name!");
+                      "length is 80 characters.\n\nSelect a folder with a shorter name!" +
+                          otherLettersIn(folder));
     else if (!folder.isEmpty())
         txtFolder->setText(client_.lcDataDir = folder);
 }
@@ -123,7 +125,7 @@ void FILE_NEW1::nameLeft() {
 }
 
 bool FILE_NEW1::verify() {
-    const bool hasName = isGoodName() && mayBeOverwritten();
+    const bool hasName = isGoodName() && mayBeOverwritten(client_);
     if (!hasName) txtFileName->setFocus();
     const bool suits = !client_.llDefaultCOA || suitsDefaultChart();
     return hasName && suits && canBeStored({txtCompany, txtFID});
@@ -148,20 +150,22 @@ bool FILE_NEW1::isGoodName() const {
     if (core::storedPath(name).size() > FileListTable::NameWidth)
         return refuse("FILE NAME TOO LONG!",
                       "The file name is limited to 40 characters!  You will need to enter a "
-                      "shorter file name.");
+                      "shorter file name." +
+                          otherLettersIn(name));
     return true;
 }
 
-bool FILE_NEW1::mayBeOverwritten() const {
-    const bool isThere = core::exists(memberPath(client_.stem(), core::Member::COPRO)) ||
-                         core::exists(memberPath(client_.stem(), core::Member::COA));
-    return !isThere ||
-           asking().agree("DUPLICATE FILE!  OK TO OVERWRITE?",
-                          "A file with the name you entered already exists in this folder.\n\nDO "
-                          "YOU WISH TO OVERWRITE THIS FILE?",
-                          Button::No) ||
-           refuse("ENTER NEW FILE NAME!",
-                  "You will need to enter a new file name or click the CANCEL button.");
+bool mayBeOverwritten(NewClient& client) {
+    const QString there = identityOf(client.stem());
+    if (!there.isEmpty() &&
+        !asking().agree("DUPLICATE FILE!  OK TO OVERWRITE?",
+                        "A file with the name you entered already exists in this folder.\n\nDO "
+                        "YOU WISH TO OVERWRITE THIS FILE?",
+                        Button::No))
+        return refuse("ENTER NEW FILE NAME!",
+                      "You will need to enter a new file name or click the CANCEL button.");
+    client.overwritten = there;
+    return true;
 }
 
 bool FILE_NEW1::suitsDefaultChart() const {

@@ -26,12 +26,14 @@ class FILE_NEW1 : public classes::WizardStep {
     void chooseFolder();
     void nameLeft();
     bool isGoodName() const;
-    bool mayBeOverwritten() const;
     bool suitsDefaultChart() const;
 
     NewClient& client_;
     AccountFormat format_;
     classes::a_textbox *txtFolder, *txtFileName, *txtCompany, *txtFID;
 };
+
+// Asks where there is a client file of that name, and notes a Yes.
+bool mayBeOverwritten(NewClient& client);
 
 }  // namespace clientfiles

@@ -1,5 +1,6 @@
 #include "clientfiles/new_client/new_client.h"
 
+#include <QFileInfo>
 #include <algorithm>
 
 #include "core/client/client_files.h"
@@ -46,6 +47,22 @@ void writeProfile(const Table& COPRO, const NewClient& client, const Record& con
 
 }  // namespace
 
+QString identityOf(const QString& stem) {
+    for (const core::Member member : {core::Member::COPRO, core::Member::COA}) {
+        const QString path = tables::actualPath(memberPath(stem, member));
+        // The number of a file that was erased may be given again.
+        if (const auto file = tables::File::identify(path))
+            return QString::number(file->second) + ' ' +
+                   QFileInfo(path).birthTime().toString(Qt::ISODateWithMs);
+    }
+    return {};
+}
+
+bool NewClient::wouldOverwriteUnasked() const {
+    const QString there = identityOf(stem());
+    return !there.isEmpty() && there != overwritten;
+}
+
 NewClient::NewClient()
     : lcDataDir(core::settings().gcDataDir),
       ldSetup(core::today()),
@@ -63,6 +80,11 @@ NewClient::NewClient()
 void makeClientFile(const NewClient& client) {
     const Record configuration = core::openConfiguration().record(1);
     core::Make_ZRV_Files(client.stem(), [&](const QString& aside) {
+        // From here on nobody else can make one.
+        if (client.wouldOverwriteUnasked())
+            throw tables::TableError(tables::Trouble::Failed,
+                                     memberPath(client.stem(), core::Member::COPRO),
+                                     "Someone else has just created a file of this name:");
         writeProfile(core::openMember(aside, core::Member::COPRO), client, configuration);
     });
 }

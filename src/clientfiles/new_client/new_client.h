@@ -8,6 +8,9 @@
 
 namespace clientfiles {
 
+// Tells one client file from another that has come in its place. Empty where there is none.
+QString identityOf(const QString& stem);
+
 struct NewClient {
     NewClient();  // with the books that the configuration has for new clients
 
@@ -16,6 +19,9 @@ struct NewClient {
     QString lcDataDir;
     QString lcFileName = NoNameYet;
     QString stem() const { return lcDataDir.trimmed() + lcFileName.trimmed(); }
+    QString
+        overwritten;  // the identity of the client file there that the person has agreed to lose
+    bool wouldOverwriteUnasked() const;
 
     QDate ldSetup;
     QString lcCompany = NoCompanyYet;
@@ -31,8 +37,8 @@ struct NewClient {
     core::Numbered<bool, 3> llBTR{true, true, true};
 };
 
-// The tables with the journals and the profile, in the place of a client file of that name. Throws
-// TableError; nothing was made or replaced then.
+// The tables with the journals and the profile, in the place of no other client file than the one that
+// was agreed to. Throws TableError.
 void makeClientFile(const NewClient& client);
 
 }  // namespace clientfiles

@@ -199,7 +199,19 @@ bool isFinished(const QString& stem) {
     }
 }
 
+// The table that has refused, or whose index has.
+const MemberTable& blamed(const TableError& error, const MemberTable& atWork) {
+    for (const MemberTable& member : memberTables())
+        for (const QString& extension : {QString(member.extension), member.indexExtension()})
+            if (!extension.isEmpty() && error.file.endsWith(extension, Qt::CaseInsensitive))
+                return member;
+    return atWork;
+}
+
 void tellUnconverted(const QString& stem, const MemberTable& atWork, const TableError& error) {
+    const QString why = error.trouble == Trouble::DoesNotFit
+                            ? QString()
+                            : "\n\n" + error.file + "\n( " + error.detail + " )";
     if (error.trouble == Trouble::DoesNotFit)
         asking().tell("VALUE DOES NOT FIT!",
                       "The following value has no room in the current structure of the file, and "
@@ -209,10 +221,11 @@ void tellUnconverted(const QString& stem, const MemberTable& atWork, const Table
     asking().tell(
         "UNABLE TO UPDATE FILE STRUCTURES!",
         "There was a problem when attempting to update the structures for this file:\n\n" + stem +
-            "  -  ( File id: " + atWork.alias +
+            "  -  ( File id: " + blamed(error, atWork).alias +
             " )\n\nYou will need to contact HALVIK to resolve this problem.\n\nYou will "
             "NOT be able to select this file with this version of Zorvane until this "
-            "problem is resolved.",
+            "problem is resolved." +
+            why,
         Icon::Stop);
 }
 

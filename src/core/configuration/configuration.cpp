@@ -165,7 +165,7 @@ void keepUnreadable(const TableError& error) {
     QString kept;
     for (int n = 1; kept.isEmpty() || QFileInfo::exists(kept); ++n)
         kept = platform::withSeparator(table.absolutePath()) +
-               QString("%1_DAMAGED_%2.CFG").arg(table.completeBaseName()).arg(n);
+               QString("%1_DAMAGED_%2.CFG").arg(table.completeBaseName(), QString::number(n));
     if (!QFile::rename(table.filePath(), kept)) throw error;
     asking().tell(
         "CONFIGURATION DAMAGED!",

@@ -3,6 +3,7 @@
 #include "core/asking.h"
 #include "core/configuration/configuration.h"
 #include "core/stored_paths.h"
+#include "core/trouble.h"
 #include "tables/unit.h"
 
 namespace core {
@@ -82,6 +83,10 @@ bool PendingConfiguration::store() {
     try {
         if (!changes_.empty()) write();  // whoever only has looked needs no right to write
     } catch (const TableError& error) {
+        if (error.mayBeWritten()) {
+            tellTrouble(error);
+            return false;
+        }
         return refuse("The configuration could not be saved, and stays as it was:\n\n" +
                       CONFIG.path() + "\n( " + error.detail + " )");
     }

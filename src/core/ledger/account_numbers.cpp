@@ -43,6 +43,10 @@ bool isNamedInLines(const QString& stem, const QString& ACNO, std::initializer_l
     return false;
 }
 
+bool isNamedAnywhere(const QString& stem, const QString& ACNO) {
+    return isNamedInLines(stem, ACNO, {Member::JRLS, Member::CTD, Member::JTD, Member::ACCLOSE});
+}
+
 AccountNumbers::AccountNumbers(const QString& stem) : profile_(openMember(stem, Member::COPRO)) {
     QStringList paths;
     for (const Member member :

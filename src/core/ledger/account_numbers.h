@@ -19,6 +19,9 @@ tables::Filter namesAccount(const tables::Table& table, const QString& ACNO);
 bool isNamedInLines(const QString& stem, const QString& ACNO,
                     std::initializer_list<Member> lines = {Member::CTD, Member::JTD});
 
+// Or a journal, as its bank account, or one of the closing accounts?
+bool isNamedAnywhere(const QString& stem, const QString& ACNO);
+
 // Everything in which accounts are named by their numbers. While one lives, nobody else can work with
 // these tables, and enter something under a number that is about to change.
 class AccountNumbers {

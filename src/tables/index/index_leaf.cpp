@@ -5,6 +5,11 @@
 
 namespace tables {
 
+namespace {
+// Shorter ones are read. But Harbour writes a wrong parent key when it splits such a leaf.
+constexpr int ShortestEntry = 3;
+}  // namespace
+
 int trailingFill(const char* key, int length, char fill) {
     const std::uint64_t filled = 0x0101010101010101u * std::uint8_t(fill);
     int left = length;
@@ -142,7 +147,8 @@ void LeafPage::unpack(std::vector<char>& keys, std::vector<RecordNumber>& record
 bool LeafPage::insert(const TreeShape& tree, char* page, const Place& place, std::string_view key,
                       RecordNumber record) {
     const LeafPage leaf(tree, page);
-    if (leaf.count_ == 0 || record > leaf.recordMask_) return false;
+    if (leaf.count_ == 0 || record > leaf.recordMask_ || leaf.entryBytes_ < ShortestEntry)
+        return false;
     const int keyLength = tree.keyLength;
     const int cut = trailingFill(key.data(), keyLength, tree.fill);
     int same = 0;
@@ -210,7 +216,7 @@ void LeafWriter::clear() {
 }
 
 int LeafWriter::entryBytesFor(RecordNumber highest) const {
-    return (std::max(1, int(std::bit_width(highest))) + 2 * countBits_ + 7) / 8;
+    return std::max(ShortestEntry, (int(std::bit_width(highest)) + 2 * countBits_ + 7) / 8);
 }
 
 bool LeafWriter::add(const char* key, RecordNumber record, int limit) {

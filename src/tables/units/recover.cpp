@@ -17,6 +17,13 @@ namespace {
 constexpr auto Patience = std::chrono::seconds(5);
 constexpr auto Pause = std::chrono::milliseconds(5);
 
+// By its maker, or by a virus scanner, which has finished with it in a moment.
+struct SideFileInUse : TableError {
+    using TableError::TableError;
+};
+constexpr int Looks = 20;
+constexpr auto BetweenLooks = std::chrono::milliseconds(100);
+
 // A unit is written within seconds. Whoever writes later is somebody else.
 constexpr qint64 LongestUnit = 10;
 
@@ -59,7 +66,7 @@ void clearSideFile(const TableSet& set, std::optional<SetLock> lock) {
         side = SideFile::open(set.sideFile);
     } catch (const TableError& error) {
         if (error.trouble != Trouble::InUse) throw;
-        throw TableError(Trouble::InUse, set.owner, "somebody else is exchanging these files");
+        throw SideFileInUse(Trouble::InUse, set.owner, "somebody else is exchanging these files");
     }
     if (!side) return;
     if (const std::optional<Note>& note = side->note(); note && keepsToItsSet(*side, set)) {
@@ -77,10 +84,15 @@ void clearSideFile(const TableSet& set, std::optional<SetLock> lock) {
 }  // namespace
 
 SetLock lockSet(const TableSet& set) {
-    for (;;) {
+    for (int looks = 0;;) {
         SetLock lock = SetLock::take(set);
         if (!hasSideFile(set)) return lock;
-        clearSideFile(set, std::move(lock));
+        try {
+            clearSideFile(set, std::move(lock));
+        } catch (const SideFileInUse&) {
+            if (++looks == Looks) throw;
+            std::this_thread::sleep_for(BetweenLooks);
+        }
     }
 }
 
