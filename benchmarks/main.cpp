@@ -19,6 +19,7 @@
 #include "core/client/client_tables.h"
 #include "file_list_lines.h"
 #include "ledger_lines.h"
+#include "locate_lines.h"
 #include "report_lines.h"
 #include "repost_lines.h"
 #include "screen_lines.h"
@@ -68,6 +69,7 @@ int main(int argc, char** argv) {
     std::ranges::move(bench::selectionLines(folder.path(), folder.filePath("other")),
                       std::back_inserter(lines));
     std::ranges::move(bench::fileListLines(folder.filePath("clients")), std::back_inserter(lines));
+    std::ranges::move(bench::locateLines(folder.filePath("drive")), std::back_inserter(lines));
     std::ranges::move(bench::ledgerLines(folder.path()), std::back_inserter(lines));
     std::ranges::move(bench::repostLines(folder.path()), std::back_inserter(lines));
     std::ranges::move(bench::startLines(program, folder.path()), std::back_inserter(lines));

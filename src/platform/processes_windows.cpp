@@ -12,4 +12,8 @@ bool isRunning(qint64 process) {
     return !hasEnded;
 }
 
+void stopInDebugger() {
+    if (IsDebuggerPresent()) DebugBreak();
+}
+
 }  // namespace platform

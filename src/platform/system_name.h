@@ -2,7 +2,7 @@
 // the default printer in classes/printer_names.h.
 #pragma once
 
-#include <QString>
+#include <QStringList>
 
 namespace platform {
 
@@ -11,6 +11,7 @@ QString servicePack();       // "Service Pack 1"; of other systems their kernel 
 QString processor();         // by the name that its maker gives it, else by its kind: "x86_64"
 QString currentDrive();      // "C:"; on other systems where the current folder's disk is mounted
 QString systemTempFolder();  // the system's, not gcTempDir
+QStringList cdDrives();      // their roots; on other systems only those with a disc that is mounted
 QString searchPath();        // where the system looks for programs
 
 // The name for a text such as "Windows 6.01". Versions after that one are "(Unknown)".

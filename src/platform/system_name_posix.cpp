@@ -18,6 +18,14 @@ QString processor() {
     return QSysInfo::currentCpuArchitecture();
 }
 
+QStringList cdDrives() {
+    QStringList roots;
+    for (const QStorageInfo& disc : QStorageInfo::mountedVolumes())
+        if (disc.fileSystemType() == "iso9660" || disc.fileSystemType() == "udf")
+            roots += disc.rootPath() + '/';
+    return roots;
+}
+
 QString currentDrive() { return QStorageInfo(QDir::currentPath()).rootPath(); }
 
 }  // namespace platform

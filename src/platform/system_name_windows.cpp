@@ -39,6 +39,13 @@ QString processor() {
         .simplified();
 }
 
+QStringList cdDrives() {
+    QStringList roots;
+    for (wchar_t root[] = L"A:\\"; root[0] <= L'Z'; ++root[0])
+        if (GetDriveTypeW(root) == DRIVE_CDROM) roots += QString::fromWCharArray(root);
+    return roots;
+}
+
 QString currentDrive() { return rootOf(QDir::currentPath()).chopped(1); }
 
 }  // namespace platform

@@ -32,4 +32,13 @@ bool REPORT_FORM(const QString& lcFRX, const tables::RowList& rows,
     return run.finish();
 }
 
+void printWithDialog(const QString& lcFRX, const tables::RowList& rows,
+                     const report_writer::Values& values) {
+    ReportRun run(Output::Printer, {});
+    run.values = values;
+    run.file.lcFilename = lcFRX;
+    run.withPrinterDialog = true;
+    run.REPORT_FORM(lcFRX, rows);
+}
+
 }  // namespace printing

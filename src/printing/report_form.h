@@ -19,4 +19,8 @@ bool REPORT_FORM(const QString& lcFRX, const tables::RowList& rows,
                  bool llFOpen = false, bool llFAppend = false, bool llEmail = false,
                  bool llRoundCts = false);
 
+// On the printer that the person chooses in the system's dialog, whatever the configuration says.
+void printWithDialog(const QString& lcFRX, const tables::RowList& rows,
+                     const report_writer::Values& values = {});
+
 }  // namespace printing

@@ -2,10 +2,11 @@
 
 #include <cstdlib>
 
-#include "classes/screens.h"
+#include "classes/desk.h"
 #include "core/asking.h"
 #include "core/configuration/settings.h"
 #include "core/errors.h"
+#include "shell/errors/error_form.h"
 #include "shell/shut_down.h"
 #include "shell/start_up.h"
 
@@ -39,11 +40,6 @@ void askToRetry(const QString& title, const Fault& fault) {
         "DO YOU WISH TO RE-TRY?",
     };
     if (!asking().agree(title, lines.join('\n'))) throw core::Abandoned();
-}
-
-void showDetails(const QString& screen, const Fault& fault) {
-    classes::runNamed(screen, {QString::number(fault.lnErrorNo), fault.lcErrorMsg,
-                               fault.lcErrorMsg2, fault.lcProc, QString::number(fault.lnLineNo)});
 }
 
 // Any step on the way to the end may fail; the others are still taken.
@@ -86,7 +82,10 @@ void tellDeveloper(const Fault& fault) {
             .sound = core::Sound::Exclamation};
         if (asking().show(question) == core::Button::Yes) record(fault);
     });
-    attempt([&] { showDetails("ERROR_FORM_DEVELOPER", fault); });
+    attempt([&] {
+        classes::Desk::desk().window()->show();  // the start may not have come so far
+        ERROR_FORM_DEVELOPER(fault).run();
+    });
     attempt([] { asking().tell("APPLICATION CANCELLED!", "Application will NOW be cancelled!"); });
     attempt(ON_SHUTDOWN);
 }
@@ -109,7 +108,7 @@ void ErrorHandler2(const Fault& fault) {
 
 void ErrorHandler(const Fault& fault) {
     if (mayBeTriedAgain(fault)) return askToRetry("APPLICATION ERROR ENCOUNTERED!", fault);
-    showDetails("ERROR_FORM", fault);
+    ERROR_FORM(fault).run();
     if (asking().agree("TERMINATE APPLICATION?",
                        "For safety reasons, we recommend that this application be closed and "
                        "re-started!  If you do not terminate NOW, you may get additional error "

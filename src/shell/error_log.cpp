@@ -2,15 +2,17 @@
 
 #include <QDir>
 
-#include "classes/screens.h"
+#include "classes/own_window.h"
 #include "core/client/exclusive.h"
 #include "core/client/selected_client.h"
 #include "core/configuration/settings.h"
 #include "core/files.h"
+#include "core/fitted_text.h"
 #include "core/stored_paths.h"
 #include "platform/crash_note.h"
 #include "platform/folders.h"
 #include "platform/system_name.h"
+#include "shell/errors/errorlog_form.h"
 #include "tables/memory_file.h"
 #include "tables/new_table.h"
 #include "tables/structure.h"
@@ -63,40 +65,36 @@ Table openLog(const QString& path) {
 
 tables::Record rowOf(const Table& log, const Fault& fault) {
     tables::Record row = log.newRecord();
-    // Whatever a message says, and however long, it is no reason to lose the row.
-    const auto setText = [&](const char* name, const QString& text) {
-        const tables::CodePage& letters = log.layout().codePage();
-        const Field& field = log.field(name);
-        row.set(field, letters.toText(letters.toBytes(text).left(field.width).toStdString()));
-    };
     row.set(log.field("IGNORE"), false);
     row.set(log.field("ERRNUM"), fault.lnErrorNo);
-    setText("ERRMSG", fault.lcErrorMsg);
-    setText("SYNTAX", fault.lcErrorMsg2);
-    setText("PROCEDURE", fault.lcProc);
+    core::setFitted(row, "ERRMSG", fault.lcErrorMsg);
+    core::setFitted(row, "SYNTAX", fault.lcErrorMsg2);
+    core::setFitted(row, "PROCEDURE", fault.lcProc);
     row.set(log.field("LINENO"), fault.lnLineNo);
-    setText("OS", platform::CONV_OS() + ' ' + platform::servicePack());
-    setText("VERDESC", settings().gc_AppDesc);
-    setText("VERNUM", settings().gc_VerNum);
+    core::setFitted(row, "OS", platform::CONV_OS() + ' ' + platform::servicePack());
+    core::setFitted(row, "VERDESC", settings().gc_AppDesc);
+    core::setFitted(row, "VERNUM", settings().gc_VerNum);
     row.set(log.field("VERDATE"), settings().gc_VerDate);
-    setText("RTDIR", core::storedPath(platform::programFolder()));
-    setText("PDIR", core::storedPath(QDir::toNativeSeparators(QDir::currentPath())));
-    setText("FILEINUSE", core::storedPath(core::selectedClient().gcFileSelected));
+    core::setFitted(row, "RTDIR", core::storedPath(platform::programFolder()));
+    core::setFitted(row, "PDIR", core::storedPath(QDir::toNativeSeparators(QDir::currentPath())));
+    core::setFitted(row, "FILEINUSE", core::storedPath(core::selectedClient().gcFileSelected));
     return row;
 }
 
-bool hasNewRows(const Table& log) {
+tables::RecordNumber firstNewRow(const Table& log) {
     const Field& isSeen = log.field("IGNORE");
     for (Cursor rows(log); rows.next();)
-        if (!rows.flag(isSeen)) return true;
-    return false;
+        if (!rows.flag(isSeen)) return rows.number();
+    return 0;
 }
+
+QString keptLogPath() { return settings().gcSysFiles + "ERRORLOG.BAK"; }
 
 // Only what is safely in the kept log goes; another user of the folder may add a row meanwhile.
 void keepRows(const Table& log) {
     const tables::RecordNumber last = log.recordCount();
     Cursor rows(log);
-    tables::appendRecords(rows, openLog(settings().gcSysFiles + "ERRORLOG.BAK"));
+    tables::appendRecords(rows, openLog(keptLogPath()));
     tables::Unit::run(log, [&](tables::Unit& unit) {
         for (bool more = rows.first(); more && rows.number() <= last; more = rows.next())
             unit.erase(log, rows.number());
@@ -140,12 +138,37 @@ void logCrashes() {
     if (!settings().glDevelopment) platform::noteCrashesIn(note);  // a developer has better tools
 }
 
+std::optional<LoggedError> latestError() {
+    for (const QString& path : {errorLogPath(), keptLogPath()}) {
+        if (!core::exists(path)) continue;
+        const Table log = openLog(path);
+        if (const tables::RecordNumber first = firstNewRow(log))
+            return LoggedError{log, log.record(first)};
+        if (Cursor rows(log); rows.last()) return LoggedError{log, rows.record()};
+    }
+    return {};
+}
+
+void markAllReviewed() {
+    quietly([] {
+        const Table log(errorLogPath());
+        tables::Unit::run(log, [&](tables::Unit& unit) {
+            for (Cursor rows(log); rows.next();)
+                unit.put(log, rows.number(), log.field("IGNORE"), true);
+        });
+    });
+    QFile::remove(tables::actualPath(errorMarkerPath()));
+}
+
 void reviewErrorLog() {
     if (!core::exists(errorMarkerPath()) || !core::exists(errorLogPath())) return;
-    bool hasNews = false;
-    if (!quietly([&] { hasNews = hasNewRows(Table(errorLogPath())); })) return;
-    if (hasNews && !classes::isNamed("ERRORLOG_FORM")) return;
-    if (hasNews) classes::runNamed("ERRORLOG_FORM");
+    std::optional<LoggedError> news;
+    const auto look = [&] {
+        if (firstNewRow(Table(errorLogPath()))) news = latestError();
+    };
+    if (!quietly(look)) return;
+    if (news) ERRORLOG_FORM(*std::exchange(news, {})).run();
+    classes::abandonIfEnded();  // the next start asks again
     quietly([] {
         keepRows(Table(errorLogPath()));
         if (core::OpenExcl(errorLogPath(), false)) tables::packTable(errorLogPath());

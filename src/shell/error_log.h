@@ -3,6 +3,9 @@
 #pragma once
 
 #include <QString>
+#include <optional>
+
+#include "tables/table.h"
 
 namespace shell {
 
@@ -27,8 +30,15 @@ void logFault(const Fault& fault);  // throws TableError
 // in CRASH.TXT for the next.
 void logCrashes();
 
-// At the start. While there is no screen ERRORLOG_FORM to show new rows, or the log can't be moved on,
-// everything stays for a later start.
+struct LoggedError {
+    tables::Table log;
+    tables::Record row;
+};
+// The first that the user has not seen; else the last one that he has. Throws TableError.
+std::optional<LoggedError> latestError();
+void markAllReviewed();  // none is offered again
+
+// At the start: offers to send a new row to the maker. Where the log can't be moved on, its rows stay.
 void reviewErrorLog();
 
 }  // namespace shell

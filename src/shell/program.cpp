@@ -2,10 +2,8 @@
 
 #include <QFontDatabase>
 #include <QSessionManager>
-#include <QWindow>
 
 #include "core/configuration/settings.h"
-#include "platform/first_instance.h"
 #include "platform/mail.h"
 #include "shell/command.h"
 #include "shell/error_log.h"
@@ -52,7 +50,7 @@ bool Program::start(Splash splash) {
     APP_SETUP();
     if (settings().glAutoUpd) runCommand(CHK_FOR_NEW_UPDATE_APP);
     window_.setWindowTitle(programCaption());
-    if (!isTheOnlyCopy()) return false;
+    if (!isTheOnlyCopy(settings().gcVerPrefix, window_)) return false;
 
     runCommand(logCrashes);
     window_.open();
@@ -69,16 +67,6 @@ bool Program::start(Splash splash) {
 }
 
 int Program::run() { return window_.isVisible() ? application_.exec() : 0; }
-
-bool Program::isTheOnlyCopy() {
-    if (settings().glDevelopment) return true;
-    window_.winId();  // makes the QWindow
-    bool isFirst = true;
-    runCommand([&] {
-        isFirst = platform::FirstInstance(settings().gcVerPrefix, *window_.windowHandle());
-    });
-    return isFirst;
-}
 
 // Neither for a person nor for a mail server.
 void Program::stopWaiting() {

@@ -24,7 +24,6 @@ class Program : public QObject {
     bool eventFilter(QObject* receiver, QEvent* event) override;
 
    private:
-    bool isTheOnlyCopy();
     void stopWaiting();
     void endUnasked();
     void shutDownAtOnce();

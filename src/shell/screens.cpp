@@ -11,6 +11,7 @@
 #include "reports/screens.h"
 #include "shell/chart_of_accounts.h"
 #include "shell/configuration/screens.h"
+#include "shell/help/screens.h"
 #include "shell/support/screens.h"
 #include "transactions/screens.h"
 
@@ -28,6 +29,7 @@ void nameScreens() {
     housekeeping::nameScreens();
     exchange::nameScreens();
     nameConfigurationScreens();
+    nameHelpScreens();
     nameSupportScreens();
     classes::nameProgram("chart_of_accounts", [](const classes::Arguments& arguments) {
         chart_of_accounts(arguments.needed(0, "COA_ADD_EDIT or COA_GRID"));

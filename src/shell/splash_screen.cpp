@@ -119,9 +119,8 @@ QString splashPicture() {
                                    : tables::actualPath(platform::programFolder() + "Splash.JPG");
 }
 
-void SHOW_SPLASH_SCREEN(const QString& lcParameter1) {
-    SPLASH_SCREEN splash(core::Settings::gc_AppDesc, "Version " + core::Settings::gc_VerNum,
-                         splashPicture());
+void SHOW_SPLASH_SCREEN(const QString& lcParameter1, const QString& name, const QString& version) {
+    SPLASH_SCREEN splash(name, "Version " + version, splashPicture());
     if (lcParameter1 == "HOLD")
         splash.wait({});
     else

@@ -37,6 +37,8 @@ class SPLASH_SCREEN : public QFrame {
 QString splashPicture();  // that of today's weekday where there is one, else Splash.JPG
 
 // For three seconds; with "HOLD" until a key is pressed.
-void SHOW_SPLASH_SCREEN(const QString& lcParameter1 = {});
+void SHOW_SPLASH_SCREEN(const QString& lcParameter1 = {},
+                        const QString& name = core::Settings::gc_AppDesc,
+                        const QString& version = core::Settings::gc_VerNum);
 
 }  // namespace shell

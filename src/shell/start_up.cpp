@@ -5,6 +5,7 @@
 #include <QFile>
 #include <QProxyStyle>
 #include <QStyleFactory>
+#include <QWidget>
 
 #include "core/asking.h"
 #include "core/client/client_tables.h"
@@ -13,6 +14,7 @@
 #include "core/configuration/settings.h"
 #include "core/dates.h"
 #include "platform/copy_file.h"
+#include "platform/first_instance.h"
 #include "platform/folders.h"
 #include "platform/rights.h"
 #include "shell/command.h"
@@ -26,22 +28,34 @@ using core::settings;
 void takeWord(const QString& word) { settings().gcAllUsers = word.startsWith("ALL") ? "ALL" : ""; }
 
 void SYSTEM_SETUP(const QString& word) {
+    takeWord(word);
+    core::Settings& ours = settings();
+    ours.gcSysAllUsers = platform::systemFolder(ours.gcVerPrefix, platform::For::AllUsers);
+    QDir().mkpath(ours.gcSysAllUsers);
+    setUpIn(ours.gcAllUsers.isEmpty()
+                ? platform::systemFolder(ours.gcVerPrefix, platform::For::User)
+                : ours.gcSysAllUsers);
+}
+
+void setUpIn(const QString& systemFolder) {
     static const core::ClientTableRules rules;
     tables::setTableRules(&rules);
     tables::setBusyQuestion(askToRetry);
 
-    takeWord(word);
-    core::Settings& ours = settings();
-    const bool forAll = !ours.gcAllUsers.isEmpty();
-    ours.gcSysAllUsers = platform::systemFolder(ours.gcVerPrefix, platform::For::AllUsers);
-    ours.gcSysFiles =
-        forAll ? ours.gcSysAllUsers : platform::systemFolder(ours.gcVerPrefix, platform::For::User);
-    ours.gcTempDir = platform::withSeparator(ours.gcSysFiles + "TEMP");
+    settings().gcSysFiles = systemFolder;
+    settings().gcTempDir = platform::withSeparator(systemFolder + "TEMP");
     // Where that fails, making the configuration tells why.
-    QDir().mkpath(ours.gcTempDir);
-    QDir().mkpath(ours.gcSysAllUsers);
+    QDir().mkpath(settings().gcTempDir);
     provideUpdater();
     core::DECLARE_PUBLICS();
+}
+
+bool isTheOnlyCopy(const QString& prefix, QWidget& mainWindow) {
+    if (settings().glDevelopment) return true;
+    mainWindow.winId();  // makes the QWindow
+    bool isFirst = true;
+    runCommand([&] { isFirst = platform::FirstInstance(prefix, *mainWindow.windowHandle()); });
+    return isFirst;
 }
 
 void prepareConfiguration(const QString& word) {
@@ -71,10 +85,8 @@ void openLastFile(const QString& word) {
     if (settings().glAutoSelect && !word.startsWith("NOSELECT")) core::QuikSelect("1", false);
 }
 
-QString programCaption() {
-    const core::Settings& ours = settings();
-    return ours.gc_AppDesc + " - Version " + ours.gc_VerNum + " - " +
-           core::SayDate(ours.gc_VerDate, 1);
+QString programCaption(const QString& name, const QString& version) {
+    return name + " - Version " + version + " - " + core::SayDate(settings().gc_VerDate, 1);
 }
 
 void COPY_FROM_USER_FOLDER(const QString& lcUserFolder) {

@@ -8,11 +8,18 @@
 
 #include <QString>
 
+#include "core/configuration/settings.h"
+
+class QWidget;
+
 namespace shell {
 
-void takeWord(const QString& word);      // gcAllUsers
-void SYSTEM_SETUP(const QString& word);  // folders, the updater, and what holds for all tables
-inline void APP_SETUP() {}               // for what an edition of the program has to add to that
+void takeWord(const QString& word);         // gcAllUsers
+void SYSTEM_SETUP(const QString& word);     // folders, the updater, and what holds for all tables
+void setUpIn(const QString& systemFolder);  // the same, once that folder is known
+inline void APP_SETUP() {}                  // for what an edition of the program has to add to that
+// False: another one runs, and has come to the front. A developer may run several.
+bool isTheOnlyCopy(const QString& prefix, QWidget& mainWindow);
 void prepareConfiguration(const QString& word);
 void useClassicControls();  // instead of those with a theme
 void openLastFile(const QString& word);
@@ -22,7 +29,8 @@ void openLastFile(const QString& word);
 void shareSystemFolder();
 
 // "Zorvane - Version 6.0 - March 5, 2012"
-QString programCaption();
+QString programCaption(const QString& name = core::Settings::gc_AppDesc,
+                       const QString& version = core::Settings::gc_VerNum);
 
 // For whoever changes to ALL: asks, and copies the files of his own folder into the common one.
 void COPY_FROM_USER_FOLDER(const QString& lcUserFolder);

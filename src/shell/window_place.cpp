@@ -1,5 +1,6 @@
 #include "shell/window_place.h"
 
+#include <QGuiApplication>
 #include <QScreen>
 #include <QWidget>
 #include <cmath>
@@ -21,12 +22,12 @@ bool isWithin(double number, int lowest, int highest) {
     return number >= lowest && number <= highest;
 }
 
-std::optional<QRect> savedPlace(const QScreen& screen) {
+std::optional<QRect> savedPlace(const QScreen& screen, Displays displays) {
     const auto saved = tables::MemoryFile::read(placePath());
     const double left = saved.number("lnScreenLeft", NAN), top = saved.number("lnScreenTop", NAN);
     const double width = saved.number("lnScreenWidth", NAN);
     const double height = saved.number("lnScreenHeight", NAN);
-    const QRect all = screen.virtualGeometry();
+    const QRect all = displays == Displays::All ? screen.virtualGeometry() : screen.geometry();
     if (saved.number("lnScreenMax", Minimized) == double(Maximized) || std::isnan(width + height) ||
         !isWithin(left, all.x(), all.x() + all.width()) ||
         !isWithin(top, all.y(), all.y() + all.height()))
@@ -56,10 +57,11 @@ void savePlace(const QWidget& window) {
     }
 }
 
-void restorePlace(QWidget& window) {
+void restorePlace(QWidget& window, Displays displays) {
     std::optional<QRect> place;
     try {
-        if (!core::settings().glDevelopment) place = savedPlace(*window.screen());
+        if (!core::settings().glDevelopment)
+            place = savedPlace(*QGuiApplication::primaryScreen(), displays);
     } catch (const tables::TableError&) {  // there is none at the first start
     }
     window.setWindowState(place ? Qt::WindowNoState : Qt::WindowMaximized);

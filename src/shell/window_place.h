@@ -7,6 +7,7 @@ namespace shell {
 
 void savePlace(const QWidget& window);
 // Before it is shown. Maximized when no place is known, or that place is on no screen any more.
-void restorePlace(QWidget& window);
+enum class Displays { All, Primary };
+void restorePlace(QWidget& window, Displays displays = Displays::All);
 
 }  // namespace shell

@@ -4,10 +4,7 @@
 
 #include <QDir>
 
-#include "classes/screens.h"
-#include "core/errors.h"
 #include "platform/system_name.h"
-#include "shell/error_handler.h"
 #include "support/answers.h"
 #include "support/client.h"
 #include "tables/structure.h"
@@ -83,33 +80,6 @@ TEST_F(ErrorLog, NothingGoesThatCouldNotBeKept) {
     setInAllRows("IGNORE", true);
     shell::reviewErrorLog();
     EXPECT_EQ(column(errorLogPath(), "ERRMSG"), "first");
-}
-
-TEST_F(ErrorLog, NewRowsWaitForTheScreenThatShowsThem) {
-    log("first");
-    log("second");
-    if (!classes::isNamed("ERRORLOG_FORM")) shell::reviewErrorLog();
-    EXPECT_EQ(column(errorLogPath(), "ERRMSG"), "first|second");
-
-    auto shown = std::make_shared<int>(0);
-    classes::nameScreen("ERRORLOG_FORM", [shown](const QStringList&) {
-        ++*shown;
-        auto screen = std::make_unique<classes::a_form>("ERRORLOG_FORM", "");
-        screen->release();
-        return screen;
-    });
-    shell::reviewErrorLog();
-    EXPECT_EQ(*shown, 1);
-    EXPECT_EQ(column(kept, "ERRMSG"), "first|second");
-}
-
-TEST_F(ErrorLog, TheOlderHandlerWritesNoneAndLetsTheUserGoOn) {
-    answers.expect("APPLICATION ERROR ENCOUNTERED!", core::Button::Yes);
-    shell::ErrorHandler({shell::AccessDenied, "denied", "", "main", 7});
-    answers.expect("SCREEN NOT AVAILABLE");
-    answers.expect("TERMINATE APPLICATION?", core::Button::No);
-    EXPECT_THROW(shell::ErrorHandler({2000, "wrong", "", "main", 7}), core::Abandoned);
-    EXPECT_FALSE(QFile::exists(errorLogPath()));
 }
 
 TEST(SystemFacts, AreKnown) {

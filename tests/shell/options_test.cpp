@@ -22,11 +22,6 @@ const QStringList NotBuiltYet = {
     "file_groups_import",
     "transfer_to_bv",
 
-    // Configuration and help
-    "tutorial_options",
-    "html_call_form",
-    "About",
-
     // Statements
     "RPT_TB_COMPARISON",
     "RPT_FINANCIAL_STATEMENTS",

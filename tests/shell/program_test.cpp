@@ -3,6 +3,7 @@
 
 #include <QDir>
 #include <QProcess>
+#include <QRegularExpression>
 #include <QTest>
 
 #include "core/configuration/configuration.h"
@@ -10,6 +11,8 @@
 #include "platform/folders.h"
 #include "shell/error_log.h"
 #include "support/client.h"
+#include "support/files.h"
+#include "support/mail_servers.h"
 #include "tables/cursor.h"
 #include "tables/memory_file.h"
 
@@ -85,11 +88,28 @@ TEST_F(Process, AFaultIsLoggedAndToldAndEndsItWithoutAShutdown) {
     EXPECT_EQ(tables::MemoryFile::read(shell::errorMarkerPath()).text("lcMemMsg"), "Error");
 
     const tables::Table log(shell::errorLogPath());
-    ASSERT_EQ(log.liveCount(), 2u);
-    const tables::Record row = log.record(2);
+    ASSERT_EQ(log.liveCount(), 1u);  // the second start has reviewed the first
+    const tables::Record row = log.record(1);
     EXPECT_EQ(row.text(log.field("ERRMSG")), "a deliberate fault");
     EXPECT_EQ(row.text(log.field("SYNTAX")), "DO APP_MENU WITH 101");
     EXPECT_EQ(row.text(log.field("FILEINUSE")), user.path("ZRVDATA/ABC"));
+}
+
+TEST_F(Process, TheNextStartMailsAFaultToTheMakerAndTheOneAfterItAsksNothing) {
+    MailServers servers({"login"});
+    runFaulty();
+    writeFile(settings().gcSysFiles + "ZRV_SETTINGS.INI",
+              "[ErrorReport]\nServer=127.0.0.1\nUser=ann\nPassword=s3cret pw\nPort=" +
+                  QByteArray::number(servers.smtp.port));
+    EXPECT_EQ(runFaulty("send"), "EMAIL SENT!\n");
+    EXPECT_EQ(runFaulty("send"), "");
+    const QList<QJsonObject> mails = servers.mails();
+    ASSERT_EQ(mails.size(), 1);
+    EXPECT_EQ(mails[0]["recipients"].toString(), "support@halvik.example");
+    const QString text = mails[0]["text"].toString();
+    EXPECT_TRUE(text.contains("Error Message: a deliberate fault")) << qPrintable(text);
+    // No client is selected yet, and the last line has nothing but blanks.
+    EXPECT_EQ(text.trimmed().split(QRegularExpression("[\r\n]+")).size(), 22) << qPrintable(text);
 }
 
 #ifndef Q_OS_WIN
@@ -97,8 +117,7 @@ TEST_F(Process, ACrashIsLoggedOnceByTheNextStart) {
     EXPECT_EQ(runFaulty("crash", -1), "");
     for (int times = 1; times <= 2; ++times)
         runFaulty("exit");
-    EXPECT_TRUE(isThere("ERROR.MEM"));
-    const tables::Table log(shell::errorLogPath());
+    const tables::Table log(settings().gcSysFiles + "ERRORLOG.BAK");
     ASSERT_EQ(log.liveCount(), 1u);
     EXPECT_EQ(log.record(1).text(log.field("ERRMSG")), "The program crashed:  Segmentation fault");
     EXPECT_TRUE(log.record(1).text(log.field("PROCEDURE")).contains("faulty_program+0x"));

@@ -15,6 +15,7 @@ class a_searchbox : public a_textbox {
 
     const QString& search_value() const { return search_.text(); }
     void setFieldLength(int field_length) { search_.field_length = field_length; }
+    void setCaseSensitive() { search_.capitals = false; }
     void empty();
 
    signals:

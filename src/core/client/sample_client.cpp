@@ -42,6 +42,15 @@ bool isListOfRecentFilesEmpty() {
 
 }  // namespace
 
+void tellWhereTheSampleIs() {
+    asking().tell(
+        "SAMPLE FILES COPIED!",
+        "Sample data files have been copied.  To select the sample data file ( ABC is the file "
+        "name ), click on File and Open, then select the ABC Custom Wheels, Inc. ( company "
+        "name ) from the File Listing.\n\nIf the sample data file does not appear in the File "
+        "Listing, click the ADD button to add them to the File Listing.");
+}
+
 bool COPY_SAMPLE_DATA_FILES(bool llSilent, ExistingABC existing) {
     const QString folder = settings().gcDataDir, stem = folder + "ABC";
     if (!QFileInfo(folder).isDir()) return false;
@@ -92,13 +101,7 @@ bool COPY_SAMPLE_DATA_FILES(bool llSilent, ExistingABC existing) {
         return isWanted;
     }
     if (isWanted && loadProfileOf(stem)) asking().updateStatusPanel();
-    if (!llSilent)
-        asking().tell(
-            "SAMPLE FILES COPIED!",
-            "Sample data files have been copied.  To select the sample data file ( ABC is the file "
-            "name ), click on File and Open, then select the ABC Custom Wheels, Inc. ( company "
-            "name ) from the File Listing.\n\nIf the sample data file does not appear in the File "
-            "Listing, click the ADD button to add them to the File Listing.");
+    if (!llSilent) tellWhereTheSampleIs();
     return isWanted;
 }
 

@@ -10,4 +10,6 @@ namespace core {
 enum class ExistingABC { Ask, Keep };
 bool COPY_SAMPLE_DATA_FILES(bool llSilent = false, ExistingABC existing = ExistingABC::Ask);
 
+void tellWhereTheSampleIs();  // after a copy that was silent
+
 }  // namespace core

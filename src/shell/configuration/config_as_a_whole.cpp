@@ -3,6 +3,7 @@
 #include "classes/lists/a_entrygrid.h"
 #include "core/asking.h"
 #include "core/configuration/configuration.h"
+#include "core/replace_question.h"
 #include "platform/folders.h"
 #include "shell/configuration/config.h"
 #include "shell/configuration/config_page.h"
@@ -47,10 +48,7 @@ void saveToFile(const tables::Record& configuration) {
         return tellPlainly("UNABLE TO SAVE",
                            "Cannot overwrite the configuration file in use by Zorvane:\n\n" + file +
                                "\n\nChoose a different filename.");
-    if (QFileInfo::exists(file) &&
-        !asking().agree("REPLACE FILE?", file + "\n\nalready exists.  Do you want to replace it?",
-                        core::Button::No))
-        return;
+    if (!core::mayReplace(file)) return;
     if (const QString why = saveSettings(configuration, file); !why.isEmpty())
         return asking().tell("UNABLE TO SAVE",
                              "The settings could not be saved as:\n\n" + file + "\n( " + why + " )",

@@ -137,17 +137,13 @@ void CONFIG::fillUpdatePage(QWidget* page) {
                                            "Update From a File Saved on the Local Network"});
     opgDL_Option->setToolTip("Select an option for handling software updates.");
     const QString select = "Select this option to have Zorvane updates downloaded ";
-    int place = -1;
+    int option = 0;
     for (const char* how : {"from the web directly to your computer.",
                             "from the web directly to your computer and then saved to your local "
                             "network for other users to use.",
                             "to your computer from a file saved on your local network."}) {
-        auto* note = new QHBoxLayout;
-        note->addSpacing(21);  // below the option's text
-        note->addWidget(makeParagraph(select + how, ConfigPage::Width - 4), 0, Qt::AlignLeft);
-        static_cast<QBoxLayout*>(opgDL_Option->layout())->insertLayout(place += 2, note);
+        explainOption(*opgDL_Option, ++option, makeParagraph(select + how, ConfigPage::Width - 4));
     }
-    opgDL_Option->layout()->setSpacing(2);
     txtDL_Source = folderBox("txtDL_Source",
                              "Choose the location on  your network where updates will be saved.");
     cmdDL_Source = dots("cmdDL_Source", "Select folder to save update file to.", [this] {

@@ -7,6 +7,7 @@
 #include "classes/controls/labels.h"
 #include "classes/controls/short_hand.h"
 #include "classes/fields.h"
+#include "classes/lists/marked_row.h"
 #include "classes/look.h"
 #include "core/asking.h"
 #include "shell/menu.h"
@@ -33,6 +34,7 @@ class ReportTree : public QTreeWidget {
     explicit ReportTree(std::function<void(const QTreeWidgetItem&)> take) : take_(std::move(take)) {
         setObjectName("oleTree");
         setHeaderHidden(true);
+        keepCurrentRowMarked(*this);
         for (const MenuItem& pad : mainMenu())
             if (pad.caption() == "Reports") addNode(*invisibleRootItem(), pad);
     }

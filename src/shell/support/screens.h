@@ -2,6 +2,6 @@
 
 namespace shell {
 
-void nameSupportScreens();
+void nameSupportScreens();  // System Information, and all of the shell that only its console reaches
 
 }  // namespace shell

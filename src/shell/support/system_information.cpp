@@ -51,8 +51,7 @@ tables::RowList systemFacts() {
 
 QWidget* boxForFact(const QByteArray& name, const QString& value) {
     QWidget* box = name.startsWith("edt") ? static_cast<QWidget*>(makeLongDisplay(name, value))
-                                          : makeDisplay(name, value);
-    box->setSizePolicy(QSizePolicy::Expanding, box->sizePolicy().verticalPolicy());
+                                          : makeWideDisplay(name, value);
     box->setMinimumWidth(box->fontMetrics().averageCharWidth() * 90);
     return box;
 }

@@ -14,9 +14,21 @@
 
 namespace {
 
+// Cancels, unless its word is "send".
+void leaveErrorScreen() {
+    classes::a_form* screen = classes::Desk::desk().top();
+    if (!screen || screen->isReleased() || !screen->objectName().startsWith("ERROR")) return;
+    if (QCoreApplication::arguments().value(1) != "send") return void(screen->close());
+    auto* name = screen->findChild<QLineEdit*>("txtName");
+    if (!name->text().isEmpty()) return;  // the mail is on its way
+    for (QLineEdit* box : screen->findChildren<QLineEdit*>())
+        box->setText("a@b.example");
+    QTimer::singleShot(0, screen->findChild<QPushButton*>("cmdSend"), &QPushButton::click);
+}
+
 void answerMessage() {
     auto* box = qobject_cast<classes::Box*>(QApplication::activeModalWidget());
-    if (!box) return;
+    if (!box) return leaveErrorScreen();
     std::puts(qPrintable(box->windowTitle()));
     std::fflush(stdout);
     box->press(box->windowTitle().endsWith('?') ? core::Button::Yes : core::Button::Ok);
@@ -25,7 +37,7 @@ void answerMessage() {
 void goWrong() {
     const QString word = QCoreApplication::arguments().value(1);
     if (word == "crash") std::raise(SIGSEGV);
-    if (word == "exit") std::exit(1);  // as Qt does when the display is gone
+    if (word == "exit" || word == "send") std::exit(1);  // as Qt does when the display is gone
     throw std::logic_error("a deliberate fault");
 }
 
