@@ -2,6 +2,7 @@
 
 #include <QAbstractButton>
 #include <QAbstractEventDispatcher>
+#include <QLabel>
 #include <QPointer>
 #include <QShortcutEvent>
 
@@ -15,9 +16,13 @@ namespace {
 // would go to the place that he believes to have left.
 bool pressesAtOnce(QObject* receiver, const QEvent& event) {
     if (event.type() != QEvent::Shortcut) return false;
-    auto* button = qobject_cast<QAbstractButton*>(receiver);
+    const auto* caption = qobject_cast<const QLabel*>(receiver);  // "Sort by" presses an option
+    auto* button = qobject_cast<QAbstractButton*>(caption ? caption->buddy() : receiver);
     if (!button || static_cast<const QShortcutEvent&>(event).isAmbiguous()) return false;
-    if (button->isCheckable() && (button->focusPolicy() & Qt::ClickFocus)) button->setFocus();
+    if (!button->isEnabled()) return false;
+    const bool takesCursor = caption ? button->focusPolicy() != Qt::NoFocus
+                                     : button->isCheckable() && (button->focusPolicy() & Qt::ClickFocus);
+    if (takesCursor) button->setFocus();
     button->click();
     return true;
 }

@@ -2,11 +2,13 @@
 #include <random>
 
 #include "cash_book.h"
+#include "classes/screens.h"
 #include "support/hledger.h"
 #include "support/sizes.h"
 #include "transactions/listings/cash_listing.h"
 #include "transactions/listings/transactions_cash_disb_payee_list.h"
 #include "transactions/listings/transactions_cash_disb_reports.h"
+#include "transactions/screens.h"
 
 namespace transactions {
 
@@ -180,6 +182,27 @@ TEST_P(PayeeListing, TheChooserRunsWhatIsTicked) {
     });
     EXPECT_EQ(opened.join(','),
               "Cash Disbursements Listing,Cash Disbursements Listing,Payee Listing");
+}
+
+TEST_P(PayeeListing, ByNameEachWantsAJournalOfItsKind) {
+    nameScreens();
+    for (const auto& [name, own] : {std::pair("TRANSACTIONS_CASH_RECEIPTS_LISTING", "05"),
+                                    {"TRANSACTIONS_CASH_DISB_LISTING", "06"},
+                                    {"TRANSACTIONS_CASH_DISB_PAYEE_LIST", "06"},
+                                    {"TRANSACTIONS_CASH_DISB_REPORTS", "03"},
+                                    {"TRANSACTIONS_JOURNAL_ENTRIES_LISTING", "01"},
+                                    {"TRANSACTIONS_JOURNAL_ENTRIES_ARCHIVE", "01"}}) {
+        for (const QStringList& wrong : {QStringList(), QStringList("02x"), QStringList("99")})
+            EXPECT_THROW(classes::runNamed(name, wrong), classes::BadArguments) << name;
+        QString opened;
+        then([&](classes::a_form& screen) { opened = screen.objectName(), screen.release(); });
+        classes::runNamed(name, {own});
+        EXPECT_EQ(opened, name);
+    }
+    EXPECT_THROW(classes::runNamed("TRANSACTIONS_CASH_DISB_LISTING", {"02"}), classes::BadArguments);
+    answers.expect("DELETE CASH TRANSACTIONS?", core::Button::No);
+    classes::runNamed("del_ct");
+    classes::forgetNames();
 }
 
 // Through the screens of both kinds, whichever the test is for.

@@ -64,7 +64,10 @@ TEST_P(CashEntries, TheListIsSortedSearchedAndOfOneJournal) {
         };
         EXPECT_EQ(clickHeader(2), "1");
         EXPECT_EQ(clickHeader(1), "3");
-        alt('O'), key(Qt::Key_Right);
+        alt('O');
+        // Or its press would end a moment later, and take back what the arrow has chosen.
+        EXPECT_FALSE(dynamic_cast<QAbstractButton&>(*window.focusWidget()).isDown());
+        key(Qt::Key_Right);
         EXPECT_EQ(rowsOf("grdLookUp"),
                   ">2|C|abel|02/01/2025\n3|A|Moss|01/01/2025\n1|b|zeta|03/01/2025\n");
         key(Qt::Key_Right), alt('S'), type("0301");

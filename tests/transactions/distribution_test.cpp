@@ -123,6 +123,24 @@ TEST_P(Distributions, TheLookupOffersAllButTheBankAndAddsAccounts) {
     });
 }
 
+TEST_P(Distributions, AButtonWorksOnItsOwnLine) {
+    store({"1", {{"6000", money("60"), "May"}, {"6100", money("40"), "Ann"}}});
+    inScreen([&] {
+        const auto& grid = *control<classes::a_grid>("grdEntry");
+        const auto click = [&](int row, int column) {
+            const QPoint place = grid.visualRect(grid.model()->index(row, column)).center();
+            QTest::mouseClick(window.windowHandle(), Qt::LeftButton, {},
+                              grid.viewport()->mapTo(&window, place));
+        };
+        alt('E'), click(0, 3), type("June");
+        then([&](classes::a_form&) { type("12\r"); });
+        click(1, 5);
+        EXPECT_EQ(lines(), "6000|Rent Expense|June|60.00\n>1200|Accounts Receivable|Ann|40.00\n");
+        click(0, 1);
+        EXPECT_EQ(lines(), "1200|Accounts Receivable|Ann|40.00\n>||June|60.00\n");
+    });
+}
+
 TEST_P(Distributions, ADoubleClickStartsALineOnlyInAnEmptiedGrid) {
     inScreen([&] {
         alt('A'), doubleClick("grdEntry", 0);

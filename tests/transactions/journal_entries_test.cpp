@@ -509,10 +509,14 @@ TEST_F(JournalEntries, TheListShowsOneJournal) {
                                              {"04", "P1", "Payroll"},
                                              {"01", "A", "Depreciation"},
                                              {"01", "C", "Bad debts"}}) {
-        core::Entry entry = rent(REFNO);
+        core::Entry entry = rent(REFNO, QByteArray::number(*REFNO - 'A' + 1));
         entry.JCODE = JCODE, entry.DESC = DESC;
         store(entry);
     }
+    const Table ACCLOSE = core::openMember(stem, Member::ACCLOSE);
+    Record closing = ACCLOSE.newRecord();
+    closing.set(ACCLOSE.field("ACNO"), "2000"), closing.set(ACCLOSE.field("PCT"), 100);
+    tables::append(ACCLOSE, closing);
     core::selectedClient().glRpt2Disk = true;
     inScreen([&] {
         EXPECT_EQ(control<QComboBox>("cboJRL")->count(), 2);
@@ -528,10 +532,15 @@ TEST_F(JournalEntries, TheListShowsOneJournal) {
             pick("cboJournal", 2);  // 04, whose entries the list doesn't show
             answers.expect("NO DATA TO PRINT!");
             press("cmdPreview");
-            pick("cboJournal", 0), press("cmdPrint");
+            pick("cboJournal", 0), press("chkSummary"), press("cmdPrint");
         });
         press("cmdPrint");
-        ASSERT_EQ(printers.jobs.size(), 1u);
+        ASSERT_EQ(printers.jobs.size(), 2u);
+        ReportLines summary = printers.jobs[1].lines;  // in the order of the list
+        std::erase_if(summary, [](const std::string& line) { return !line.starts_with("1000"); });
+        EXPECT_THAT(summary,
+                    testing::ElementsAre("1000 | Cash in Bank | 2.00", "1000 | Cash in Bank | 3.00",
+                                         "1000 | Cash in Bank | 1.00"));
         EXPECT_THAT(printers.jobs[0].lines, testing::Contains(testing::HasSubstr("Bad debts")));
         EXPECT_THAT(printers.jobs[0].lines,
                     testing::Not(testing::Contains(testing::HasSubstr("Payroll"))));
