@@ -14,6 +14,7 @@
 #include <string_view>
 
 #include "beside_ledger.h"
+#include "cash_lines.h"
 #include "classes/look.h"
 #include "classes/loop.h"
 #include "core/client/client_tables.h"
@@ -78,6 +79,8 @@ int main(int argc, char** argv) {
     const bench::BesideLedger books(folder.filePath("ZRVDATA/ABC"), quick);
     if (!quick) bench::printLedgerMemory(books);
     std::ranges::move(bench::workingReportLines(books), std::back_inserter(lines));
+    std::ranges::move(bench::cashLines(books, folder.filePath("ZRVDATA/ABC")),
+                      std::back_inserter(lines));
     if (!quick) std::ranges::move(bench::reportLines(folder.path()), std::back_inserter(lines));
     return bench::compare(lines, quick ? 12 : 120) ? 0 : 1;
 }

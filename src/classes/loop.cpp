@@ -20,8 +20,9 @@ bool pressesAtOnce(QObject* receiver, const QEvent& event) {
     auto* button = qobject_cast<QAbstractButton*>(caption ? caption->buddy() : receiver);
     if (!button || static_cast<const QShortcutEvent&>(event).isAmbiguous()) return false;
     if (!button->isEnabled()) return false;
-    const bool takesCursor = caption ? button->focusPolicy() != Qt::NoFocus
-                                     : button->isCheckable() && (button->focusPolicy() & Qt::ClickFocus);
+    const bool takesCursor =
+        caption ? button->focusPolicy() != Qt::NoFocus
+                : button->isCheckable() && (button->focusPolicy() & Qt::ClickFocus);
     if (takesCursor) button->setFocus();
     button->click();
     return true;

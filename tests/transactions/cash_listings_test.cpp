@@ -199,7 +199,8 @@ TEST_P(PayeeListing, ByNameEachWantsAJournalOfItsKind) {
         classes::runNamed(name, {own});
         EXPECT_EQ(opened, name);
     }
-    EXPECT_THROW(classes::runNamed("TRANSACTIONS_CASH_DISB_LISTING", {"02"}), classes::BadArguments);
+    EXPECT_THROW(classes::runNamed("TRANSACTIONS_CASH_DISB_LISTING", {"02"}),
+                 classes::BadArguments);
     answers.expect("DELETE CASH TRANSACTIONS?", core::Button::No);
     classes::runNamed("del_ct");
     classes::forgetNames();
