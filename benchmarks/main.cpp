@@ -19,6 +19,7 @@
 #include "classes/loop.h"
 #include "core/client/client_tables.h"
 #include "file_list_lines.h"
+#include "housekeeping_lines.h"
 #include "ledger_lines.h"
 #include "locate_lines.h"
 #include "report_lines.h"
@@ -73,6 +74,7 @@ int main(int argc, char** argv) {
     std::ranges::move(bench::locateLines(folder.filePath("drive")), std::back_inserter(lines));
     std::ranges::move(bench::ledgerLines(folder.path()), std::back_inserter(lines));
     std::ranges::move(bench::repostLines(folder.path()), std::back_inserter(lines));
+    std::ranges::move(bench::housekeepingLines(folder.filePath("housekeeping")), std::back_inserter(lines));
     std::ranges::move(bench::startLines(program, folder.path()), std::back_inserter(lines));
     std::ranges::move(bench::screenLines(folder.filePath("ZRVDATA/ABC")),
                       std::back_inserter(lines));

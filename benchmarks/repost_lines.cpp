@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "client_tables.h"
+#include "full_books.h"
 #include "core/ledger/repost.h"
 #include "tables/cursor.h"
 #include "tables/unit.h"
@@ -15,28 +15,11 @@ using namespace tables;
 using core::EntryKind;
 using core::Member;
 
-constexpr int LinesOfEntry = 3;
-
-// The lines of makeLine(), made to balance: the third takes what the others leave.
-std::int64_t amountOf(const std::vector<Account>& chart, std::int64_t line) {
-    if (line % LinesOfEntry != 0) return makeLine(chart, line).amount;
-    return -makeLine(chart, line - 1).amount - makeLine(chart, line - 2).amount;
-}
-
 class Ours {
    public:
     Ours(const QString& folder, const std::vector<Account>& chart) : stem_(folder + "/FULL") {
-        for (const core::MemberTable& table : core::memberTables())
-            core::Make_B(table.member, stem_);
-        const Table profile = core::openMember(stem_, Member::COPRO);
-        Record company = profile.newRecord();
-        company.set(profile.field("NO_BOOKS"), 1);
-        tables::append(profile, company);
-
+        makeBooks(stem_, chart);
         accounts_ = core::openMember(stem_, Member::COA);
-        fillChart(accounts_, chart);
-        for (const EntryKind kind : {EntryKind::Receipt, EntryKind::JournalEntry})
-            fillEntries(kind, chart);
     }
 
     std::int64_t repost(int books) {
@@ -56,33 +39,6 @@ class Ours {
     }
 
    private:
-    void fillEntries(EntryKind kind, const std::vector<Account>& chart) {
-        const Table headers = core::openMember(stem_, core::headersOf(kind)),
-                    lines = core::openMember(stem_, core::linesOf(kind));
-        const auto digits = [](std::int64_t number) {
-            return QString::number(number).rightJustified(5, '0');
-        };
-        Unit::run(headers, [&](Unit& unit) {
-            for (std::int64_t n = 1; n <= Lines; ++n) {
-                const TransactionLine line = makeLine(chart, n);
-                if (n % LinesOfEntry == 0) {
-                    Record header = headers.newRecord();
-                    header.set(headers.field("HTNO"), digits(line.header));
-                    header.set(headers.field("REFNO"), digits(line.header));
-                    header.set(headers.field("POST2BOOK"), "110");
-                    if (kind == EntryKind::JournalEntry) header.set(headers.field("STATUS"), true);
-                    unit.append(headers, header);
-                }
-                Record record = lines.newRecord();
-                record.set(lines.field("HTNO"), digits(line.header));
-                record.set(lines.field("DTNO"), digits(line.number));
-                record.set(lines.field("ACNO"), QString::fromStdString(line.account));
-                record.set(lines.field("AMT"), Money::fromCents(amountOf(chart, n)));
-                unit.append(lines, record);
-            }
-        });
-    }
-
     const QString stem_;
     Table accounts_;
 };
@@ -91,25 +47,7 @@ class Theirs {
    public:
     Theirs(const QString& folder, const std::vector<Account>& chart)
         : database_((folder + "/full.sqlite").toStdString()) {
-        fillChart(database_, chart);
-        database_.run("BEGIN");
-        for (const std::string table : {"ct", "jt"}) {
-            database_.run("CREATE TABLE " + table +
-                          "h (htno INTEGER, refno TEXT, post2book TEXT, status INTEGER);"
-                          "CREATE TABLE " +
-                          table + "d (htno INTEGER, dtno INTEGER, acno TEXT, amt INTEGER)");
-            Statement header(database_, "INSERT INTO " + table + "h VALUES (?, ?, '110', 1)");
-            Statement line(database_, "INSERT INTO " + table + "d VALUES (?, ?, ?, ?)");
-            for (std::int64_t n = 1; n <= Lines; ++n) {
-                const TransactionLine one = makeLine(chart, n);
-                if (n % LinesOfEntry == 0)
-                    header.bind(one.header, std::to_string(one.header)).run();
-                line.bind(one.header, one.number, one.account, amountOf(chart, n)).run();
-            }
-            database_.run("CREATE INDEX " + table + "h_htno ON " + table + "h (htno);" +
-                          "CREATE INDEX " + table + "d_htno ON " + table + "d (htno, dtno)");
-        }
-        database_.run("COMMIT");
+        makeBooks(database_, chart);
     }
 
     std::int64_t repost(int books) {

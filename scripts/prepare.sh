@@ -6,7 +6,7 @@ to_build="g++ cmake ninja-build pkg-config ccache mold qt6-base-dev libzip-dev f
 to_test="clang-16 libclang-rt-16-dev libgtest-dev libgmock-dev libdbd-xbase-perl python3-dbfread python3-aiosmtpd
     openssl poppler-utils python3-xlrd python3-xlwt qpdf hledger zip unzip"
 to_check="clang-format g++-mingw-w64-x86-64-posix"
-to_compare="libbenchmark-dev libsqlite3-dev libreoffice-calc poppler-utils ledger"
+to_compare="libbenchmark-dev libsqlite3-dev libreoffice-calc zip unzip poppler-utils ledger"
 
 say() { echo "$@" >&2; }
 

@@ -81,6 +81,12 @@ WizardStep::WizardStep(Wizard& wizard, const Look& look)
     });
 }
 
+// The buttons were made before the fields, and Qt would begin with them.
+void WizardStep::shown() {
+    cmdCancel->setFocus();
+    focusNextChild();
+}
+
 void WizardStep::moveTo(int step) {
     wizard_.lnFormNo = step;
     hasMoved_ = true;

@@ -64,6 +64,8 @@ class WizardStep : public a_form {
         return values_.hold(control, value);
     }
 
+    void shown() override;  // the cursor begins in the first field
+
     // The step's own checks, after its values were put back. False: it has said what is wrong.
     virtual bool verify() { return true; }
     virtual void next() { moveTo(number_ + 1); }

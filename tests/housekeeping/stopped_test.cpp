@@ -11,6 +11,7 @@
 #include "housekeeping/new_year/year_end.h"
 #include "support/every_write.h"
 #include "support/full_disk.h"
+#include "support/processes.h"
 #include "support/random_client.h"
 
 namespace housekeeping {
@@ -76,6 +77,30 @@ TEST_F(HousekeepingStopped, Restore) {
              Restore(user.path("B.ZIP"), core::settings().gcDataDir).run().refused)
             throw refusal.error;
     });
+}
+
+// The power fails in the middle of a save, and takes a table with it.
+TEST_F(HousekeepingStopped, ARestoreMendsWhatNoRecoveryCan) {
+    const QString folder = core::settings().gcDataDir;
+    const std::string packed = stateOf(stem);
+    core::packFiles(user.path("B.ZIP"), core::filesNamed(stem));
+    const Content whole = contentOf(folder);
+    for (int change = 1; restore(folder, whole), tables::isKilledAt(change, [&] { this->change(); });
+         change += 4) {
+        const Content left = contentOf(folder);
+        for (const QString& lost : {stem + ".B2", stem + ".B7", core::sideFileOf(stem)})
+            for (const bool isGone : {false, true}) {
+                SCOPED_TRACE(qPrintable(QString("%1 %2 %3").arg(change).arg(lost).arg(isGone)));
+                restore(folder, left);
+                if (isGone)
+                    QFile::remove(lost);
+                else
+                    writeFile(lost, QByteArray(3000, 'x'));
+                for (const auto& refusal : Restore(user.path("B.ZIP"), folder).run().refused)
+                    FAIL() << refusal.error.what();
+                ASSERT_EQ(stateOf(stem), packed);
+            }
+    }
 }
 
 TEST_F(HousekeepingStopped, UnArchive) {
