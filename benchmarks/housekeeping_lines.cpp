@@ -109,9 +109,10 @@ class Year {
         database.run(closingStatements());
         stopClock();
         Trail state;
-        for (Statement row(database, "SELECT bb1, eb1, py11, py21 FROM coa ORDER BY pk"); row.next();)
-                for (int column = 0; column < 4; ++column)
-                    state.add(row.number(column));
+        for (Statement row(database, "SELECT bb1, eb1, py11, py21 FROM coa ORDER BY pk");
+             row.next();)
+            for (int column = 0; column < 4; ++column)
+                state.add(row.number(column));
         for (const std::string table : {"jta", "ctd"})
             for (Statement count(database, "SELECT count(*) FROM " + table); count.next();)
                 state.add(count.number(0));
@@ -133,8 +134,9 @@ class Year {
         std::string years = "py11 = bb1 + tr1 + je1";
         for (int year = 2; year <= 10; ++year)
             years += ", py" + std::to_string(year) + "1 = py" + std::to_string(year - 1) + "1";
-        const std::string begins = "(bb1 + tr1 + je1) * (actno < 130) + (pk = " +
-                                   std::to_string(closingKey_) + ") * (SELECT amt FROM result)";
+        const std::string begins =
+            "(bb1 + tr1 + je1) * (actno < 130) + (pk = " + std::to_string(closingKey_) +
+            ") * (SELECT amt FROM result)";
         return "PRAGMA synchronous = FULL; PRAGMA cache_size = -65536; BEGIN IMMEDIATE;"
                "CREATE TEMP TABLE result AS"
                " SELECT sum(bb1 + tr1 + je1) AS amt FROM coa WHERE actno >= 130;"
@@ -154,10 +156,14 @@ class Year {
 
 std::vector<Line> housekeepingLines(const QString& folder) {
     const auto year = std::make_shared<const Year>(folder);
-    const auto work = [&](std::int64_t (Year::*step)() const) { return std::bind_front(step, year); };
-    return {{"housekeeping: back a full client up (zip -5)", 1.1, work(&Year::backUp), work(&Year::zip)},
-            {"housekeeping: restore him (unzip, sync)", 1, work(&Year::restore), work(&Year::unzip)},
-            {"housekeeping: begin his next year", 2, work(&Year::reset), work(&Year::resetInDatabase)}};
+    const auto work = [&](std::int64_t (Year::*step)() const) {
+        return std::bind_front(step, year);
+    };
+    return {
+        {"housekeeping: back a full client up (zip -5)", 1.1, work(&Year::backUp),
+         work(&Year::zip)},
+        {"housekeeping: restore him (unzip, sync)", 1, work(&Year::restore), work(&Year::unzip)},
+        {"housekeeping: begin his next year", 2, work(&Year::reset), work(&Year::resetInDatabase)}};
 }
 
 }  // namespace bench

@@ -74,7 +74,8 @@ int main(int argc, char** argv) {
     std::ranges::move(bench::locateLines(folder.filePath("drive")), std::back_inserter(lines));
     std::ranges::move(bench::ledgerLines(folder.path()), std::back_inserter(lines));
     std::ranges::move(bench::repostLines(folder.path()), std::back_inserter(lines));
-    std::ranges::move(bench::housekeepingLines(folder.filePath("housekeeping")), std::back_inserter(lines));
+    std::ranges::move(bench::housekeepingLines(folder.filePath("housekeeping")),
+                      std::back_inserter(lines));
     std::ranges::move(bench::startLines(program, folder.path()), std::back_inserter(lines));
     std::ranges::move(bench::screenLines(folder.filePath("ZRVDATA/ABC")),
                       std::back_inserter(lines));

@@ -2,8 +2,8 @@
 
 #include <memory>
 
-#include "full_books.h"
 #include "core/ledger/repost.h"
+#include "full_books.h"
 #include "tables/cursor.h"
 #include "tables/unit.h"
 

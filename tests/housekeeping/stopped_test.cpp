@@ -85,8 +85,8 @@ TEST_F(HousekeepingStopped, ARestoreMendsWhatNoRecoveryCan) {
     const std::string packed = stateOf(stem);
     core::packFiles(user.path("B.ZIP"), core::filesNamed(stem));
     const Content whole = contentOf(folder);
-    for (int change = 1; restore(folder, whole), tables::isKilledAt(change, [&] { this->change(); });
-         change += 4) {
+    for (int change = 1;
+         restore(folder, whole), tables::isKilledAt(change, [&] { this->change(); }); change += 4) {
         const Content left = contentOf(folder);
         for (const QString& lost : {stem + ".B2", stem + ".B7", core::sideFileOf(stem)})
             for (const bool isGone : {false, true}) {

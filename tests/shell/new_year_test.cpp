@@ -69,7 +69,8 @@ void YearAfterYear::resets(bool withBackup) {
     types(" ");
     isTold("CONFIRM:  Do NOT carry over beginning balances?");
     types("\r");
-    expects([] { return QApplication::focusWidget()->objectName(); }, "chkSaveBB", Place::current());
+    expects([] { return QApplication::focusWidget()->objectName(); }, "chkSaveBB",
+            Place::current());
     looksAt("reset wizard");
     types("{Alt+R}");
     isTold("You elected to not remove workpaper reference numbers.");
@@ -108,7 +109,7 @@ void YearAfterYear::worksInTheNewYear() {
     types("{Alt+A}\rFirst of the year\r013125\r\r\r6014\r120.45\r2001\r\r\r{Alt+S}");
     reads("txtRefNo", "AJE001"), reads("cmdAdd", "&Add");
     looksAt("first entry");
-    types("{Esc}");
+    types("{Alt+C}");
     isIn("December 31, 2025");
     then([this] { EXPECT_EQ(balance("6014", "EB1"), "120.45"); });
 

@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "core/client/put_back.h"
 #include "core/files.h"
 #include "platform/folders.h"
 #include "tables/unit.h"
@@ -20,6 +21,13 @@ using tables::Trouble;
 namespace {
 
 constexpr char ProfileExtension[] = ".B1";
+
+QStringList visibleFilesIn(const QDir& folder) {
+    QStringList files;
+    for (const QString& name : folder.entryList(QDir::Files, QDir::Name))
+        if (!isHidden(name)) files += folder.filePath(name);
+    return files;
+}
 
 // Files that come where there are none of their names, and vanish unless they do.
 class NewFiles {
@@ -55,7 +63,8 @@ bool isNamed(const QString& path, const QString& client) {
 bool isHidden(const QString& path) { return path.startsWith('.') || path.contains("/."); }
 
 QStringList filesNamed(const QString& stem) {
-    QStringList files = filesIn(QFileInfo(stem).path());
+    tables::recover(stem + ProfileExtension);
+    QStringList files = visibleFilesIn(QFileInfo(stem).path());
     files.removeIf([name = QFileInfo(stem).fileName()](const QString& file) {
         return !isNamed(QFileInfo(file).fileName(), name);
     });
@@ -67,10 +76,7 @@ QStringList filesIn(const QString& folder) {
     // What was broken off there is undone or finished first.
     for (const QString& profile : dir.entryList({QString("*") + ProfileExtension}, QDir::Files))
         if (!isHidden(profile)) tables::recover(dir.filePath(profile));
-    QStringList files;
-    for (const QString& name : dir.entryList(QDir::Files, QDir::Name))
-        if (!isHidden(name)) files += dir.filePath(name);
-    return files;
+    return visibleFilesIn(dir);
 }
 
 bool packFiles(const QString& archive, const QStringList& files,
@@ -115,23 +121,23 @@ bool putBackClientFile(const ZipArchive& archive, const QString& name, const QSt
                        NewClientFile::Others others, const platform::Progress& progress) {
     if (!clientFilesIn(archive).contains(name, Qt::CaseInsensitive))
         throw TableError(Trouble::NotFound, archive.path(), "there is no client file " + name);
-    NewClientFile made(stem);
     NewFiles accountantsOwn;
-    std::vector<ZipArchive::Extraction> wanted;
-    for (const ZipArchive::Member& member : archive.members()) {
-        if (!isNamed(member.path, name)) continue;
-        const QString extension = member.path.sliced(name.size());
-        const QString path = memberExtensions().contains(extension.toUpper())
-                                 ? made.stem() + extension.toUpper()
-                                 : accountantsOwn.pathFor(stem + extension);
-        // Of two names that differ in their letters alone, the first.
-        const bool isTaken =
-            std::ranges::find(wanted, path, &ZipArchive::Extraction::file) != wanted.end();
-        if (!path.isEmpty() && !isTaken) wanted.push_back({member, path});
-    }
-    if (!archive.extract(wanted, progress)) return false;
-    requireWholeClientFile(made.stem(), archive.path());
-    made.putInPlace(others);
+    const auto unpack = [&](NewClientFile& made) {
+        std::vector<ZipArchive::Extraction> wanted;
+        for (const ZipArchive::Member& member : archive.members()) {
+            if (!isNamed(member.path, name)) continue;
+            const QString extension = member.path.sliced(name.size());
+            const QString path = memberExtensions().contains(extension.toUpper())
+                                     ? made.stem() + extension.toUpper()
+                                     : accountantsOwn.pathFor(stem + extension);
+            // Of two names that differ in their letters alone, the first.
+            const bool isTaken =
+                std::ranges::find(wanted, path, &ZipArchive::Extraction::file) != wanted.end();
+            if (!path.isEmpty() && !isTaken) wanted.push_back({member, path});
+        }
+        return archive.extract(wanted, progress);
+    };
+    if (!putBack(stem, archive.path(), others, unpack)) return false;
     accountantsOwn.putInPlace();
     loadProfileOf(stem);
     return true;

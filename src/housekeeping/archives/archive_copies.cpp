@@ -4,7 +4,7 @@
 
 #include "clientfiles/listing/file_facts.h"
 #include "core/client/auto_archive.h"
-#include "core/client/client_files.h"
+#include "core/client/put_back.h"
 #include "core/client/selected_client.h"
 #include "core/clock.h"
 #include "core/configuration/settings.h"
@@ -97,14 +97,15 @@ QString ArchiveCopies::originalOf(const QString& copy) const {
 void ArchiveCopies::unarchive(const QString& copy) const {
     const tables::NoQuestions meanwhile;
     const QString original = originalOf(copy);
-    if (original.isEmpty() || !core::IS_DATA_FILE(memberPath(original, Member::COPRO)) ||
+    if (original.isEmpty() || !core::exists(memberPath(original, Member::COPRO)) ||
         core::isArchiveCopy(original))
         throw TableError(Trouble::NotFound, stemOf(copy),
                          "it was made from \"" + original + "\", which is no client file");
-    core::NewClientFile made(original);
-    made.copyFrom(stemOf(copy), core::ArchiveMark::LeaveOut);
-    core::requireWholeClientFile(made.stem(), stemOf(copy));
-    made.putInPlace(core::NewClientFile::Others::Stay);
+    putBack(original, stemOf(copy), core::NewClientFile::Others::Stay,
+            [&](core::NewClientFile& made) {
+                made.copyFrom(stemOf(copy), core::ArchiveMark::LeaveOut);
+                return true;
+            });
 }
 
 ArchiveCopies::Erased ArchiveCopies::erase(const std::function<bool(const QString&)>& goes) {
