@@ -21,7 +21,7 @@ function(zrv_data_tables)
   add_dependencies(ZRV data_tables)
 
   # The pages that are opened in the browser lie there as they are.
-  file(GLOB pages CONFIGURE_DEPENDS data/*.HTM data/*.htm)
+  file(GLOB pages CONFIGURE_DEPENDS data/*.HTM data/*.HTML data/*.htm)
   foreach(page ${pages})
     configure_file(${page} ${ZRV_PROGRAM_FOLDER} COPYONLY)
   endforeach()

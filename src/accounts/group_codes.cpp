@@ -197,6 +197,30 @@ GroupCodes::Outcome GroupCodes::remove(int set, const GroupCode& code) {
     return isThere ? Outcome::Done : Outcome::Gone;
 }
 
+GroupCodes::Removed GroupCodes::removeSet(int set) {
+    const tables::Table COA = chart();
+    const Field &G = COA.field(groupOf(set)), &GS = COA.field(subGroupOf(set));
+    const auto hasCodes = [&](const Record& account) {
+        return !account.isBlank(G) || !account.isBlank(GS);
+    };
+    Removed removed;
+    tables::Unit::run(LUPS, [&](tables::Unit& unit) {
+        const auto erase = [&](const QByteArray& type) {
+            int count = 0;
+            forEachMatch(unit, LUPS, holdsCode(LUPS.field("FTYPE"), type),
+                         [&](const Record& row) { unit.erase(LUPS, row.number()), ++count; });
+            return count;
+        };
+        removed = {erase(groupOf(set)), erase(subGroupOf(set))};
+        if (removed.codes + removed.subCodes == 0) return;
+        forEachMatch(unit, COA, hasCodes, [&](const Record& account) {
+            unit.put(COA, account.number(), G, QString());
+            unit.put(COA, account.number(), GS, QString());
+        });
+    });
+    return removed;
+}
+
 int GroupCodes::accountsWith(int set, const GroupCode& code) const {
     const tables::Table COA = chart();
     Cursor account(COA);

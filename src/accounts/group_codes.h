@@ -50,6 +50,13 @@ class GroupCodes {
     Outcome remove(int set, const GroupCode& code);
     int accountsWith(int set, const GroupCode& code) const;
 
+    // All codes of a set, and with them those of every account, registered or not. When the set has none,
+    // the accounts keep theirs.
+    struct Removed {
+        int codes = 0, subCodes = 0;
+    };
+    Removed removeSet(int set);
+
     // Registers those that the set lacks, each once, and answers them.
     std::vector<GroupCode> addMissing(int set, const std::vector<GroupCode>& codes);
     std::vector<GroupCode> addMissing(tables::Unit& unit, int set,

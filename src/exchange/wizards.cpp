@@ -4,6 +4,7 @@
 
 #include "classes/look.h"
 #include "core/client/selected_client.h"
+#include "core/files.h"
 
 namespace exchange {
 
@@ -65,6 +66,16 @@ BookChoice bookChoice(const QString& title, const QByteArray& boxName, const cha
     }
     grid->addWidget(all, 0, 1, 2, 1, Qt::AlignRight | Qt::AlignTop);
     return choice;
+}
+
+bool acceptsFileName(a_textbox& box) {
+    if (core::FNAME_OK(box.text())) return true;
+    core::asking().tell("FILENAME CONTAINS INVALID CHARACTERS!",
+                        "The new filename you entered contains one or more of the following "
+                        "invalid characters: \n\n\\ / : * ? \" < > | .",
+                        core::Icon::Stop);
+    box.setFocus();
+    return false;
 }
 
 QString bookCaption(int book) {

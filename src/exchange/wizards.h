@@ -39,6 +39,9 @@ struct BookChoice {
 };
 BookChoice bookChoice(const QString& title, const QByteArray& boxName, const char* buttonName);
 
+// Can a file be called what stands in this box? If not, says so and puts the cursor there.
+bool acceptsFileName(classes::a_textbox& box);
+
 // "TX - INCOME TAXES", of the selected client.
 QString bookCaption(int book);
 

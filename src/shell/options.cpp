@@ -12,7 +12,6 @@
 #include "core/client/selected_client.h"
 #include "core/client/selection.h"
 #include "shell/help.h"
-#include "shell/not_built.h"
 
 namespace shell {
 
@@ -35,11 +34,6 @@ Option recentFile(const char* number) {
     return [=] { core::QuikSelect(number); };
 }
 
-void consolidate() {
-    const QString lcFileSelected = FILE_ACCOUNTS_CONSOLIDATE();
-    if (!lcFileSelected.isEmpty()) core::SELECT_FILE(lcFileSelected, true);
-}
-
 const std::map<OptionCode, Option>& options() {
     static const std::map<OptionCode, Option> all = {
         {101, "filelist"},
@@ -56,7 +50,7 @@ const std::map<OptionCode, Option>& options() {
         {131.1, "FILE_ACCOUNT_ASSIGN_SUBGROUPS"},
         {132, "file_accounts_import"},
         {133, "file_accounts_export"},
-        {134, consolidate},
+        {134, "FILE_ACCOUNTS_CONSOLIDATE"},
         {135, "FILE_JOURNALS_ADD_EDIT"},
         {138, "FILE_GROUPS_ADD_EDIT"},
         {139, "file_groups_import"},

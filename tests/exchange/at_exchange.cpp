@@ -3,9 +3,11 @@
 #include <QPointer>
 #include <QTimer>
 
+#include "core/client/client_files.h"
 #include "folders.h"
 #include "report_writer/little_endian.h"
 #include "support/other_programs.h"
+#include "support/worked_year.h"
 #include "tables/cursor.h"
 #include "tables/structure.h"
 #include "tables/text.h"
@@ -93,6 +95,11 @@ std::string rowsOf(const QString& path, const QByteArray& fields) {
         lines += cells.join('|');
     }
     return lines.join('\n').toStdString();
+}
+
+QString AtExchange::selectSample() {
+    core::eraseClientFile(stem);
+    return selectSampleClient();
 }
 
 void AtExchange::setAccountLength(int length) {

@@ -30,6 +30,7 @@ void addRows(const QString& stem, Member member, const QByteArray& fields, const
 QString python(const QString& script, const QStringList& arguments);  // of this folder; its output
 
 struct AtExchange : WithReports {
+    QString selectSample();  // in the place of that client
     void setAccountLength(int length);
     void addAccounts(const QByteArray& fields, const QString& rows) {
         addRows(stem, Member::COA, fields, rows);

@@ -10,12 +10,12 @@
 
 #include "classes/calculator.h"
 #include "classes/screens.h"
+#include "core/client/selection.h"
 #include "core/configuration/configuration.h"
 #include "core/errors.h"
 #include "platform/folders.h"
 #include "shell/main_window.h"
 #include "shell/menu.h"
-#include "shell/not_built.h"
 #include "support/answers.h"
 #include "support/client.h"
 #include "support/desktop.h"
@@ -132,13 +132,11 @@ TEST_F(Dispatcher, WithoutAClientTheToolbarsOptionsAreRefused) {
     EXPECT_EQ(answers.statusPanelUpdates, 10);
 }
 
-TEST_F(Dispatcher, AConsolidatedFileIsSelectedAndARecentOneAgain) {
+TEST_F(Dispatcher, ARecentFileIsSelectedAgain) {
     core::MAKE_CFG();
     const QString first = user.makeClient("ONE"), second = user.makeClient("TWO");
     for (const QString& stem : {first, second}) {
-        const StandIn consolidation(shell::FILE_ACCOUNTS_CONSOLIDATE, [&] { return stem; });
-        answers.expect("FILE_CLIENT_INFORMATION");
-        APP_MENU(134);
+        core::SELECT_FILE(stem, false);
         EXPECT_EQ(selectedClient().gcFileSelected, stem);
     }
     APP_MENU(182);

@@ -17,10 +17,6 @@ const QStringList NotBuiltYet = {
     "FILE_GROUPS_ADD_EDIT",
     "FILE_QUICK_ENTRY_WP_REFS3",
 
-    // Exchange
-    "file_accounts_export",
-    "file_groups_import",
-    "transfer_to_bv",
 
     // Statements
     "RPT_TB_COMPARISON",

@@ -29,8 +29,10 @@ GroupCodesLink::GroupCodesLink() : a_hyperlink("lnkGroupCodes", "How to use Grou
     connect(this, &QPushButton::clicked, this, showGroupCodesHelp);
 }
 
-void showGroupCodesHelp() {
-    const QString name = "ZRV_GROUP_CODES.HTM", page = platform::programFolder() + name;
+void showGroupCodesHelp() { showShippedPage("ZRV_GROUP_CODES.HTM"); }
+
+void showShippedPage(const QString& name) {
+    const QString page = platform::programFolder() + name;
     if (core::exists(page))
         platform::GO_URL(tables::actualPath(page));
     else

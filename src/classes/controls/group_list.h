@@ -27,5 +27,6 @@ struct GroupCodesLink : a_hyperlink {
     GroupCodesLink();
 };
 void showGroupCodesHelp();
+void showShippedPage(const QString& name);  // any of them; says so when it is missing
 
 }  // namespace classes

@@ -30,9 +30,14 @@ tables::Record* WorkingChart::find(const QString& number) const {
 
 tables::Record& WorkingChart::add(const QString& number) {
     tables::Record account = blank_;
-    account.set(PK, lnNextPK);
     account.set(ACNO, number);
-    enter(records_.emplace_back(std::move(account)));
+    return addCopy(account);
+}
+
+tables::Record& WorkingChart::addCopy(const tables::Record& account) {
+    tables::Record copy(layout_, 0, account.bytes());
+    copy.set(PK, lnNextPK);
+    enter(records_.emplace_back(std::move(copy)));
     return records_.back();
 }
 

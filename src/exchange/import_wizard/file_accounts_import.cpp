@@ -74,7 +74,6 @@ FILE_ACCOUNTS_IMPORT1::FILE_ACCOUNTS_IMPORT1(Wizard& wizard, ImportChoices& choi
     fields->nextColumn();
     fields->addWide(advice);
     fields->addWide(cmdInstructions);
-    opgImportApplication->option(opgImportApplication->chosen())->setFocus();
 }
 
 }  // namespace exchange

@@ -40,7 +40,6 @@ FILE_ACCOUNTS_IMPORT_INSTR::FILE_ACCOUNTS_IMPORT_INSTR(ImportType type)
     parts->addWidget(makeHeading(APP + " Import Instructions", "lblTitle"));
     parts->addWidget(edtInstructions, 1);
     parts->addLayout(new Buttons({cmdPrint, cmdPrintToFile, cmdClose}));
-    cmdClose->setFocus();
 }
 
 void FILE_ACCOUNTS_IMPORT_INSTR::print(printing::Output output) {

@@ -13,6 +13,7 @@ class FILE_ACCOUNTS_IMPORT_INSTR : public classes::a_form {
     explicit FILE_ACCOUNTS_IMPORT_INSTR(ImportType type);
 
    private:
+    void shown() override { cmdClose->setFocus(); }
     void print(printing::Output output);
 
     tables::RowList INSTRUCTIONS{"APP C(60), INSTRUCT C(100)"};  // the one row
