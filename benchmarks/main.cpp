@@ -18,6 +18,7 @@
 #include "classes/look.h"
 #include "classes/loop.h"
 #include "core/client/client_tables.h"
+#include "exchange_lines.h"
 #include "file_list_lines.h"
 #include "housekeeping_lines.h"
 #include "ledger_lines.h"
@@ -75,6 +76,8 @@ int main(int argc, char** argv) {
     std::ranges::move(bench::ledgerLines(folder.path()), std::back_inserter(lines));
     std::ranges::move(bench::repostLines(folder.path()), std::back_inserter(lines));
     std::ranges::move(bench::housekeepingLines(folder.filePath("housekeeping")),
+                      std::back_inserter(lines));
+    std::ranges::move(bench::exchangeLines(folder.filePath("exchange"), !quick),
                       std::back_inserter(lines));
     std::ranges::move(bench::startLines(program, folder.path()), std::back_inserter(lines));
     std::ranges::move(bench::screenLines(folder.filePath("ZRVDATA/ABC")),

@@ -93,11 +93,19 @@ void nameConsolidation() {
 void nameScreens() {
     nameImport();
     nameConsolidation();
-    nameSteps(file_accounts_export, {{"file_accounts_export", 1}, {"FILE_ACCOUNTS_EXPORT1", 1}, {"FILE_ACCOUNTS_EXPORT2", 2}});
-    nameSteps(transfer_to_bv, {{"transfer_to_bv", 1}, {"TRANSFER_TO_BV_1", 1}, {"TRANSFER_TO_BV_2", 2}, {"TRANSFER_TO_BV_3", 3}, {"TRANSFER_TO_BV_4", 3}, {"TRANSFER_TO_BV_5", 3}});
+    nameSteps(
+        file_accounts_export,
+        {{"file_accounts_export", 1}, {"FILE_ACCOUNTS_EXPORT1", 1}, {"FILE_ACCOUNTS_EXPORT2", 2}});
+    nameSteps(transfer_to_bv, {{"transfer_to_bv", 1},
+                               {"TRANSFER_TO_BV_1", 1},
+                               {"TRANSFER_TO_BV_2", 2},
+                               {"TRANSFER_TO_BV_3", 3},
+                               {"TRANSFER_TO_BV_4", 3},
+                               {"TRANSFER_TO_BV_5", 3}});
     nameSteps([](int step) { file_groups_import({}, step); },
               {{"file_groups_import", 1}, {"FILE_GROUPS_IMPORT1", 1}, {"FILE_GROUPS_IMPORT3", 2}});
-    nameProgram("FILE_GROUPS_IMPORT2", [](const Arguments&) { file_groups_import({GroupImport::OtherFile}, 2); });
+    nameProgram("FILE_GROUPS_IMPORT2",
+                [](const Arguments&) { file_groups_import({GroupImport::OtherFile}, 2); });
 }
 
 }  // namespace exchange

@@ -38,9 +38,11 @@ struct BrevantFolder {
         const QString company = core::selectedClient().gcCompany;
         make("bv_clients.dbf", "PK_CLIENT " + key + ",COMPANY C 40,CONTACT C 20",
              {"1|" + company, "2|" + company, "3||aaron"});
-        make("bv_rdata.dbf",
-             "PK_CLIENT " + key + ",YEAR C 4,MONTH C 2,REMARK C 8," + fields.join(type + ",") + type,
-             {"1|2024||other|11", "2|2024|12|month|12", "2|2024||keep|13", "2|2025|01|", "2|2023||"});
+        make(
+            "bv_rdata.dbf",
+            "PK_CLIENT " + key + ",YEAR C 4,MONTH C 2,REMARK C 8," + fields.join(type + ",") + type,
+            {"1|2024||other|11", "2|2024|12|month|12", "2|2024||keep|13", "2|2025|01|",
+             "2|2023||"});
     }
 
     const QString folder, ratios = folder + "bv_rdata.dbf";
@@ -103,13 +105,15 @@ INSTANTIATE_TEST_SUITE_P(Brevant, EachKindOfKey, testing::Values("C 5", "N 6"));
 TEST_F(Brevant, CodesAndTypesAreSummedExactly) {
     selectNewClient("NEW");
     addRows(core::selectedClient().gcFileSelected, Member::COA, "ACNO ACTNO G10 PY103",
-            "1|10|CASH|1\n2|10|Cash|2\n3|50|ACCTS PAYABLE|-4\n4|70|ACCOUNTS PAYABLE|-8\n5|140|UD07|-16\n"
+            "1|10|CASH|1\n2|10|Cash|2\n3|50|ACCTS PAYABLE|-4\n4|70|ACCOUNTS "
+            "PAYABLE|-8\n5|140|UD07|-16\n"
             "6|180|UD07|64");
     QStringList figures;
     for (const auto& [field, amount] : summedForBrevant(10, "PY103"))
         if (!amount.isZero()) figures += field + " " + QString::number(amount.cents() / 100);
-    EXPECT_EQ(figures.join(", ").toStdString(),
-              "ACC_PAY 12, CASH 1, CUR_ASS 3, CUR_LIA 4, TOT_ASS 3, TOT_EXP 48, TOT_LIA 12, UD7 48");
+    EXPECT_EQ(
+        figures.join(", ").toStdString(),
+        "ACC_PAY 12, CASH 1, CUR_ASS 3, CUR_LIA 4, TOT_ASS 3, TOT_EXP 48, TOT_LIA 12, UD7 48");
 
     core::selectedClient().gcGPrompt[3] = core::selectedClient().gcGPrompt[7] = "Brevant Codes";
     EXPECT_EQ(BrevantTransfer().groupSet, 7);
@@ -127,7 +131,10 @@ TEST_F(Brevant, AFolderNeedsBothTablesAndAClient) {
                    answers.expect("NO BREVANT CLIENTS FOUND");
                    press("cmdBVData"), press("cmdNext");
                },
-               [&] { writeFile(ratios, "no table"), answers.expect("ERROR ENCOUNTERED!"), press("cmdNext"); },
+               [&] {
+                   writeFile(ratios, "no table"), answers.expect("ERROR ENCOUNTERED!"),
+                       press("cmdNext");
+               },
                cancels},
               [] { transfer_to_bv(3); });
 }
@@ -145,8 +152,8 @@ TEST_F(Brevant, OnlyAYearlyRowOfTheAgreedYearIsWritten) {
 }
 
 TEST_F(Brevant, AFigureWithoutRoomOrFieldLeavesTheRow) {
-    for (const auto& [fields, type, named] :
-         {std::tuple{figureFields(), " N 7 2", "no room"}, {figureFields().mid(0, 41), " N 14 2", "NI_AT"}}) {
+    for (const auto& [fields, type, named] : {std::tuple{figureFields(), " N 7 2", "no room"},
+                                              {figureFields().mid(0, 41), " N 14 2", "NI_AT"}}) {
         makeTables("C 5", fields, type);
         const QByteArray before = readFile(ratios);
         transfer({chooses(1), [&] {
@@ -162,8 +169,10 @@ TEST_F(Brevant, AFigureWithoutRoomOrFieldLeavesTheRow) {
 TEST_F(Brevant, ItsIndexStaysInStepAndWhatItWroteMeanwhileIsNotLost) {
     makeTables();
     QFile::remove(ratios);
-    const QString fields = "PK_CLIENT C(5), YEAR C(4), MONTH C(2), " + figureFields().join(" N(14,2), ");
-    tables::createTable(ratios, *tables::Layout::parse(fields.toStdString() + " N(14,2)"), {{"CASH", "CASH"}});
+    const QString fields =
+        "PK_CLIENT C(5), YEAR C(4), MONTH C(2), " + figureFields().join(" N(14,2), ");
+    tables::createTable(ratios, *tables::Layout::parse(fields.toStdString() + " N(14,2)"),
+                        {{"CASH", "CASH"}});
     {
         const tables::Table table(ratios);
         tables::Record row = table.newRecord();
@@ -176,10 +185,13 @@ TEST_F(Brevant, ItsIndexStaysInStepAndWhatItWroteMeanwhileIsNotLost) {
     }
     const BrevantAmounts amounts = summedForBrevant(1, "EB1");
     const auto write = [&] { BrevantData(folder).write(tables::Table(ratios).record(1), amounts); };
-    expectAllOrNothing(folder, [&] { return toldBy(write); }, [&] {
-        const bool isFound = tables::Cursor(tables::Table(ratios), "CASH").seek(tables::valueOf(29000));
-        return rowsOf(ratios, "CASH UD3 NI_AT") + (isFound ? " found" : "");
-    });
+    expectAllOrNothing(
+        folder, [&] { return toldBy(write); },
+        [&] {
+            const bool isFound =
+                tables::Cursor(tables::Table(ratios), "CASH").seek(tables::valueOf(29000));
+            return rowsOf(ratios, "CASH UD3 NI_AT") + (isFound ? " found" : "");
+        });
     EXPECT_TRUE(tables::Cursor(tables::Table(ratios), "CASH").seek(tables::valueOf(29000)));
 }
 
@@ -208,10 +220,14 @@ TEST(BrevantScreens, HaveRoomForAll) {
     transfer.amounts = summedForBrevant(1, "EB1");
     transfer.row = transfer.data->yearlyRow(transfer.data->clients()[1], "2024").value();
     expectRoomForAll([&] { return std::make_unique<TRANSFER_TO_BV_1>(wizard); });
-    expectRoomForAll([&] { return wizard.lnFormNo = 2, std::make_unique<TRANSFER_TO_BV_2>(wizard, transfer); });
-    expectRoomForAll([&] { return wizard.lnFormNo = 3, std::make_unique<TRANSFER_TO_BV_3>(wizard, transfer); });
-    expectRoomForAll([&] { return wizard.lnFormNo = 4, std::make_unique<TRANSFER_TO_BV_4>(wizard, transfer); });
-    expectRoomForAll([&] { return wizard.lnFormNo = 5, std::make_unique<TRANSFER_TO_BV_5>(wizard, transfer); });
+    expectRoomForAll(
+        [&] { return wizard.lnFormNo = 2, std::make_unique<TRANSFER_TO_BV_2>(wizard, transfer); });
+    expectRoomForAll(
+        [&] { return wizard.lnFormNo = 3, std::make_unique<TRANSFER_TO_BV_3>(wizard, transfer); });
+    expectRoomForAll(
+        [&] { return wizard.lnFormNo = 4, std::make_unique<TRANSFER_TO_BV_4>(wizard, transfer); });
+    expectRoomForAll(
+        [&] { return wizard.lnFormNo = 5, std::make_unique<TRANSFER_TO_BV_5>(wizard, transfer); });
 }
 
 }  // namespace

@@ -81,7 +81,8 @@ TEST_F(Consolidating, ANewFileIsThePrimaryOneWithoutItsEntries) {
 
 TEST_F(Consolidating, AnUpdatedFileKeepsWhatWasPostedToIt) {
     user.makeClient("ALL", "Group");
-    addRows(target, Member::COA, "ACNO ACNA ACTNO BB1 JE1 EB1", "2|Own|50|99|-7|92\n3|Own|10|99|7|106");
+    addRows(target, Member::COA, "ACNO ACNA ACTNO BB1 JE1 EB1",
+            "2|Own|50|99|-7|92\n3|Own|10|99|7|106");
     addRows(target, Member::JTH, "REFNO", "ELIM");
     answers.expect("CONSOLIDATION FILE EXISTS!", Button::Cancel);
     answers.expect("CONSOLIDATION FILE EXISTS!", Button::No);
@@ -94,10 +95,11 @@ TEST_F(Consolidating, AnUpdatedFileKeepsWhatWasPostedToIt) {
 }
 
 TEST_F(Consolidating, NoSourceBecomesTheTarget) {
-    const std::pair<const char*, const char*> cases[] = {{"", "FILE NAME NOT ENTERED!"},
-                                                         {"*", "FILENAME CONTAINS INVALID CHARACTERS!"},
-                                                         {"abc", "CONSOLIDATION FILE IS IN USE"},
-                                                         {"Other", "CONSOLIDATION FILE IS IN USE"}};
+    const std::pair<const char*, const char*> cases[] = {
+        {"", "FILE NAME NOT ENTERED!"},
+        {"*", "FILENAME CONTAINS INVALID CHARACTERS!"},
+        {"abc", "CONSOLIDATION FILE IS IN USE"},
+        {"Other", "CONSOLIDATION FILE IS IN USE"}};
     for (const auto& [name, title] : cases) {
         answers.expect(title);
         EXPECT_EQ(inScreen(name, [&] { press("cmdOK"); }), "");
@@ -189,7 +191,8 @@ TEST_P(EachMode, KilledAtAnyWriteIsWholeOrNothing) {
     const auto work = [&] { consolidate({stem, {other}, all, GetParam()}); };
     const auto state = [&]() -> std::string {
         if (!core::IS_DATA_FILE(all + ".B1")) return "none";
-        return companyOf(all).toStdString() + chartOf(all, "ACNO BB1 EB1") + rowsOf(all + ".B5", "AMT");
+        return companyOf(all).toStdString() + chartOf(all, "ACNO BB1 EB1") +
+               rowsOf(all + ".B5", "AMT");
     };
     const Content start = contentOf(folder);
     std::set<std::string> left;

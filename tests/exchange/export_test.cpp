@@ -26,7 +26,9 @@ struct Export : AtExchange {
         if (!first.isEmpty()) choices.first = {first}, choices.last = {last};
         return choices;
     }
-    QString exported(const ExportChoices& choices) { return writeExportFile(choices), choices.path(); }
+    QString exported(const ExportChoices& choices) {
+        return writeExportFile(choices), choices.path();
+    }
     static QStringList readByOthers(const QString& path) {
         return python("read_export.py", {path}).split('\n', Qt::SkipEmptyParts);
     }
@@ -35,12 +37,14 @@ struct Export : AtExchange {
         QStringList lines;
         for (const QString& line : QString(readFile(path)).split("\r\n", Qt::SkipEmptyParts)) {
             EXPECT_EQ(line.size(), 90);
-            lines += line.left(1) + " " + line.mid(1, 12).trimmed() + " " + line.right(13).trimmed();
+            lines +=
+                line.left(1) + " " + line.mid(1, 12).trimmed() + " " + line.right(13).trimmed();
         }
         return lines.join(", ").toStdString();
     }
     ExportChoices withAnAwkwardAccount(ExportType type) {
-        addAccounts("SETUP ACNO ACNA BB1 PY103 DOCNOTES1", "2024-12-31|0100|Café \"A\", Ltd|-1234.5|0.07|end");
+        addAccounts("SETUP ACNO ACNA BB1 PY103 DOCNOTES1",
+                    "2024-12-31|0100|Café \"A\", Ltd|-1234.5|0.07|end");
         setField(stem, Member::COA, 1, "NOTES", "one\r\ntwo");
         ExportChoices choices = choicesFor(type);
         choices.llBT = {{true, true, true}};
@@ -75,13 +79,15 @@ TEST_P(ExportedWorkbook, IsReadByOtherPrograms) {
 
     const QString office = QStandardPaths::findExecutable("soffice");
     if (office.isEmpty() || !qEnvironmentVariableIsSet("ZRV_OFFICE")) return;  // it takes its time
-    other_programs::run(office, {"-env:UserInstallation=file://" + user.path("office"), "--headless",
-                                 "--convert-to", "csv:Text - txt - csv (StarCalc):44,34,76,1,,0,true",
-                                 "--outdir", folder, path});
+    other_programs::run(
+        office,
+        {"-env:UserInstallation=file://" + user.path("office"), "--headless", "--convert-to",
+         "csv:Text - txt - csv (StarCalc):44,34,76,1,,0,true", "--outdir", folder, path});
     const QByteArray seen = readFile(folder + "OUT.csv");
     EXPECT_EQ(readCommaSeparated(seen).rowCount(), GetParam() + 1);
-    EXPECT_THAT(seen.left(2000).toStdString(),
-                testing::AllOf(HasSubstr("\n1,12/31/2024,\"0100\",\"Café"), HasSubstr(",-1234.50,")));
+    EXPECT_THAT(
+        seen.left(2000).toStdString(),
+        testing::AllOf(HasSubstr("\n1,12/31/2024,\"0100\",\"Café"), HasSubstr(",-1234.50,")));
 }
 
 INSTANTIATE_TEST_SUITE_P(Accounts, ExportedWorkbook, testing::Values(2, 16384));
@@ -95,7 +101,8 @@ TEST_F(Export, CommaSeparatedTextsKeepTheirQuotesAndLineBreaks) {
     ASSERT_EQ(rows.size(), 2);
     EXPECT_TRUE(rows[0].startsWith("pk|setup|acno|acna|"));
     EXPECT_EQ(rows[1].count('|'), 74);
-    EXPECT_THAT(rows[1].toStdString(), testing::StartsWith("1|12/31/2024|0100|Café \"A\", Ltd||0|"));
+    EXPECT_THAT(rows[1].toStdString(),
+                testing::StartsWith("1|12/31/2024|0100|Café \"A\", Ltd||0|"));
     EXPECT_THAT(rows[1].toStdString(), HasSubstr("|one<CRLF>two|-1234.50|0.00|"));
 }
 
@@ -117,8 +124,9 @@ TEST_F(Export, FieldsAndRangeAreAsChosen) {
         choices.llBT = {{true, false, true}};
         return readFile(exported(choices));
     };
-    EXPECT_EQ(csv("10", "30"), "acno,acna,eb1,eb3\r\n\"30\",\"\",1.00,3.00\r\n\"301\",\"\",0.00,0.00\r\n"
-                               "\"10\",\"\",0.00,0.00\r\n");
+    EXPECT_EQ(csv("10", "30"),
+              "acno,acna,eb1,eb3\r\n\"30\",\"\",1.00,3.00\r\n\"301\",\"\",0.00,0.00\r\n"
+              "\"10\",\"\",0.00,0.00\r\n");
     EXPECT_EQ(csv("30", "10").count('\n'), 1);
     EXPECT_EQ(csv({}, {}).count('\n'), 8);
 }
@@ -127,9 +135,10 @@ TEST_F(Export, ProSeriesGetsTheSampleInTwoParts) {
     selectSample();
     const ExportChoices balanceSheet = choicesFor(ExportType::ProSeriesTxt, "1001", "3005");
     const std::string nine = linesOf(exported(balanceSheet));
-    EXPECT_EQ(nine,
-              "N 1003 2000, N 1021 15000, N 2001 -9000, N 2051 -20000, N 3001 -10000, N 3002 -5000, "
-              "N 3003 -28000, N CASH 29000, N FIXED 26000");
+    EXPECT_EQ(
+        nine,
+        "N 1003 2000, N 1021 15000, N 2001 -9000, N 2051 -20000, N 3001 -10000, N 3002 -5000, "
+        "N 3003 -28000, N CASH 29000, N FIXED 26000");
 
     for (const ExportType type : {ExportType::ProSeriesTxt, ExportType::ProSeriesDbf}) {
         const QString path = exported(choicesFor(type, "4001", "9002"));
@@ -191,7 +200,8 @@ TEST_F(Export, TheWizardChecksTheNameAndKeepsWhatWasChosen) {
     addAccounts("ACNO ACNA EB2 G2", "1000|Cash|5|X\n2000|Loan|-5|Y");
     const QString data = core::settings().gcDataDir;
     onScreens({[&] {
-                   EXPECT_EQ(text("txtFilename"), "ABC_EXPORT_COA_" + core::today().toString("yyyyMMdd"));
+                   EXPECT_EQ(text("txtFilename"),
+                             "ABC_EXPORT_COA_" + core::today().toString("yyyyMMdd"));
                    answers.expect("FILENAME CONTAINS INVALID CHARACTERS!");
                    type("txtFilename", "a.b"), press("cmdNext");
                    EXPECT_EQ(cursor(), "txtFilename");
@@ -211,7 +221,8 @@ TEST_F(Export, TheWizardChecksTheNameAndKeepsWhatWasChosen) {
                    press("cmdNext");
                }},
               [] { file_accounts_export(); });
-    EXPECT_THAT(textOf("EXPORT CHART OF ACCOUNTS?").toStdString(), HasSubstr("accounts:  2000 to 2000"));
+    EXPECT_THAT(textOf("EXPORT CHART OF ACCOUNTS?").toStdString(),
+                HasSubstr("accounts:  2000 to 2000"));
     EXPECT_EQ(linesOf(data + "ABC_PROSERIES.TXT"), "N Y -5");
 }
 

@@ -10,7 +10,8 @@ namespace {
 
 struct GroupCodeImport : AtExchange {
     GroupCodeImport() {
-        addRows(stem, Member::LUPS, "FTYPE CODE SCODE", "G1|CASH\nG1S|CASH|TILL\nG10|TEN\nG2|Cash\nG2S|CASH|TILL");
+        addRows(stem, Member::LUPS, "FTYPE CODE SCODE",
+                "G1|CASH\nG1S|CASH|TILL\nG10|TEN\nG2|Cash\nG2S|CASH|TILL");
     }
     std::string codes() const { return rowsOf(stem + ".B3", "FTYPE CODE SCODE"); }
     std::function<void()> imports(bool addsAny = true) {
@@ -36,7 +37,8 @@ TEST_F(GroupCodeImport, AnotherSetGivesWhatIsMissing) {
                    imports()();
                }},
               [] { file_groups_import({.lnGrpDest = 2}); });
-    EXPECT_EQ(textOf("IMPORT SUMMARY"), "There were 1 primary group codes and 0 sub-group codes imported.");
+    EXPECT_EQ(textOf("IMPORT SUMMARY"),
+              "There were 1 primary group codes and 0 sub-group codes imported.");
     EXPECT_EQ(codes(), before + "\nG2|CASH|");
     onScreens({next, imports(false)}, [] { file_groups_import(); });
 }
@@ -66,21 +68,26 @@ TEST_F(GroupCodeImport, AnotherClientNeedsHisProfile) {
 }
 
 TEST_F(GroupCodeImport, AReadyMadeSetIsViewedAndImported) {
-    onScreens({[&] {
-                  EXPECT_TRUE(control<QComboBox>("cboSource")->currentText().startsWith("Brevant - "));
-                  bool isViewed = false;
-                  thenInPreview([&](printing::Preview&) { isViewed = true; });
-                  press("cmdViewCodes");
-                  EXPECT_TRUE(isViewed);
-                  imports()();
-              }},
-              [] { file_groups_import({GroupImport::ReadyMade, 1, 10}, 2); });
-    EXPECT_EQ(textOf("IMPORT SUMMARY"), "There were 25 primary group codes and 0 sub-group codes imported.");
+    onScreens(
+        {[&] {
+            EXPECT_TRUE(control<QComboBox>("cboSource")->currentText().startsWith("Brevant - "));
+            bool isViewed = false;
+            thenInPreview([&](printing::Preview&) { isViewed = true; });
+            press("cmdViewCodes");
+            EXPECT_TRUE(isViewed);
+            imports()();
+        }},
+        [] {
+            file_groups_import({GroupImport::ReadyMade, 1, 10}, 2);
+        });
+    EXPECT_EQ(textOf("IMPORT SUMMARY"),
+              "There were 25 primary group codes and 0 sub-group codes imported.");
 }
 
 TEST_F(GroupCodeImport, ASetIsDeletedWithItsAccountsCodes) {
     addAccounts("ACNO G1 G1S G10 G3", "1|CASH|TILL|TEN|LOOSE\n2|UNLISTED");
-    for (const auto& [set, title] : {std::pair{3, "NO GROUP CODES TO DELETE!"}, {1, "DELETION SUMMARY"}}) {
+    for (const auto& [set, title] :
+         {std::pair{3, "NO GROUP CODES TO DELETE!"}, {1, "DELETION SUMMARY"}}) {
         answers.expect("DELETE GROUP CODES?", Button::No);
         answers.expect("DELETE GROUP CODES?", Button::Yes);
         answers.expect(title);
@@ -91,12 +98,14 @@ TEST_F(GroupCodeImport, ASetIsDeletedWithItsAccountsCodes) {
                   }},
                   [set = set] { file_groups_import({.lnGrpDest = set}); });
     }
-    EXPECT_EQ(textOf("DELETION SUMMARY"), "There were 1 primary group codes and 1 sub-group codes deleted!");
+    EXPECT_EQ(textOf("DELETION SUMMARY"),
+              "There were 1 primary group codes and 1 sub-group codes deleted!");
     EXPECT_EQ(chart("G1 G1S G10 G3"), "||TEN|LOOSE\n|||");
     EXPECT_EQ(codes(), "G10|TEN|\nG2|Cash|\nG2S|CASH|TILL");
 
     expectAllOrNothing(
-        QFileInfo(stem).path(), [&] { return toldBy([&] { accounts::GroupCodes(stem).removeSet(10); }); },
+        QFileInfo(stem).path(),
+        [&] { return toldBy([&] { accounts::GroupCodes(stem).removeSet(10); }); },
         [&] { return codes() + chart("G10"); });
 }
 
@@ -109,7 +118,9 @@ TEST(GroupImportScreens, HaveRoomForAll) {
     wizard.lnFormNo = 2;
     expectRoomForAll([&] { return std::make_unique<FILE_GROUPS_IMPORT2>(wizard, choices); });
     wizard.lnFormNo = 3;
-    expectRoomForAll([&] { return std::make_unique<FILE_GROUPS_IMPORT3>(wizard, choices, readyMadeGroupSets()); });
+    expectRoomForAll([&] {
+        return std::make_unique<FILE_GROUPS_IMPORT3>(wizard, choices, readyMadeGroupSets());
+    });
 }
 
 }  // namespace

@@ -154,6 +154,8 @@ TEST(Workbooks, AnySheetIsAppendedToATable) {
     writeWorkbook(file, "first", {"NO|AMT|DAY\n#100|#1.005|#45657\nlong text|2\nout|#3\nlarge|#9"});
     writeTable(path, "NO C(4), AMT N(8,2), DAY D", "");
     const tables::Table table(path);
+    EXPECT_THAT(worksheetTexts(file, 2), testing::ElementsAre(QStringList{"first", ""}));
+    EXPECT_EQ(tables::refusal([&] { worksheetTexts(path, 2); }), tables::Trouble::Failed);
     EXPECT_EQ(aworksheets(file), QStringList({"Sheet1", "Sheet2"}));
     EXPECT_EQ(
         appendfromexcel(file, table,

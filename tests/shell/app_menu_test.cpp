@@ -19,7 +19,6 @@
 #include "support/answers.h"
 #include "support/client.h"
 #include "support/desktop.h"
-#include "support/stand_in.h"
 
 using core::selectedClient;
 using shell::APP_MENU;

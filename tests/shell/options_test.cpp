@@ -17,7 +17,6 @@ const QStringList NotBuiltYet = {
     "FILE_GROUPS_ADD_EDIT",
     "FILE_QUICK_ENTRY_WP_REFS3",
 
-
     // Statements
     "RPT_TB_COMPARISON",
     "RPT_FINANCIAL_STATEMENTS",

@@ -79,9 +79,8 @@ int BrevantData::placeOf(const std::optional<tables::Value>& key, const QString&
         return key ? tables::compare(client.PK_CLIENT, *key) == 0 : client.CLIENT.trimmed() == name;
     });
     if (!key && found == clients_.end())
-        found = first([&](const Client& client) {
-            return client.CLIENT.trimmed().startsWith(name.left(1));
-        });
+        found = first(
+            [&](const Client& client) { return client.CLIENT.trimmed().startsWith(name.left(1)); });
     return found == clients_.end() ? 0 : int(found - clients_.begin());
 }
 
@@ -119,9 +118,10 @@ tables::Written BrevantData::write(const Record& seen, const BrevantAmounts& amo
         QByteArrayList decisive = {"PK_CLIENT", "YEAR", "MONTH"};
         for (const auto& [field, amount] : amounts)
             decisive += field;
-        isAsSeen = !before.isDeleted() && std::ranges::all_of(decisive, [&](const QByteArray& name) {
-            return tables::sameValue(before, seen, BVRDATA.field(name));
-        });
+        isAsSeen =
+            !before.isDeleted() && std::ranges::all_of(decisive, [&](const QByteArray& name) {
+                return tables::sameValue(before, seen, BVRDATA.field(name));
+            });
         if (isAsSeen) unit.change(BVRDATA, before, after);
     });
     return isAsSeen ? written : tables::Written::ChangedMeanwhile;

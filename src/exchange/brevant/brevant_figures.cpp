@@ -12,12 +12,21 @@ const std::vector<BrevantFigure>& brevantFigures() {
         constexpr auto Negated = BrevantFigure::Negated;
         std::vector<BrevantFigure> figures = {
             {"CASH", "Cash", BalanceSheet, {"CASH"}, {}},
-            {"ACC_REC", "Accounts Receivable", BalanceSheet, {"ACCTS RECEIVABLE", "ACCOUNTS RECEIVABLE"}, {}},
+            {"ACC_REC",
+             "Accounts Receivable",
+             BalanceSheet,
+             {"ACCTS RECEIVABLE", "ACCOUNTS RECEIVABLE"},
+             {}},
             {"INV", "Inventory", BalanceSheet, {}, {20}},
             {"CUR_ASS", "Current Assets", BalanceSheet, {}, {10, 20}},
             {"FIX_ASS", "Net Plant, Property, and Equipment", BalanceSheet, {}, {30}},
             {"TOT_ASS", "Total Assets", BalanceSheet, {}, {10, 20, 30, 40}},
-            {"ACC_PAY", "Accounts Payable", BalanceSheet, {"ACCTS PAYABLE", "ACCOUNTS PAYABLE"}, {}, Negated},
+            {"ACC_PAY",
+             "Accounts Payable",
+             BalanceSheet,
+             {"ACCTS PAYABLE", "ACCOUNTS PAYABLE"},
+             {},
+             Negated},
             {"CUR_LIA", "Current Liabilities", BalanceSheet, {}, {50}, Negated},
             {"TOT_LIA", "Total Liabilities", BalanceSheet, {}, {50, 60, 70}, Negated},
             {"NET_SAL", "Net Sales", IncomeStatement, {}, {130}, Negated},
@@ -31,8 +40,11 @@ const std::vector<BrevantFigure>& brevantFigures() {
             {"INC_TAX", "Income Tax Expense", IncomeStatement, {}, {190, 200}}};
         for (int n = 1; n <= 20; ++n) {
             const QString twoDigits = QString::number(n).rightJustified(2, '0');
-            figures.push_back({"UD" + QByteArray::number(n), "User Defined #" + twoDigits,
-                               n <= 10 ? FirstUserDefined : SecondUserDefined, {"UD" + twoDigits}, {}});
+            figures.push_back({"UD" + QByteArray::number(n),
+                               "User Defined #" + twoDigits,
+                               n <= 10 ? FirstUserDefined : SecondUserDefined,
+                               {"UD" + twoDigits},
+                               {}});
         }
         return figures;
     }();

@@ -54,11 +54,12 @@ bool isReadyForReview(BrevantTransfer& transfer) {
     const int yearsBack = transfer.lnYear - 1;
     const QString lczrvyear = QString::number(core::selectedClient().gdYr_End.year() - yearsBack);
     if (lczrvyear != transfer.lcBVYear &&
-        asking().show({"YEAR END CONFLICT",
-                       "The year ends you selected do not match.  You chose " + lczrvyear +
-                           " for Zorvane and " + transfer.lcBVYear +
-                           " for Brevant.  Are you sure you want to continue and transfer the data?",
-                       Icon::Stop, core::Buttons::YesNo, core::Button::No}) != core::Button::Yes)
+        asking().show(
+            {"YEAR END CONFLICT",
+             "The year ends you selected do not match.  You chose " + lczrvyear +
+                 " for Zorvane and " + transfer.lcBVYear +
+                 " for Brevant.  Are you sure you want to continue and transfer the data?",
+             Icon::Stop, core::Buttons::YesNo, core::Button::No}) != core::Button::Yes)
         return false;
     transfer.row = *row;
     transfer.amounts =
@@ -87,11 +88,12 @@ QString chosenDataFolder() {
     const QString folder = asking().chooseFolder(
         {"SELECT DATA FOLDER", "Select Brevant Data Folder", core::folderToBeginIn("C:\\")});
     if (folder.isEmpty() || BrevantData::isDataFolder(folder)) return folder;
-    asking().tell("NOT A BREVANT DATA FOLDER",
-                  "The folder you selected does not contain the necessary Brevant files.  Please "
-                  "select your Brevant data folder (check the configuration wizard in the File menu "
-                  "of Brevant if you are not sure where it is).",
-                  Icon::Stop);
+    asking().tell(
+        "NOT A BREVANT DATA FOLDER",
+        "The folder you selected does not contain the necessary Brevant files.  Please "
+        "select your Brevant data folder (check the configuration wizard in the File menu "
+        "of Brevant if you are not sure where it is).",
+        Icon::Stop);
     return {};
 }
 
@@ -111,9 +113,10 @@ void transfer_to_bv(int lnFormNo) {
 }
 
 TRANSFER_TO_BV_1::TRANSFER_TO_BV_1(Wizard& wizard)
-    : WizardStep(wizard,
-                 brevantStep("TRANSFER_TO_BV_1", BrevantCaption,
-                             "The following steps should be completed before you continue this wizard.")) {
+    : WizardStep(
+          wizard,
+          brevantStep("TRANSFER_TO_BV_1", BrevantCaption,
+                      "The following steps should be completed before you continue this wizard.")) {
     setMinimumSize(BrevantStepSize);
     fields->addWide(makeParagraph(
         "1.  " + core::selectedClient().gcCompany.trimmed() + " should be setup in Brevant.", 88));
@@ -121,11 +124,13 @@ TRANSFER_TO_BV_1::TRANSFER_TO_BV_1(Wizard& wizard)
         makeParagraph("2.  Group Codes for allocating the data should be set in Zorvane.  Click "
                       "'Group Code Setup?' for instructions.",
                       88));
-    fields->addWide(besideEachOther(
-        {new a_label({}), makeButton("cmdGroupSetup", "&Group Code Setup?",
-                                     [] { showShippedPage("ZRV_TRANSFER_BV.HTML"); })}));
+    fields->addWide(
+        besideEachOther({new a_label({}), makeButton("cmdGroupSetup", "&Group Code Setup?", [] {
+                             showShippedPage("ZRV_TRANSFER_BV.HTML");
+                         })}));
     fields->addWide(makeParagraph(
-        "If you have completed the above steps, click next to begin the transferring process.", 88));
+        "If you have completed the above steps, click next to begin the transferring process.",
+        88));
 }
 
 TRANSFER_TO_BV_2::TRANSFER_TO_BV_2(Wizard& wizard, BrevantTransfer& transfer)
@@ -150,12 +155,14 @@ TRANSFER_TO_BV_3::TRANSFER_TO_BV_3(Wizard& wizard, BrevantTransfer& transfer)
     });
     cmdNext->setEnabled(!transfer.lcBVData.isEmpty());
     fields->addWide(besideEachOther({txtBVData, cmdBVData}));
-    fields->addWide(makeHint(
-        "(The data folder location is set in the configuraton wizard in the File menu of Brevant)"));
+    fields->addWide(
+        makeHint("(The data folder location is set in the configuraton wizard in the File menu of "
+                 "Brevant)"));
 }
 
 TRANSFER_TO_BV_4::TRANSFER_TO_BV_4(Wizard& wizard, BrevantTransfer& transfer)
-    : WizardStep(wizard, brevantStep("TRANSFER_TO_BV_4", BrevantCaption, "Select a Brevant client")) {
+    : WizardStep(wizard,
+                 brevantStep("TRANSFER_TO_BV_4", BrevantCaption, "Select a Brevant client")) {
     setMinimumSize(BrevantStepSize);
     const BrevantData& data = *transfer.data;
     auto* cboClient = new a_combobox("cboClient");
@@ -192,8 +199,8 @@ TRANSFER_TO_BV_5::TRANSFER_TO_BV_5(Wizard& wizard, BrevantTransfer& transfer)
     setMinimumSize(BrevantStepSize);
     cmdNext->setText("&Finish");
     auto* pages = new a_pageframe("pgfData");
-    for (const char* title : {"Balance Sheet", "Income Statement", "User Defined #01 - #10",
-                              "User Defined #11 - #20"})
+    for (const char* title :
+         {"Balance Sheet", "Income Statement", "User Defined #01 - #10", "User Defined #11 - #20"})
         pages->addTab(pageOf(BrevantFigure::Page(pages->count())), title);
     fields->addWide(pages);
 }
@@ -209,9 +216,10 @@ QWidget* TRANSFER_TO_BV_5::pageOf(BrevantFigure::Page page) const {
     std::vector<std::vector<QWidget*>> rows;
     for (const BrevantFigure& figure : brevantFigures())
         if (figure.page == page)
-            rows.push_back({new a_label(figure.label),
-                            shown("txtNew" + figure.field, transfer_.amounts.at(figure.field)),
-                            shown("txtOld" + figure.field, storedFigure(transfer_.row, figure.field))});
+            rows.push_back(
+                {new a_label(figure.label),
+                 shown("txtNew" + figure.field, transfer_.amounts.at(figure.field)),
+                 shown("txtOld" + figure.field, storedFigure(transfer_.row, figure.field))});
     QWidget* columns = inColumns({"", "New Data", "Existing Data"}, rows);
     auto* grid = static_cast<QGridLayout*>(columns->layout());
     grid->setContentsMargins(look::Gap, look::SmallGap, look::Gap, look::SmallGap);

@@ -1,6 +1,7 @@
 #include "exchange/chart/working_chart.h"
 
 #include "tables/cursor.h"
+#include "tables/error.h"
 #include "tables/new_table.h"
 #include "tables/text.h"
 
@@ -65,6 +66,9 @@ void WorkingChart::writeTo(const QString& stem) const {
 }
 
 std::deque<tables::Record> recordsOf(const tables::Table& table) {
+    // Written anew, it would look whole, and nobody would learn what it has lost.
+    if (!table.isWhole())
+        throw tables::TableError(tables::Trouble::Damaged, table.path(), "it is not whole");
     std::deque<tables::Record> records;
     tables::Cursor row(table);
     for (row.showDeleted(); row.next();)

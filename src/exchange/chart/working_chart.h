@@ -25,7 +25,7 @@ class WorkingChart {
     // Of today, with the next key and all balances at zero. Throws DoesNotFit after key 99999.
     tables::Record& add(const QString& number);
     tables::Record& addCopy(const tables::Record& account);  // of a chart with the same fields
-    void removeAll();  // lnNextPK stays
+    void removeAll();                                        // lnNextPK stays
 
     // Cut to the field. What the code page lacks becomes "?", a line break or tab one blank.
     QString storable(const tables::Field& field, QString text) const;

@@ -94,7 +94,8 @@ class Sums {
     // All charts of this release have their fields in the same places.
     const tables::Field &ACNO = chart.field("ACNO"), &ACNA = chart.field("ACNA"),
                         &ACTYPE = chart.field("ACTYPE"), &ACTNO = chart.field("ACTNO");
-    const core::BookFields books_[3] = {{chart.layout(), 1}, {chart.layout(), 2}, {chart.layout(), 3}};
+    const core::BookFields books_[3] = {
+        {chart.layout(), 1}, {chart.layout(), 2}, {chart.layout(), 3}};
 };
 
 void callConsolidated(const QString& stem) {

@@ -34,8 +34,8 @@ void writeToProfile(const QString& stem,
 }  // namespace
 
 void makeEmptyList(const QString& stem) {
-    tables::createTable(listOf(stem),
-                        *tables::Layout::parse("FILENAME C(120), COMPANY C(50), YR_END D, INCLUDE L"));
+    tables::createTable(listOf(stem), *tables::Layout::parse(
+                                          "FILENAME C(120), COMPANY C(50), YR_END D, INCLUDE L"));
 }
 
 QDate yearEndOf(const QString& stem) {
@@ -51,7 +51,8 @@ std::vector<ConsolidationList::File> ConsolidationList::files() const {
     const tables::Table list(listOf(stem_));
     std::vector<File> files;
     for (tables::Cursor row(list); row.next();)
-        files.push_back({row.number(), core::pathFromStored(row.text(list.field("FILENAME")).trimmed()),
+        files.push_back({row.number(),
+                         core::pathFromStored(row.text(list.field("FILENAME")).trimmed()),
                          row.text(list.field("COMPANY")), row.flag(list.field("INCLUDE"))});
     return files;
 }
@@ -102,6 +103,8 @@ QDate ConsolidationList::CONSOLLAST() const {
     return profile.date(profile.layout().field("CONSOLLAST"));
 }
 
-void ConsolidationList::noteConsolidated() { writeToProfile(stem_, {{"CONSOLLAST", core::today()}}); }
+void ConsolidationList::noteConsolidated() {
+    writeToProfile(stem_, {{"CONSOLLAST", core::today()}});
+}
 
 }  // namespace exchange

@@ -21,7 +21,7 @@ class ConsolidationList {
         QString stem, COMPANY;
         bool INCLUDE;
     };
-    std::vector<File> files() const;  // in the order in which they were added
+    std::vector<File> files() const;      // in the order in which they were added
     bool has(const QString& stem) const;  // however it is written
 
     void add(const QString& stem);

@@ -1,9 +1,9 @@
 #include "exchange/consolidation/file_accounts_consolidate.h"
 
-#include "classes/own_window.h"
 #include "classes/controls/labels.h"
 #include "classes/controls/paragraph.h"
 #include "classes/controls/short_hand.h"
+#include "classes/own_window.h"
 #include "clientfiles/listing/file_list_table.h"
 #include "core/client/client_files.h"
 #include "core/client/client_tables.h"
@@ -47,7 +47,8 @@ std::optional<Consolidation::Mode> askForMode(const QString& target) {
              "your consolidation options.",
          Icon::Question, core::Buttons::YesNoCancel});
     if (answer == core::Button::Cancel) return {};
-    return answer == core::Button::Yes ? Consolidation::Mode::Overwrite : Consolidation::Mode::Update;
+    return answer == core::Button::Yes ? Consolidation::Mode::Overwrite
+                                       : Consolidation::Mode::Update;
 }
 
 void warnOfType(const InconsistentAccount& account) {
@@ -77,7 +78,8 @@ FILE_ACCOUNTS_CONSOLIDATE::FILE_ACCOUNTS_CONSOLIDATE()
     txtConsolName->setText(target.CONSOLNAME);
     txtConsolName->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
     txtConsolLoc = new a_pathbox("txtConsolLoc", target.CONSOLLOC);
-    auto* cmdConsolLoc = makeButton<a_dots_button>("cmdConsolLoc", "...", [this] { chooseFolder(); });
+    auto* cmdConsolLoc =
+        makeButton<a_dots_button>("cmdConsolLoc", "...", [this] { chooseFolder(); });
     auto* last = new Fields;
     last->add("Date of Last Consolidation",
               makeDisplay("txtConsolLast", core::SayDate(list_.CONSOLLAST(), 4), 10));
@@ -99,11 +101,12 @@ FILE_ACCOUNTS_CONSOLIDATE::FILE_ACCOUNTS_CONSOLIDATE()
     parts->addWidget(new a_label("Location ( Folder where consolidated file will be created. )"));
     parts->addWidget(besideEachOther({txtConsolLoc, cmdConsolLoc}));
     parts->addLayout(last);
-    parts->addWidget(
-        section("Files to Consolidate",
-                {makeHint("File selected, plus those listed below, will be consolidated!"), grdFiles,
-                 besideEachOther({txtCompany, button("cmdAdd", "&Add", &FILE_ACCOUNTS_CONSOLIDATE::addFile),
-                                  button("cmdDelete", "&Delete", &FILE_ACCOUNTS_CONSOLIDATE::deleteFile)})}));
+    parts->addWidget(section(
+        "Files to Consolidate",
+        {makeHint("File selected, plus those listed below, will be consolidated!"), grdFiles,
+         besideEachOther(
+             {txtCompany, button("cmdAdd", "&Add", &FILE_ACCOUNTS_CONSOLIDATE::addFile),
+              button("cmdDelete", "&Delete", &FILE_ACCOUNTS_CONSOLIDATE::deleteFile)})}));
     parts->addLayout(dialogButtons({button("cmdOK", "&OK", &FILE_ACCOUNTS_CONSOLIDATE::proceed)}));
     showFiles(0);
 }
@@ -187,9 +190,10 @@ void FILE_ACCOUNTS_CONSOLIDATE::deleteFile() {
 void FILE_ACCOUNTS_CONSOLIDATE::giveUp() {
     tryTo([this] {
         if (shownTarget() != list_.target() &&
-            asking().agree("SAVE CHANGES?",
-                           "Do you wish to SAVE your changes?\n\nEither the consolidation file name "
-                           "or the consolidation location was changed."))
+            asking().agree(
+                "SAVE CHANGES?",
+                "Do you wish to SAVE your changes?\n\nEither the consolidation file name "
+                "or the consolidation location was changed."))
             list_.setTarget(shownTarget());
     });
     release();
@@ -199,8 +203,8 @@ bool FILE_ACCOUNTS_CONSOLIDATE::acceptsTarget() {
     const auto [name, folder] = shownTarget();
     const ConsolidationList::Target stored = list_.target();
     if (name.isEmpty()) {
-        asking().tell("FILE NAME NOT ENTERED!", "You did NOT enter a name for the consoliated file!",
-                      Icon::Stop);
+        asking().tell("FILE NAME NOT ENTERED!",
+                      "You did NOT enter a name for the consoliated file!", Icon::Stop);
         txtConsolName->setFocus();
         list_.setTarget({stored.CONSOLNAME, folder});
         return false;
@@ -222,11 +226,12 @@ bool FILE_ACCOUNTS_CONSOLIDATE::isOtherFile(const QString& target) const {
     const bool isPrimary = core::isSameClientFile(target, stem_);
     if (!isPrimary && !list_.has(target)) return true;
     asking().tell("CONSOLIDATION FILE IS IN USE",
-                  isPrimary ? "The Consolidated File cannot be the same as the file you currently "
-                              "have selected.  Enter a new Name or Location for the the "
-                              "consolidated file."
-                            : "The Consolidated File cannot be one of the files in the list.  Enter "
-                              "a new Name or Location for the consolidated file.",
+                  isPrimary
+                      ? "The Consolidated File cannot be the same as the file you currently "
+                        "have selected.  Enter a new Name or Location for the the "
+                        "consolidated file."
+                      : "The Consolidated File cannot be one of the files in the list.  Enter "
+                        "a new Name or Location for the consolidated file.",
                   Icon::Stop);
     return false;
 }
@@ -278,9 +283,10 @@ void FILE_ACCOUNTS_CONSOLIDATE::proceed() {
             clientfiles::ADD_FILE(core::memberPath(target, core::Member::COPRO));
         });
         clientfiles::readAgain(target);
-        asking().tell("CONSOLIDATION SUCCESSFUL",
-                      "Consolidation successful!  The consolidated file will now be opened for use.",
-                      Icon::Information);
+        asking().tell(
+            "CONSOLIDATION SUCCESSFUL",
+            "Consolidation successful!  The consolidated file will now be opened for use.",
+            Icon::Information);
     }
     lcFileSelected = target;
     release();
@@ -292,11 +298,12 @@ bool FILE_ACCOUNTS_CONSOLIDATE::write(const Consolidation& what) {
         const core::ProgressNote note("CONSOLIDATING FILES ...");
         inconsistent = consolidate(what);
     } catch (const OtherRelease& other) {
-        asking().tell("FILE IS OF ANOTHER VERSION!",
-                      "The file " + other.stem +
-                          " was written by another version of Zorvane.  Open it once, so that it is "
-                          "converted, and then consolidate again.\n\nNothing has been consolidated.",
-                      Icon::Stop);
+        asking().tell(
+            "FILE IS OF ANOTHER VERSION!",
+            "The file " + other.stem +
+                " was written by another version of Zorvane.  Open it once, so that it is "
+                "converted, and then consolidate again.\n\nNothing has been consolidated.",
+            Icon::Stop);
         return false;
     }
     std::ranges::for_each(inconsistent, warnOfType);
@@ -311,16 +318,15 @@ FILE_ACCOUNTS_CONSOLIDATE_YREND_PROMPT::FILE_ACCOUNTS_CONSOLIDATE_YREND_PROMPT(
         return makeButton(name, caption, [=, this] { lnAnswer = answer, release(); });
     };
     auto* parts = new QVBoxLayout(this);
-    parts->addWidget(makeParagraph(
-        "The year end of " + lcConsolFileYrEnd + " in the file " + lcConsolFileName +
-            " does not match the primary file's year end of " + lcPrimaryFileYrEnd +
-            ".  Are you sure you want to include this file in the consolidation?",
-        std::max(80, int(lcConsolFileName.size()) * 5 / 4), "lblQuestion"));
-    parts->addLayout(
-        dialogButtons({button("cmdYes", "&Yes", Answer::Yes),
-                       withTip("Add this file and add any more found without asking.",
-                               button("cmdYesToAll", "Yes to &All", Answer::YesToAll)),
-                       button("cmdExclude", "&Exclude", Answer::Exclude)}));
+    parts->addWidget(
+        makeParagraph("The year end of " + lcConsolFileYrEnd + " in the file " + lcConsolFileName +
+                          " does not match the primary file's year end of " + lcPrimaryFileYrEnd +
+                          ".  Are you sure you want to include this file in the consolidation?",
+                      std::max(80, int(lcConsolFileName.size()) * 5 / 4), "lblQuestion"));
+    parts->addLayout(dialogButtons({button("cmdYes", "&Yes", Answer::Yes),
+                                    withTip("Add this file and add any more found without asking.",
+                                            button("cmdYesToAll", "Yes to &All", Answer::YesToAll)),
+                                    button("cmdExclude", "&Exclude", Answer::Exclude)}));
 }
 
 }  // namespace exchange

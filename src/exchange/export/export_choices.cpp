@@ -41,8 +41,9 @@ ExportChoices ExportChoices::proposed() {
 }
 
 void ExportChoices::proposeName() {
-    lcFilename = QFileInfo(core::selectedClient().gcFileSelected).fileName() +
-                 (isForProSeries() ? "_PROSERIES" : "_EXPORT_COA_" + core::today().toString("yyyyMMdd"));
+    lcFilename =
+        QFileInfo(core::selectedClient().gcFileSelected).fileName() +
+        (isForProSeries() ? "_PROSERIES" : "_EXPORT_COA_" + core::today().toString("yyyyMMdd"));
 }
 
 QString ExportChoices::path() const {

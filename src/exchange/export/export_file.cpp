@@ -78,7 +78,8 @@ void swapIn(const QString& path, const QByteArray& bytes) {
 core::Button askAboutExistingFile() {
     return core::asking().show(
         {"FILE EXISTS, OVERWRITE (YES) OR APPEND (NO)?",
-         "File already EXISTS!\n\nDo you wish to APPEND the export to the existing file OR OVERWRITE "
+         "File already EXISTS!\n\nDo you wish to APPEND the export to the existing file OR "
+         "OVERWRITE "
          "the existing file?\n\nSelect NO (APPEND) if you want to include data from more than ONE "
          "book in the export file.\n\nSelect YES (OVERWRITE) if this is the first book (or only "
          "book) that will be included in the export file.",
@@ -103,20 +104,21 @@ void create_export_file(const ExportChoices& choices) {
     if (overwrites == core::Button::Cancel) return;
     try {
         const core::ProgressNote note(" EXPORTING ACCOUNTS ... PLEASE WAIT ");
-        writeExportFile(choices,
-                        overwrites == core::Button::Yes ? Existing::Overwritten : Existing::AppendedTo);
+        writeExportFile(choices, overwrites == core::Button::Yes ? Existing::Overwritten
+                                                                 : Existing::AppendedTo);
     } catch (const tables::TableError& error) {
-        return core::asking().tell(
-            "EXPORT FILE COULD NOT BE CREATED!",
-            "Your data could NOT be exported.  Please try again or call HALVIK for assistance.\n\n( " +
-                QString::fromStdString(error.what()) + " )",
-            core::Icon::Stop);
+        return core::asking().tell("EXPORT FILE COULD NOT BE CREATED!",
+                                   "Your data could NOT be exported.  Please try again or call "
+                                   "HALVIK for assistance.\n\n( " +
+                                       QString::fromStdString(error.what()) + " )",
+                                   core::Icon::Stop);
     }
     core::asking().tell(
         "EXPORT FILE SUCCESSFULLY CREATED!",
         "Your chart of accounts was successfully exported in the following folder and assigned the "
         "name shown here.\n\nFolder export file saved in:  " +
-            choices.lcExportFolder + "\n\nName of export file:  " + tables::actualPath(choices.path()));
+            choices.lcExportFolder +
+            "\n\nName of export file:  " + tables::actualPath(choices.path()));
 }
 
 }  // namespace exchange

@@ -49,10 +49,12 @@ void file_accounts_export(int lnFormNo) {
 }
 
 FILE_ACCOUNTS_EXPORT1::FILE_ACCOUNTS_EXPORT1(Wizard& wizard, ExportChoices& choices)
-    : WizardStep(wizard, stepLook("FILE_ACCOUNTS_EXPORT1", ExportCaption, "Export Chart of Accounts")),
+    : WizardStep(wizard,
+                 stepLook("FILE_ACCOUNTS_EXPORT1", ExportCaption, "Export Chart of Accounts")),
       choices_(choices) {
     setMinimumSize(ExportStepSize);
-    auto* opgExportType = new a_optiongroup("opgExportType", exportCaptions(), "  Export File Type");
+    auto* opgExportType =
+        new a_optiongroup("opgExportType", exportCaptions(), "  Export File Type");
     opgExportType->choose(int(choices.lnExportType));
     opgExportType->changed = [this, opgExportType] {
         choices_.lnExportType = ExportType(opgExportType->chosen());
@@ -62,7 +64,8 @@ FILE_ACCOUNTS_EXPORT1::FILE_ACCOUNTS_EXPORT1(Wizard& wizard, ExportChoices& choi
     fields->addWide(opgExportType);
 
     txtExportFolder = new a_pathbox("txtExportFolder", choices.lcExportFolder);
-    cmdExportFolder = makeButton<a_dots_button>("cmdExportFolder", "...", [this] { chooseFolder(); });
+    cmdExportFolder =
+        makeButton<a_dots_button>("cmdExportFolder", "...", [this] { chooseFolder(); });
     txtFilename = holds(new a_textbox("txtFilename", 50), choices.lcFilename);
     fields->addWide(
         section("  Folder and Filename for Export File",
@@ -133,8 +136,9 @@ void FILE_ACCOUNTS_EXPORT2::addProSeriesPage() {
     auto* options = new Fields(frame);
     auto* cboGroups = holds(new GroupList, choices_.lnGroup);
     cboGroups->setObjectName("cboGroups");
-    options->add("&Group by",
-                 {cboGroups, makeHint("Amounts exported will be grouped and rounded by this group code.")});
+    options->add(
+        "&Group by",
+        {cboGroups, makeHint("Amounts exported will be grouped and rounded by this group code.")});
     options->add("&Book", holds(new a_books("cboZRV1"), choices_.lnBook));
     for (const char* note :
          {"Proseries allows you to import up to 4 books; however, BOTH books must be in the SAME "
@@ -165,10 +169,10 @@ bool FILE_ACCOUNTS_EXPORT2::verify() {
     return asking().agree(
         "EXPORT CHART OF ACCOUNTS?",
         "Export chart of accounts based on the following:\n\nExport file type:  " +
-            exportCaptions()[int(choices_.lnExportType) - 1] + "\n\nRange of accounts:  " +
-            choices_.first.ACNO.trimmed() + " to " + choices_.last.ACNO.trimmed() +
-            "\n\nExport folder:  " + choices_.lcExportFolder + "\n\nExport filename:  " +
-            choices_.lcFilename + "\n\nOK TO PROCEED WITH EXPORT?");
+            exportCaptions()[int(choices_.lnExportType) - 1] +
+            "\n\nRange of accounts:  " + choices_.first.ACNO.trimmed() + " to " +
+            choices_.last.ACNO.trimmed() + "\n\nExport folder:  " + choices_.lcExportFolder +
+            "\n\nExport filename:  " + choices_.lcFilename + "\n\nOK TO PROCEED WITH EXPORT?");
 }
 
 void FILE_ACCOUNTS_EXPORT2::next() {

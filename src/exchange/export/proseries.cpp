@@ -58,16 +58,16 @@ void closeInto(const QString& closing, RowList& rows) {
 RowList groupedAccounts(const ExportChoices& choices) {
     const QString& stem = core::selectedClient().gcFileSelected;
     const auto zero = [](const Record&) { return tables::Money(); };
-    RowList PRINREPORT = core::accountRows(
-        stem, {core::balanceField(choices.lnBook, 0) + " AS BALANCE, " +
-                   accounts::groupOf(choices.lnGroup) + " AS GCODE, " +
-                   accounts::subGroupOf(choices.lnGroup) + " AS SCODE",
-               {"MEMOBAL N(17,2)", zero},
-               {"GAMT N(17,2)", zero},
-               {"SAMT N(17,2)", zero},
-               {"GAMT_M N(17,2)", zero},
-               {"SAMT_M N(17,2)", zero},
-               {"SCODEPRINT L", [](const Record&) { return false; }}});
+    RowList PRINREPORT =
+        core::accountRows(stem, {core::balanceField(choices.lnBook, 0) + " AS BALANCE, " +
+                                     accounts::groupOf(choices.lnGroup) + " AS GCODE, " +
+                                     accounts::subGroupOf(choices.lnGroup) + " AS SCODE",
+                                 {"MEMOBAL N(17,2)", zero},
+                                 {"GAMT N(17,2)", zero},
+                                 {"SAMT N(17,2)", zero},
+                                 {"GAMT_M N(17,2)", zero},
+                                 {"SAMT_M N(17,2)", zero},
+                                 {"SCODEPRINT L", [](const Record&) { return false; }}});
     PRINREPORT.removeIf([&](const RowList::Row& row) {
         return !choices.holds(row.text("ACNO"), ExportChoices::Reach::OfShorter);
     });

@@ -80,7 +80,8 @@ class FixedWidth : public TextFormat {
         const qsizetype begin = bytes_.size();
         for (const Field* field : fields_) {
             const bool isNumber = field->isNumber();
-            const QByteArrayView value = isNumber ? numberOf(record, *field) : textOf(record, *field);
+            const QByteArrayView value =
+                isNumber ? numberOf(record, *field) : textOf(record, *field);
             const qsizetype blanks = field->width - value.size();
             if (blanks < 0) {  // an older release has given up the cents to make room
                 bytes_.append(QByteArrayView(record.bytes()).sliced(field->offset, field->width));
@@ -91,7 +92,8 @@ class FixedWidth : public TextFormat {
             if (!isNumber) bytes_.append(blanks, ' ');
         }
         std::replace_if(
-            bytes_.begin() + begin, bytes_.end(), [](char byte) { return quint8(byte) < ' '; }, ' ');
+            bytes_.begin() + begin, bytes_.end(), [](char byte) { return quint8(byte) < ' '; },
+            ' ');
         bytes_ += "\r\n";
     }
 };

@@ -112,7 +112,8 @@ class Excel97 : public Worksheet {
             widths.push_back(widthOf(*field));
         workbook_.addSheet({.name = "Accounts", .widths = widths, .headRows = 1});
         for (const Picture picture : {Whole, Cents, Day})
-            formats_[picture] = {.picture = Pictures[picture], .side = report_writer::CellFormat::Right};
+            formats_[picture] = {.picture = Pictures[picture],
+                                 .side = report_writer::CellFormat::Right};
         putHeadings();
     }
 
@@ -141,9 +142,10 @@ std::unique_ptr<ExportFormat> worksheetFormat(ExportFields fields, std::size_t r
     if (records < Excel2::Rows) return std::make_unique<Excel2>(std::move(fields), records);
     if (records < std::size_t(report_writer::Workbook::RowsOfSheet))
         return std::make_unique<Excel97>(std::move(fields));
-    throw tables::TableError(tables::Trouble::Full, {},
-                             "a worksheet has no room for so many accounts; export a range of them, "
-                             "or a CSV file");
+    throw tables::TableError(
+        tables::Trouble::Full, {},
+        "a worksheet has no room for so many accounts; export a range of them, "
+        "or a CSV file");
 }
 
 }  // namespace exchange

@@ -40,7 +40,9 @@ void previewCodes(const QString& title, const std::vector<GroupCode>& codes, boo
 }
 
 QString counted(qsizetype codes, qsizetype subCodes) {
-    return QString("There were %1 primary group codes and %2 sub-group codes ").arg(codes).arg(subCodes);
+    return QString("There were %1 primary group codes and %2 sub-group codes ")
+        .arg(codes)
+        .arg(subCodes);
 }
 
 }  // namespace
@@ -65,7 +67,8 @@ void file_groups_import(GroupImport choices, int lnFormNo) {
 
 GroupImportStep::GroupImportStep(Wizard& wizard, GroupImport& choices, const char* name,
                                  const QString& heading, const QString& description)
-    : WizardStep(wizard, {name, "Import Group Codes Wizard", heading, description, Buttons::Previous}),
+    : WizardStep(wizard,
+                 {name, "Import Group Codes Wizard", heading, description, Buttons::Previous}),
       choices_(choices),
       step_(wizard.lnFormNo) {
     setMinimumSize(680, 420);
@@ -90,10 +93,11 @@ void GroupImportStep::viewCodes(const std::vector<GroupCode>& codes) {
 }
 
 FILE_GROUPS_IMPORT1::FILE_GROUPS_IMPORT1(Wizard& wizard, GroupImport& choices)
-    : GroupImportStep(wizard, choices, "FILE_GROUPS_IMPORT1", "Import Options",
-                      "This option allows you to import PRIMARY group codes that have been enterd "
-                      "for another group, in another ZRV data file, or from those included with ZRV "
-                      "for varous tax returns.") {
+    : GroupImportStep(
+          wizard, choices, "FILE_GROUPS_IMPORT1", "Import Options",
+          "This option allows you to import PRIMARY group codes that have been enterd "
+          "for another group, in another ZRV data file, or from those included with ZRV "
+          "for varous tax returns.") {
     auto* groups = holds(new GroupList, choices.lnGrpDest);
     auto* cmdViewCodes = makeButton("cmdViewCodes", "&View Codes", [this, groups] {
         tryTo([&] { viewCodes(groupSetsOf(ownStem())[std::size_t(groups->id() - 1)].codes); });
@@ -136,7 +140,8 @@ void FILE_GROUPS_IMPORT1::next() {
 void FILE_GROUPS_IMPORT1::delete_codes() {
     const auto [codes, subCodes] = accounts::GroupCodes(ownStem()).removeSet(choices_.lnGrpDest);
     if (codes + subCodes == 0) return asking().tell("NO GROUP CODES TO DELETE!", NoCodes);
-    asking().tell("DELETION SUMMARY", counted(codes, subCodes) + "deleted!", core::Icon::Information);
+    asking().tell("DELETION SUMMARY", counted(codes, subCodes) + "deleted!",
+                  core::Icon::Information);
 }
 
 FILE_GROUPS_IMPORT2::FILE_GROUPS_IMPORT2(Wizard& wizard, GroupImport& choices)
@@ -170,7 +175,8 @@ bool FILE_GROUPS_IMPORT2::verify() {
         asking().tell("IMPORT FILE NOT SELECTED!",
                       "You did NOT select an import file that contains your group data!");
     else if (!core::exists(choices_.lcImportFile))
-        asking().tell("IMPORT FILE NO LONGER THERE!", "The import file you select is no longer there!");
+        asking().tell("IMPORT FILE NO LONGER THERE!",
+                      "The import file you select is no longer there!");
     else
         return true;
     cmdImportFile->setFocus();
@@ -188,8 +194,9 @@ FILE_GROUPS_IMPORT3::FILE_GROUPS_IMPORT3(Wizard& wizard, GroupImport& choices,
     if (choices.lnGrpSource > cboSource->count()) choices.lnGrpSource = 1;
     auto* cmdViewCodes =
         makeButton("cmdViewCodes", "&View Codes", [this] { viewCodes(chosenCodes()); });
-    fields->addWide(section("Group from which to Import",
-                            {besideEachOther({holds(cboSource, choices.lnGrpSource), cmdViewCodes})}));
+    fields->addWide(
+        section("Group from which to Import",
+                {besideEachOther({holds(cboSource, choices.lnGrpSource), cmdViewCodes})}));
 }
 
 std::vector<GroupCode> FILE_GROUPS_IMPORT3::chosenCodes() const {
@@ -208,7 +215,8 @@ void FILE_GROUPS_IMPORT3::import_groups() {
     const std::vector<GroupCode> NEW_GROUPS =
         accounts::GroupCodes(ownStem()).addMissing(choices_.lnGrpDest, chosenCodes());
     const auto subCodes = std::ranges::count_if(NEW_GROUPS, &GroupCode::isSubGroup);
-    asking().tell("IMPORT SUMMARY", counted(std::ssize(NEW_GROUPS) - subCodes, subCodes) + "imported.");
+    asking().tell("IMPORT SUMMARY",
+                  counted(std::ssize(NEW_GROUPS) - subCodes, subCodes) + "imported.");
     if (!NEW_GROUPS.empty() &&
         asking().agree("VIEW NEW GROUPS?",
                        "Do you wish to view a report showing the new groups that were added?"))

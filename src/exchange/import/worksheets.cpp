@@ -57,6 +57,19 @@ int appendRows(const Sheet& sheet, const tables::Table& target, WorksheetQuery& 
 
 QStringList aworksheets(const QString& file) { return worksheetNames(bytesOfFile(file)); }
 
+std::vector<QStringList> worksheetTexts(const QString& file, int columns) {
+    try {
+        const Sheet sheet = readWorkbook(bytesOfFile(file));
+        std::vector<QStringList> rows(std::size_t(sheet.rowCount()), QStringList(columns));
+        for (const Sheet::Row& row : sheet.filledRows())
+            for (int column = 0; column < columns; ++column)
+                rows[std::size_t(row.place())][column] = row[column].text();
+        return rows;
+    } catch (const Unreadable& why) {
+        throw tables::TableError(tables::Trouble::Failed, file, why.reason);
+    }
+}
+
 int appendfromexcel(const QString& file, const tables::Table& target, WorksheetQuery query) {
     if (!core::exists(file))
         throw tables::TableError(tables::Trouble::NotFound, file, "there is no such file");

@@ -11,6 +11,9 @@ namespace exchange {
 
 QStringList aworksheets(const QString& file);  // their names; throws Unreadable
 
+// The first columns of the first worksheet, row by row, the empty ones too. Throws TableError.
+std::vector<QStringList> worksheetTexts(const QString& file, int columns);
+
 struct WorksheetQuery {
     QString sheet = "Sheet1";       // with or without a "$" behind it
     std::vector<int> columns = {};  // none: all

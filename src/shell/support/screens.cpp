@@ -4,6 +4,7 @@
 
 #include "classes/screens.h"
 #include "core/configuration/settings.h"
+#include "exchange/import/worksheets.h"
 #include "shell/composer/email_recall.h"
 #include "shell/composer/email_send.h"
 #include "shell/errors/error_form.h"
@@ -14,6 +15,7 @@
 #include "shell/tools/make_table_master.h"
 #include "shell/tools/startup.h"
 #include "shell/tools/validate_rebuild.h"
+#include "shell/tools/xls_to_dbf.h"
 
 namespace shell {
 
@@ -69,6 +71,11 @@ void rebuildTables(const Arguments& arguments) {
                      tablesFolder(arguments, 1));
 }
 
+void makeTablesOfTemplate(const Arguments&) {
+    constexpr int Columns = 4;  // name, type, width, default
+    xls_to_dbf([](const QString& file) { return exchange::worksheetTexts(file, Columns); });
+}
+
 }  // namespace
 
 void nameSupportScreens() {
@@ -90,6 +97,7 @@ void nameSupportScreens() {
              validate_rebuild(Rebuild::Indexes, tablesFolder(given, 0));
          }},
         {"make_table_master", [](const Arguments&) { make_table_master(); }},
+        {"xls_to_dbf", makeTablesOfTemplate},
         {"startup", [](const Arguments&) { startup(); }},
     };
     for (const auto& [name, program] : programs)
