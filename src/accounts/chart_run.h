@@ -19,19 +19,10 @@ struct ChartRun {
 
     // How the Visual Trial Balance opens again.
     int lnVTB_Book = 1;
+    quint32 lnVTB_Record = 0;  // which account it stood on, should two have that number
     bool llVTB_Filter = false;
     int VTB_FIELD = 1;  // the filter's place in its list "Filter by"
     QString VTB_VALUE = {};
-
-    // The journal entry that is to be edited.
-    struct ChosenEntry {
-        QString REFNO, JCODE, HTNO = {};
-    };
-
-    // FILE_ACCOUNT_ADD_EDIT_GRID, which says what comes next.
-    ChartRun runVisualTrialBalance(const ChartRun& run);
-    // FILE_ACCOUNT_ADD_EDIT_GRID_ADJMTS. Nothing ends the run.
-    std::optional<ChosenEntry> pickAdjustment(const QString& lcDefaultAccount, int lnVTB_Book);
 };
 
 // The journal entry that is to be edited.

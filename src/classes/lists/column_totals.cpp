@@ -9,6 +9,7 @@ namespace classes {
 ColumnTotals::ColumnTotals(a_grid& grid, const QString& caption)
     : grid_(grid), caption_(new a_label_right_justified(caption)) {
     caption_->setParent(this);
+    caption_->setObjectName("lblTotals");
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
     connect(grid.horizontalHeader(), &QHeaderView::sectionResized, this, &ColumnTotals::placeBoxes);
 }

@@ -18,6 +18,7 @@ class ColumnTotals : public QWidget {
     ColumnTotals(a_grid& grid, const QString& caption);
 
     a_numberbox* add(int column, const char* name);
+    void setCaption(const QString& caption) { caption_->setText(caption); }
 
    protected:
     QSize sizeHint() const override;

@@ -1,0 +1,89 @@
+#include "accounts/trial_balance/filter_bar.h"
+
+#include <QGridLayout>
+
+#include "classes/look.h"
+#include "core/client/selected_client.h"
+
+namespace accounts {
+
+using namespace classes;
+
+FilterBar::FilterBar(const QString& stem)
+    : a_container("cntFilter"),
+      stem_(stem),
+      cboField(new a_combobox("cboField", {"Account Name", "Account Type"})),
+      lblFilterFor(new a_label_right_justified("Filter fo&r")),
+      txtFilterValue(new a_textbox("txtFilterValue", 40)),
+      cboACType(new AccountTypeList),
+      cboGroup(new a_combobox("cboGroup")),
+      chkFilter(new a_checkbox("chkFilter", "&Filter ON?")),
+      chkSave(new a_checkbox("chkSaveFilter", "&Save filter settings?")) {
+    for (const QString& prompt : core::selectedClient().gcGPrompt)
+        cboField->add(prompt.trimmed());
+    txtFilterValue->setCapitals();
+    chkSave->setEnabled(false);
+
+    auto* values = new QGridLayout;
+    for (QWidget* value : std::initializer_list<QWidget*>{txtFilterValue, cboACType, cboGroup})
+        values->addWidget(value, 0, 0);
+    auto* line = new QHBoxLayout(this);
+    line->setContentsMargins(0, 0, 0, 0);
+    line->addWidget(new a_label_right_justified("Filter b&y", cboField));
+    line->addWidget(cboField);
+    line->addWidget(lblFilterFor);
+    line->addLayout(values);
+    line->addSpacing(look::SmallGap);
+    line->addWidget(chkFilter);
+    line->addWidget(chkSave);
+    for (QWidget* control : std::initializer_list<QWidget*>{cboField, txtFilterValue, cboACType,
+                                                            cboGroup, chkFilter, chkSave})
+        control->setFocusPolicy(Qt::ClickFocus);
+
+    const auto tellIfOn = [this] {
+        if (chkFilter->isChecked()) changed();
+    };
+    txtFilterValue->changed = cboACType->changed = cboGroup->changed = chkSave->changed = tellIfOn;
+    cboField->changed = [this, tellIfOn] { showKind(), tellIfOn(); };
+    chkFilter->changed = [this] {
+        if (!chkFilter->isChecked()) chkSave->setChecked(false);
+        chkSave->setEnabled(chkFilter->isChecked());
+        changed();
+    };
+    showKind();
+}
+
+QWidget* FilterBar::valueControl() const {
+    const int kind = cboField->currentIndex() + 1;
+    if (kind == GridFilter::ByName) return txtFilterValue;
+    return kind == GridFilter::ByType ? cboACType : cboGroup;
+}
+
+void FilterBar::showKind() {
+    txtFilterValue->setText({});
+    cboACType->setCurrentIndex(0);
+    cboGroup->clear();
+    if (valueControl() == cboGroup)
+        cboGroup->addItems(codesToFilterBy(stem_, GridFilter{cboField->currentIndex() + 1}.set()));
+    for (QWidget* value : std::initializer_list<QWidget*>{txtFilterValue, cboACType, cboGroup})
+        value->setVisible(value == valueControl());
+    lblFilterFor->setBuddy(valueControl());
+}
+
+std::optional<GridFilter> FilterBar::filter() const {
+    if (!chkFilter->isChecked()) return {};
+    const auto* list = qobject_cast<a_combobox*>(valueControl());
+    return GridFilter{cboField->currentIndex() + 1,
+                      list ? list->currentText() : txtFilterValue->text()};
+}
+
+void FilterBar::restore(const GridFilter& filter) {
+    chkFilter->setChecked(true);
+    chkSave->setChecked(true);
+    chkSave->setEnabled(true);
+    cboField->setCurrentIndex(filter.VTB_FIELD - 1);
+    showKind();
+    dynamic_cast<Input*>(valueControl())->setEntry(filter.VTB_VALUE);
+}
+
+}  // namespace accounts
