@@ -19,10 +19,10 @@ struct ChartRun {
 
     // How the Visual Trial Balance opens again.
     int lnVTB_Book = 1;
-    quint32 lnVTB_Record = 0;  // which account it stood on, should two have that number
     bool llVTB_Filter = false;
     int VTB_FIELD = 1;  // the filter's place in its list "Filter by"
     QString VTB_VALUE = {};
+    quint32 lnVTB_Record = 0;  // which account it stood on, should two have that number
 };
 
 // The journal entry that is to be edited.

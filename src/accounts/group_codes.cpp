@@ -28,14 +28,6 @@ tables::Filter holdsCode(const Field& field, const QString& code) {
     };
 }
 
-tables::Filter carries(const tables::Table& COA, int set, const GroupCode& code) {
-    // Older releases have registered blank codes; accounts without one do not belong to those.
-    if (code.CODE.trimmed().isEmpty()) return [](const Record&) { return false; };
-    const tables::Filter inGroup = holdsCode(COA.field(groupOf(set)), code.CODE);
-    if (!code.isSubGroup()) return inGroup;
-    return tables::both(inGroup, holdsCode(COA.field(subGroupOf(set)), code.SCODE));
-}
-
 // The unit remembers only those that it is going to write.
 void forEachMatch(tables::Unit& unit, const tables::Table& table, const tables::Filter& only,
                   const std::function<void(const Record&)>& work) {
@@ -47,6 +39,14 @@ void forEachMatch(tables::Unit& unit, const tables::Table& table, const tables::
 }
 
 }  // namespace
+
+tables::Filter carries(const tables::Table& COA, int set, const GroupCode& code) {
+    // Older releases have registered blank codes; accounts without one do not belong to those.
+    if (code.CODE.trimmed().isEmpty()) return [](const Record&) { return false; };
+    const tables::Filter inGroup = holdsCode(COA.field(groupOf(set)), code.CODE);
+    if (!code.isSubGroup()) return inGroup;
+    return tables::both(inGroup, holdsCode(COA.field(subGroupOf(set)), code.SCODE));
+}
 
 GroupCodes::GroupCodes(const QString& stem)
     : stem_(stem), LUPS(core::openMember(stem, core::Member::LUPS)) {}
@@ -138,10 +138,10 @@ tables::Filter GroupCodes::rowsFrom(int set, const GroupCode& code) const {
                                        holdsCode(LUPS.field("CODE"), code.CODE)));
 }
 
-bool GroupCodes::isRegistered(int set, const GroupCode& code) const {
+tables::RecordNumber GroupCodes::rowOf(int set, const GroupCode& code) const {
     Cursor row(LUPS);
     row.setFilter(rowsFor(set, code));
-    return row.first();
+    return row.first() ? row.number() : 0;
 }
 
 GroupCodes::Outcome GroupCodes::add(int set, const GroupCode& code, Parent parent) {

@@ -9,7 +9,7 @@
 
 namespace accounts {
 
-constexpr int GroupSets = 10;
+constexpr int GroupSets = 10, CodeLength = 25;
 
 // The fields of an account, and what the rows in LUPS are called: G3, G3S.
 inline QByteArray groupOf(int set) { return "G" + QByteArray::number(set); }
@@ -24,6 +24,9 @@ struct GroupCode {
     friend bool operator==(const GroupCode&, const GroupCode&) = default;
 };
 
+// The accounts that have this code in the set.
+tables::Filter carries(const tables::Table& COA, int set, const GroupCode& code);
+
 // Each change is one unit of work: the code, the sub-groups under it and the accounts, or nothing.
 class GroupCodes {
    public:
@@ -32,6 +35,7 @@ class GroupCodes {
     tables::RowList codes(int set) const;                          // CODE, each once
     tables::RowList subCodes(int set, const QString& CODE) const;  // SCODE, each once
     bool has(int set, const QString& CODE, const QString& SCODE) const;
+    tables::RecordNumber rowOf(int set, const GroupCode& code) const;  // in LUPS; 0: none
 
     // The first set in which the account has a code without a sub-group, though some are registered
     // under that code. 0: none.
@@ -75,7 +79,7 @@ class GroupCodes {
     tables::Filter rowsFor(int set, const GroupCode& code) const;  // that register it
     // Those, and the sub-groups under it.
     tables::Filter rowsFrom(int set, const GroupCode& code) const;
-    bool isRegistered(int set, const GroupCode& code) const;
+    bool isRegistered(int set, const GroupCode& code) const { return rowOf(set, code) != 0; }
     tables::RowList rowsOf(const QByteArray& FTYPE) const;
     bool hasRow(const QStringList& beginning) const;  // FTYPE, CODE, and perhaps SCODE
 

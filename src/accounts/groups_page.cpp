@@ -15,7 +15,7 @@ using core::asking;
 
 namespace {
 
-constexpr int CodeLength = 25, NotesLength = 240;
+constexpr int NotesLength = 240;
 enum Column { Prompt, Group, GroupLookup, Between, SubGroup, SubGroupLookup, Columns };
 
 QString promptOf(int set) { return core::selectedClient().gcGPrompt[set].trimmed(); }

@@ -76,16 +76,23 @@ void FILE_QUICK_ENTRY_BEG_BALANCES_COPY_BAL::copy() {
     const bool withPriorYears =
         asking().agree("COPY PRIOR YEAR BALANCES TOO?",
                        "Do you wish to ALSO copy PRIOR YEAR BALANCES for the book selected?");
-    if (!balances_.hasBeginning(from) &&
-        !asking().agree("COPY BOOK WITH NO BALANCES?",
-                        "WARNING - The book you want to copy balances from has NO balances!\n\nOK "
-                        "TO PROCEED?",
-                        core::Button::No))
-        return;
+    if (!mayCopyFrom(balances_, from)) return;
     balances_.copy(from, to, Balances::Kind(opgBalance->chosen()),
                    withPriorYears ? Balances::PriorYears::Copy : Balances::PriorYears::Stay);
-    asking().tell("DONE COPYING!", "BALANCES HAVE BEEN COPIED!", core::Icon::None);
+    tellCopied();
     release();
+}
+
+bool mayCopyFrom(const Balances& balances, int book) {
+    return balances.hasBeginning(book) ||
+           asking().agree("COPY BOOK WITH NO BALANCES?",
+                          "WARNING - The book you want to copy balances from has NO balances!\n\nOK "
+                          "TO PROCEED?",
+                          core::Button::No);
+}
+
+void tellCopied() {
+    asking().tell("DONE COPYING!", "BALANCES HAVE BEEN COPIED!", core::Icon::None);
 }
 
 }  // namespace classification

@@ -22,4 +22,7 @@ class FILE_QUICK_ENTRY_BEG_BALANCES_COPY_BAL : public classes::a_form {
     classes::a_books* const cboDestBook;
 };
 
+bool mayCopyFrom(const core::Balances& balances, int book);  // asks when it has none
+void tellCopied();
+
 }  // namespace classification

@@ -11,8 +11,9 @@
 
 namespace core {
 
-void openDocument(const QString& file) {
-    const int result = platform::GO_URL(file);
+void openDocument(const QString& file) { tellIfNotOpened(file, platform::GO_URL(file)); }
+
+void tellIfNotOpened(const QString& file, int result) {
     if (result > platform::NoProgramForIt) return;
     if (result == platform::NoProgramForIt) {
         asking().tell("NO DEFAULT APPLICATION",

@@ -8,6 +8,7 @@ namespace core {
 
 // With the program that belongs to it. One that cannot be opened is shown in its folder.
 void openDocument(const QString& file);
+void tellIfNotOpened(const QString& file, int result);  // the same after platform::GO_URL
 
 // Selected in its folder; the folder alone when the file is gone.
 void showLocation(const QString& file);

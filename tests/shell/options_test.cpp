@@ -9,13 +9,6 @@ namespace {
 
 // Each goes from here when it is built.
 const QStringList NotBuiltYet = {
-    // Accounts
-    "FILE_ACCOUNT_SUMMARY",
-    "FILE_ACCOUNT_ASSIGN_TYPES",
-    "FILE_ACCOUNT_ASSIGN_GROUP_CODES",
-    "FILE_ACCOUNT_ASSIGN_SUBGROUPS",
-    "FILE_GROUPS_ADD_EDIT",
-    "FILE_QUICK_ENTRY_WP_REFS3",
 
     // Statements
     "RPT_TB_COMPARISON",

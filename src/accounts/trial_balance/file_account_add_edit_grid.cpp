@@ -69,7 +69,6 @@ QLayout* FILE_ACCOUNT_ADD_EDIT_GRID::makeSummary() {
              {"JE", summary_->add(5, "txtJE")},
              {"EB", summary_->add(6, "txtEB")}};
     lblAccountType->setFont(look::bold(lblAccountType->font()));
-    lblAccountType->setTextFormat(Qt::PlainText);
     lblAccountType->setFixedWidth(40 * fontMetrics().horizontalAdvance('0'));
     auto* line = new QHBoxLayout;
     line->addWidget(lblAccountType);

@@ -1,0 +1,107 @@
+#include "classification/assign/assign_screen.h"
+
+#include "classes/controls/labels.h"
+#include "classes/look.h"
+#include "core/client/client_tables.h"
+#include "core/client/selected_client.h"
+
+namespace classification {
+
+using namespace classes;
+
+namespace {
+
+std::vector<ShownRows::Column> withNumberAndMark(std::vector<ShownRows::Column> columns,
+                                                 const QString& markCaption) {
+    columns.insert(columns.begin(), {{"ACNO", "Account Number"}, {"ACNA", "Account Name"}});
+    columns.push_back({"SEL_AC", markCaption});
+    return columns;
+}
+
+}  // namespace
+
+const QString AssignScreen::RangeByClicks =
+    "NOTE - To select a range of accounts, click the first account in the range, then press "
+    "SHIFT-CLICK on the last account.";
+
+AssignScreen::AssignScreen(const char* name, const QString& caption,
+                           const std::vector<ShownRows::Column>& columns, const QString& markCaption)
+    : a_form(name, caption),
+      stem(core::selectedClient().gcFileSelected),
+      COA(core::openMember(stem, core::Member::COA)),
+      grdAccounts(new MarkGrid(listed, withNumberAndMark(columns, markCaption))),
+      cmdAssign(new a_commandbutton("cmdAssign", "&Assign")),
+      chkClearGrid(new a_checkbox("chkClearGrid", "Clear grid after eac&h assignment?")) {
+    grdAccounts->rowsInSight = 12;
+    chkClearGrid->setChecked(true);
+    // A write that fails ends it there: the grid stays as it is, with its marks.
+    connect(cmdAssign, &QPushButton::clicked, this, [this] { tryTo([this] { assign(); }); });
+}
+
+void AssignScreen::place(const Parts& parts) {
+    auto* cmdMarkAll = new a_commandbutton("cmdMarkAll", "&Mark All");
+    connect(cmdMarkAll, &QPushButton::clicked, this, [this] { markAll(true); });
+    auto* cmdClearAll = new a_commandbutton("cmdClearAll", "C&lear All");
+    connect(cmdClearAll, &QPushButton::clicked, this, [this] { markAll(false); });
+    auto* cmdOK = new a_commandbutton("cmdOK", "&Done");
+    connect(cmdOK, &QPushButton::clicked, this, &a_form::release);
+
+    auto* marking = new QHBoxLayout;
+    marking->addWidget(chkClearGrid);
+    marking->addStretch();
+    marking->addWidget(cmdMarkAll);
+    marking->addWidget(cmdClearAll);
+
+    auto* assigning = new QHBoxLayout;
+    assigning->addLayout(parts.choice);
+    assigning->addSpacing(look::Gap);
+    assigning->addStretch();
+    assigning->addWidget(cmdAssign);
+    if (parts.cmdRemove) assigning->addWidget(parts.cmdRemove);
+    assigning->addWidget(cmdOK);
+
+    auto* lines = new QVBoxLayout(this);
+    lines->addLayout(parts.above);
+    lines->addWidget(new a_label(parts.explanation));
+    lines->addWidget(grdAccounts, 1);
+    lines->addWidget(makeHint(parts.rangeNote));
+    lines->addLayout(marking);
+    lines->addWidget(new a_line);
+    lines->addLayout(assigning);
+}
+
+void AssignScreen::refill(const QByteArray& codeField, const tables::Filter& only) {
+    listed.refill(accountsToMark(COA, codeField, only));
+    grdAccounts->showAccounts();
+}
+
+void AssignScreen::markAll(bool isMarked) {
+    listed.markAll(isMarked);
+    grdAccounts->showAccounts();
+}
+
+core::Message AssignScreen::noAccountsTo(const QString& what) {
+    return {"NO ACCOUNTS IN GRID!", "There are NO accounts in the grid to " + what + "!",
+            core::Icon::Stop};
+}
+
+bool AssignScreen::hasMarks(const core::Message& ifEmpty, const QString& ifUnmarked) {
+    if (!listed.marked().empty()) return true;
+    if (listed.SUBSET.isEmpty())
+        core::asking().show(ifEmpty);
+    else if (core::asking().agree("NO ACCOUNTS MARKED - MARK ALL ACCOUNTS?!",
+                                  ifUnmarked + "\n\nDo you want to mark all the accounts in the grid?"))
+        markAll(true);
+    return false;
+}
+
+void AssignScreen::apply(const char* column, const QString& value, const Write& write) {
+    listed.show(column, value, write(listed.marked()));
+    grdAccounts->showAccounts();
+}
+
+void AssignScreen::clearIfWanted() {
+    if (chkClearGrid->isChecked()) markAll(false);
+}
+
+}  // namespace classification

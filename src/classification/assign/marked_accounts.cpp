@@ -1,0 +1,64 @@
+#include "classification/assign/marked_accounts.h"
+
+#include <QSet>
+
+namespace classification {
+
+using accounts::ListedAccount;
+using tables::RowList;
+
+RowList accountsToMark(const tables::Table& COA, const QByteArray& codeField,
+                       const tables::Filter& only) {
+    return accounts::listAccounts(COA,
+                                  {QByteArray("ACTYPE, " + codeField + " AS CODE"),
+                                   {"SEL_AC L", [](const tables::Record&) { return false; }}},
+                                  only);
+}
+
+void MarkedAccounts::refill(RowList rows) {
+    SUBSET = std::move(rows);
+    SUBSET.setCurrent(last_click = 0);
+}
+
+void MarkedAccounts::append(const RowList& rows) {
+    for (const RowList::Row& row : rows)
+        SUBSET.add() = row;
+    SUBSET.setCurrent(last_click = 0);
+}
+
+void MarkedAccounts::shift_click(bool withShift) {
+    if (SUBSET.isEmpty()) return;
+    const std::size_t clicked = SUBSET.current();
+    if (!withShift) {
+        last_click = clicked;
+        return;
+    }
+    const bool mark = isMarked(last_click);
+    for (std::size_t row = std::min(last_click, clicked); row <= std::max(last_click, clicked); ++row)
+        SUBSET[row].set(SEL_AC, mark);
+}
+
+void MarkedAccounts::markAll(bool isMarked) {
+    for (RowList::Row& row : SUBSET)
+        row.set(SEL_AC, isMarked);
+    shift_click(false);
+}
+
+std::vector<ListedAccount> MarkedAccounts::marked() const {
+    std::vector<ListedAccount> accounts;
+    for (const RowList::Row& row : SUBSET)
+        if (row.flag(SEL_AC)) accounts.push_back(ListedAccount::of(row));
+    return accounts;
+}
+
+void MarkedAccounts::show(const char* column, const QString& value,
+                          const std::vector<bool>& isWritten) {
+    const int shown = SUBSET.column(column), RECNO = SUBSET.column("RECNO");
+    QSet<std::int64_t> written;
+    for (std::size_t next = 0; const RowList::Row& row : SUBSET)
+        if (row.flag(SEL_AC) && isWritten[next++]) written += row.integer(RECNO);
+    for (RowList::Row& row : SUBSET)
+        if (written.contains(row.integer(RECNO))) row.set(shown, value);
+}
+
+}  // namespace classification

@@ -1,0 +1,250 @@
+#include "classification/groups/file_groups_add_edit.h"
+
+#include <QKeyEvent>
+
+#include "classes/look.h"
+#include "classes/storable_texts.h"
+#include "classes/toolbars.h"
+#include "core/client/client_tables.h"
+#include "core/client/selected_client.h"
+#include "reports/rpt_groups_listing.h"
+
+namespace classification {
+
+using namespace classes;
+using accounts::CodeLength;
+using accounts::GroupCode;
+using core::asking;
+using Outcome = accounts::GroupCodes::Outcome;
+
+FILE_GROUPS_ADD_EDIT::FILE_GROUPS_ADD_EDIT(const QString& lcDefaultValue)
+    : EntryScreen("FILE_GROUPS_ADD_EDIT", "Groups",
+                  core::openMember(core::selectedClient().gcFileSelected, core::Member::LUPS),
+                  {{"CODE", "Group Code"}}),
+      codes_(core::selectedClient().gcFileSelected),
+      cboGroups(new GroupList),
+      txtGroup(new a_textbox("txtGroup", CodeLength)),
+      txtCode(new a_textbox("txtCode", CodeLength)),
+      txtSCode(new a_textbox("txtSCode", CodeLength)),
+      grdSubGroups(new RowsGrid("grdSubGroups", {{"SCODE", "Sub-Group Code", 34}}, 8)) {
+    table_description = "group";
+    endsAreTold = false;
+    filter();
+    addList(1);
+    addSetChoice();
+    addDetails();
+    Buttons* row = addButtons("AENPDTC");
+    button('T')->setText("Prin&t");  // P is for Prior
+    auto* help = new GroupCodesLink;
+    row->insertWidget(0, help);
+    addToolbar();
+    beginWith(lcDefaultValue);
+}
+
+// --- Controls
+
+void FILE_GROUPS_ADD_EDIT::addSetChoice() {
+    cboGroups->turn_on_off = false;
+    cboGroups->changed = [this] {
+        filter();
+        list->txtSearch->empty();
+        goTo(records.numberAt(0));
+    };
+    auto* caption = new a_label_right_justified("Account &Group", cboGroups);
+    list->lblSearch->setAlignment(caption->alignment());
+    for (QLabel* each : std::initializer_list<QLabel*>{caption, list->lblSearch})
+        each->setMinimumWidth(caption->sizeHint().width() * 12 / 10);
+    auto* choice = new QHBoxLayout;
+    choice->addWidget(caption);
+    choice->addWidget(cboGroups);
+    choice->addStretch();
+    static_cast<QBoxLayout*>(pgfOne->page(1)->layout())->insertLayout(0, choice);
+}
+
+void FILE_GROUPS_ADD_EDIT::addDetails() {
+    txtGroup->setReadOnly(true);
+    txtGroup->turn_on_off = txtSCode->turn_on_off = false;
+    txtCode->setCapitals();
+    txtSCode->setCapitals();
+    txtSCode->setEnabled(false);
+    txtSCode->hide();
+    addButton('X', new a_commandbutton("cmdAdd", "Add"));
+    addButton('Y', new a_commandbutton("cmdEdit", "Edit"));
+    addButton('Z', new a_commandbutton("cmdDelete", "Delete"));
+    connect(button('X'), &QPushButton::clicked, this, [this] { pressForSubGroup(Status::ADD); });
+    connect(button('Y'), &QPushButton::clicked, this, [this] { pressForSubGroup(Status::EDIT); });
+    connect(button('Z'), &QPushButton::clicked, this, [this] {
+        if (sg_de_status != Status::DEFAULT) return setSubStatus(Status::DEFAULT);
+        tryTo([this] { deleteSubGroup(); });
+    });
+
+    Fields* fields = addFields();
+    fields->add("Account Group", txtGroup);
+    fields->add("Primary Group Code", edits("CODE", txtCode));
+    fields->add("S&ub-Groups", grdSubGroups);
+    fields->add(txtSCode);
+    fields->add({}, {button('X'), button('Y'), button('Z')});
+    fields->addStretch();
+}
+
+QString FILE_GROUPS_ADD_EDIT::currentCode() const {
+    return record().text(record().layout().field("CODE")).trimmed();
+}
+
+void FILE_GROUPS_ADD_EDIT::filter() {
+    records.setFilter(tables::isEqual(edit.table().field("FTYPE"), QString(accounts::groupOf(set()))));
+    txtGroup->setText(cboGroups->currentText());
+}
+
+void FILE_GROUPS_ADD_EDIT::refreshed() { sg_filter(currentSubCode()); }
+
+void FILE_GROUPS_ADD_EDIT::keyPressEvent(QKeyEvent* event) {
+    if (event->key() == Qt::Key_Escape && sg_de_status != Status::DEFAULT)
+        return setSubStatus(Status::DEFAULT);
+    EntryScreen::keyPressEvent(event);
+}
+
+bool FILE_GROUPS_ADD_EDIT::isTyped() const {
+    if (sg_de_status == Status::DEFAULT) return EntryScreen::isTyped();
+    return txtSCode->text() != (sg_de_status == Status::EDIT ? currentSubCode() : QString());
+}
+
+// --- Group codes
+
+void FILE_GROUPS_ADD_EDIT::begun() { prev_code = currentCode(); }
+
+bool FILE_GROUPS_ADD_EDIT::verify_data() {
+    if (!txtCode->isEmpty()) return true;
+    asking().tell("DESCRIPTION NOT ENTERED!", "A description MUST be entered!");
+    txtCode->setFocus();
+    return false;
+}
+
+tables::RecordNumber FILE_GROUPS_ADD_EDIT::writeRecord() {
+    const QString CODE = currentCode();
+    const bool isNew = de_status == Status::ADD;
+    if (!isWritten(isNew ? codes_.add(set(), {CODE}) : codes_.rename(set(), {prev_code}, CODE), *txtCode))
+        return 0;
+    return isNew ? codes_.rowOf(set(), {CODE}) : currentrecord();
+}
+
+void FILE_GROUPS_ADD_EDIT::print() { reports::RPT_GROUPS_LISTING("Groups Listing").run(); }
+
+// --- Both
+
+bool FILE_GROUPS_ADD_EDIT::isWritten(Outcome outcome, a_textbox& box) {
+    if (outcome == Outcome::Done) return true;
+    if (outcome == Outcome::Gone)
+        asking().tell("UNABLE TO SAVE!",
+                      "Another user has renamed or deleted this code since you began.\n\nNothing was "
+                      "saved.  Click Cancel to see the codes as they are now.");
+    else if (&box == txtCode)
+        asking().tell("DUPLICATE GROUP CODE ENTERED!",
+                      "The Group Code you entered has already been entered in the file!");
+    else
+        asking().tell("DUPLICATE SUB-GROUP CODE ENTERED!",
+                      "The sub-group code you entered has already been entered in the file!");
+    box.setFocus();
+    return false;
+}
+
+bool FILE_GROUPS_ADD_EDIT::confirmRemoval(const GroupCode& code) {
+    const QString kind = code.isSubGroup() ? "sub-group" : "group";
+    const QString name = code.isSubGroup() ? code.SCODE : code.CODE;
+    if (!asking().agree("DELETE " + kind.toUpper() + " CODE?",
+                        "Delete the following " + kind + " code?\n\n" + name, core::Button::No))
+        return false;
+    const int count = codes_.accountsWith(set(), code);
+    const QString question =
+        "The %1 code, %2, is currently assigned to %3 accounts.  These assigned %1s can be reviewed "
+        "on the Grouped Accounts Report, located under the Reports menu.\n\nIf you remove this %1 "
+        "code, these %1 assigments will be removed.  Do you wish to continue deleting this %1 code?";
+    return count == 0 || asking().agree("DELETE GROUP CODE", question.arg(kind, name, QString::number(count)),
+                                        core::Button::No);
+}
+
+bool FILE_GROUPS_ADD_EDIT::remove(const GroupCode& code) {
+    Outcome outcome = Outcome::Done;
+    if (!tryTo([&] { outcome = codes_.remove(set(), code); })) return false;
+    if (outcome == Outcome::Done) return true;
+    asking().tell("RECORD NOT FOUND!", "Another user has renamed or deleted this code.");
+    pgfrefresh();
+    return false;
+}
+
+// --- Sub-group codes
+
+QString FILE_GROUPS_ADD_EDIT::currentSubCode() const {
+    const tables::RowList::Row* row = grdSubGroups->current();
+    return row ? row->text("SCODE").trimmed() : QString();
+}
+
+bool FILE_GROUPS_ADD_EDIT::hasSubCode() {
+    if (grdSubGroups->current()) return true;
+    asking().tell("NO DATA IN FILE!",
+                  "There are currently no records in this file.  The only option you can use is ADD.");
+    return false;
+}
+
+void FILE_GROUPS_ADD_EDIT::sg_filter(const QString& SCODE, int row) {
+    tables::RowList SUBGROUPS = codes_.subCodes(set(), currentCode());
+    if (currentCode().isEmpty()) SUBGROUPS.clear();
+    for (std::size_t place = 0; place < SUBGROUPS.size(); ++place)
+        if (SUBGROUPS[place].text("SCODE").trimmed() == SCODE) row = int(place);
+    row = std::min(row, int(SUBGROUPS.size()) - 1);
+    grdSubGroups->setRows(std::move(SUBGROUPS), std::size_t(std::max(row, 0)));
+}
+
+void FILE_GROUPS_ADD_EDIT::pressForSubGroup(Status wanted) {
+    if (sg_de_status != Status::DEFAULT)
+        tryTo([this] { saveSubGroup(); });
+    else if (wanted == Status::ADD ? is_data() : hasSubCode())
+        setSubStatus(wanted);
+}
+
+void FILE_GROUPS_ADD_EDIT::setSubStatus(Status status) {
+    const Status before = std::exchange(sg_de_status, status);
+    const bool isTyping = status != Status::DEFAULT;
+    button('X')->setText(status == Status::ADD ? "&Save" : "Add");
+    button('Y')->setText(status == Status::EDIT ? "&Save" : "Edit");
+    button('Z')->setText(isTyping ? "&Cancel" : "Delete");
+    txtSCode->setText(status == Status::ADD ? QString() : currentSubCode());
+
+    // The cursor goes first: where it stands is about to be switched off.
+    if (!isTyping) button(before == Status::ADD ? 'X' : 'Y')->setFocus();
+    txtSCode->setEnabled(isTyping);
+    txtSCode->setVisible(isTyping);
+    if (isTyping) txtSCode->setFocus();
+    button('X')->setEnabled(status != Status::EDIT);
+    button('Y')->setEnabled(status != Status::ADD);
+    button_control(!isTyping, "AENPTDC");
+    grdSubGroups->setEnabled(!isTyping);
+    pgfOne->setPageEnabled(1, !isTyping);
+    static_cast<EntryToolbar&>(*toolbar).Refresh();
+    if (!isTyping) goTo(currentrecord());  // a colleague may have changed it meanwhile
+}
+
+void FILE_GROUPS_ADD_EDIT::saveSubGroup() {
+    const QString SCODE = txtSCode->text().trimmed();
+    if (SCODE.isEmpty()) {
+        asking().tell("SUB-GROUP CODE NOT ENTERED!", "A sub-group code MUST be entered!");
+        return txtSCode->setFocus();
+    }
+    if (!canBeStored({txtSCode})) return;
+    const Outcome outcome =
+        sg_de_status == Status::ADD
+            ? codes_.add(set(), {currentCode(), SCODE}, accounts::GroupCodes::Parent::Registered)
+            : codes_.rename(set(), {currentCode(), currentSubCode()}, SCODE);
+    if (!isWritten(outcome, *txtSCode)) return;
+    sg_filter(SCODE);
+    setSubStatus(Status::DEFAULT);
+}
+
+void FILE_GROUPS_ADD_EDIT::deleteSubGroup() {
+    if (!hasSubCode()) return;
+    const GroupCode code = {currentCode(), currentSubCode()};
+    const int row = grdSubGroups->currentRow();
+    if (confirmRemoval(code) && remove(code)) sg_filter({}, row);
+}
+
+}  // namespace classification

@@ -1,0 +1,63 @@
+#include "classification/quick_entry/file_quick_entry_wp_refs3.h"
+
+#include "accounts/listed_accounts.h"
+#include "classes/fields.h"
+#include "classes/storable_texts.h"
+#include "core/client/client_tables.h"
+#include "core/client/selected_client.h"
+
+namespace classification {
+
+using namespace classes;
+using accounts::referenceOf;
+
+namespace {
+
+std::vector<ShownRows::Column> referenceColumns() {
+    std::vector<ShownRows::Column> columns = {
+        {"ACNO", "Account No."}, {"ACNA", "Account Name"}, {"ACTYPE", "Account Type"}};
+    for (int book = 1; book <= core::selectedClient().gnNO_BOOKS; ++book)
+        columns.push_back({referenceOf(book), QString("Book %1\nW/P Ref").arg(book)});
+    return columns;
+}
+
+}  // namespace
+
+FILE_QUICK_ENTRY_WP_REFS3::FILE_QUICK_ENTRY_WP_REFS3()
+    : a_form("FILE_QUICK_ENTRY_WP_REFS3", "Quick Entry - Workpaper Reference Numbers"),
+      COA(core::openMember(core::selectedClient().gcFileSelected, core::Member::COA)),
+      accounts_(accounts::listAccounts(COA, {"ACTYPE, WPREF1, WPREF2, WPREF3"})),
+      grdAccounts(new a_entrygrid("grdAccounts", accounts_, referenceColumns())) {
+    grdAccounts->rowsInSight = 17;
+    for (int book = 1; book <= core::selectedClient().gnNO_BOOKS; ++book) {
+        const tables::Field& field = COA.field(referenceOf(book));
+        auto* box = new a_textbox(("txt" + field.name).constData(), field.width);
+        grdAccounts->enter(field.name.constData(), box).valid = [this, book, box](LeftBy) {
+            return box->entry() == grdAccounts->before() || write(book, *box);
+        };
+    }
+    auto* cmdDone = new a_commandbutton("cmdDone", "&Done");
+    connect(cmdDone, &QPushButton::clicked, this, [this] { QueryUnload(); });
+    auto* parts = new QVBoxLayout(this);
+    parts->addWidget(grdAccounts, 1);
+    parts->addLayout(new Buttons({cmdDone}));
+}
+
+// The grid shows nothing that is not stored.
+bool FILE_QUICK_ENTRY_WP_REFS3::write(int book, a_textbox& box) {
+    if (!canBeStored({&box})) return false;
+    const auto account = accounts::ListedAccount::of(accounts_[accounts_.current()]);
+    bool isWritten = false;
+    tryTo([&] {
+        isWritten = accounts::setReferences(COA, account, {{book, box.text()}});
+        if (!isWritten) accounts::tellAccountIsGone();
+    });
+    if (!isWritten) box.setEntry(grdAccounts->before());
+    return isWritten;
+}
+
+void FILE_QUICK_ENTRY_WP_REFS3::QueryUnload() {
+    if (write_buffer()) release();
+}
+
+}  // namespace classification
