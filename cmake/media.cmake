@@ -1,4 +1,4 @@
-# The splash picture and the three sounds, beside the program.
+# The splash picture, the three sounds and the documents on group codes, beside the program.
 function(zrv_media)
   add_executable(make_media src/tools/make_media.cpp)
   target_link_libraries(make_media PRIVATE platform)
@@ -11,6 +11,16 @@ function(zrv_media)
     COMMAND make_media Splash.png ${ZRV_PROGRAM_FOLDER}
     DEPENDS make_media ${data}/Splash.svg
     COMMENT "Making the splash picture and the sounds" VERBATIM)
-  add_custom_target(media ALL DEPENDS ${made})
+
+  add_executable(make_documents src/tools/make_documents.cpp)
+  target_link_libraries(make_documents PRIVATE Qt6::Gui)
+  set(documents ZRV_GROUPCODES.PDF zrv_groupcodes.doc)
+  list(TRANSFORM documents PREPEND ${ZRV_PROGRAM_FOLDER}/)
+  add_custom_command(OUTPUT ${documents}
+    COMMAND make_documents ${data}/ZRV_GROUP_CODES.HTM ${documents}
+    DEPENDS make_documents ${data}/ZRV_GROUP_CODES.HTM
+    COMMENT "Making the documents on group codes" VERBATIM)
+
+  add_custom_target(media ALL DEPENDS ${made} ${documents})
   add_dependencies(ZRV media)
 endfunction()

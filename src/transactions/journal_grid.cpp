@@ -24,14 +24,14 @@ bool goesOn(LeftBy by) { return by == LeftBy::Tab || by == LeftBy::Enter; }
 
 JournalGrid::JournalGrid(const tables::Table& COA, Screen screen)
     : a_container("cntEntries"),
-      lines_(COA),
+      lines_(COA, screen.fixedLines),
       grdEntries(new a_entrygrid("grdEntries", lines_.JE_CURSOR,
                                  {{"ACNO", "Account Number"},
                                   {"ACNA", "Account Name"},
                                   {"DEBIT", "Debit"},
                                   {"CREDIT", "Credit"}})),
       cmdLookup(new a_commandbutton("cmdLookup", "Loo&kup")),
-      lblAcctBalance(new a_label_right_justified("Account Balance")),
+      lblAcctBalance(screen.balancesWith ? new a_label_right_justified("Account Balance") : nullptr),
       COA(COA),
       screen_(std::move(screen)),
       txtACNO(new a_textbox("txtACNO")) {
@@ -57,6 +57,18 @@ void JournalGrid::placeControls() {
         new a_label("Entries without a debit or credit will NOT be saved.", "lblNotSaved"));
     belowColumns->addWidget(totals, 1);
 
+    auto* parts = new QVBoxLayout(this);
+    parts->setContentsMargins(0, 0, 0, 0);
+    parts->setSpacing(look::LineGap);
+    grdEntries->rowsInSight = 8;
+    parts->addWidget(grdEntries, 1);
+    parts->addLayout(belowColumns);
+    if (!screen_.balancesWith) return;
+    placeBalances();
+    parts->addLayout(balances_);
+}
+
+void JournalGrid::placeBalances() {
     balances_ = new QHBoxLayout;
     balances_->setSpacing(look::Gap);
     balances_->addWidget(lblAcctBalance);
@@ -73,14 +85,6 @@ void JournalGrid::placeControls() {
             if (book > client.gnNO_BOOKS) part->hide();
     }
     balances_->addStretch();
-
-    auto* parts = new QVBoxLayout(this);
-    parts->setContentsMargins(0, 0, 0, 0);
-    parts->setSpacing(look::LineGap);
-    grdEntries->rowsInSight = 8;
-    parts->addWidget(grdEntries, 1);
-    parts->addLayout(belowColumns);
-    parts->addLayout(balances_);
 }
 
 // --- What the screen asks for
@@ -110,6 +114,7 @@ void JournalGrid::showTotals() {
 }
 
 void JournalGrid::showBalances(const EntryLine& line) {
+    if (!screen_.balancesWith) return;
     Balances balances;
     if (!line.ACNO.isEmpty()) screen_.tryTo([&] { balances = screen_.balancesWith(line); });
     for (int book = 1; book <= balances.count; ++book)
@@ -157,15 +162,18 @@ bool JournalGrid::addMissingAccount() {
             "NUMBER?");
     const auto added = isWanted ? lookups::addAccount() : std::nullopt;
     txtACNO->setText(added ? added->first : QString());
+    hasAddedAccount_ |= added.has_value();
     return added.has_value();
 }
 
 void JournalGrid::lookUp() {
     screen_.tryTo([this] {
         const QString ACNO = lines_.currentLine().ACNO;
+        const tables::RecordNumber known = COA.recordCount();
         const auto picked = lookups::pickAccount(COA, ACNO);
-        if (!picked || core::isSameAccount(picked->first, ACNO) || !lines_.nameOf(picked->first))
-            return;
+        const auto account = picked ? core::findAccount(COA, picked->first) : std::nullopt;
+        if (!account || core::isSameAccount(picked->first, ACNO)) return;
+        hasAddedAccount_ |= account->number() > known;
         lines_.current().set("ACNO", picked->first);
         lines_.current().set("ACNA", picked->second);
         grdEntries->countAsTyped();

@@ -18,8 +18,10 @@ class JournalGrid : public classes::a_container {
     using Balances = core::Numbered<tables::Money, 3>;
     // What it needs of its screen.
     struct Screen {
-        std::function<Balances(const core::EntryLine&)> balancesWith;  // of this line's account
+        // Of this line's account. Null: none are shown.
+        std::function<Balances(const core::EntryLine&)> balancesWith;
         std::function<bool(const std::function<void()>&)> tryTo;       // see a_form
+        std::size_t fixedLines = 0;  // see JournalLines
     };
     JournalGrid(const tables::Table& COA, Screen screen);
 
@@ -31,6 +33,7 @@ class JournalGrid : public classes::a_container {
     void update_totals();
     void show_acct_balance() { showBalances(lines_.currentLine()); }
     void goToUnknownAccount();  // of the first line that cannot be saved with it
+    bool hasAddedAccount() const { return hasAddedAccount_; }  // to the chart
 
    private:
     JournalLines lines_;  // before the grid that shows them
@@ -44,6 +47,7 @@ class JournalGrid : public classes::a_container {
     void enterAccounts();
     void enterAmounts(JournalLines::Side side, const char* column, const char* name);
     void placeControls();
+    void placeBalances();
     bool isAccount(classes::LeftBy by);
     bool addMissingAccount();
     void lookUp();
@@ -52,6 +56,7 @@ class JournalGrid : public classes::a_container {
 
     const tables::Table COA;
     const Screen screen_;
+    bool hasAddedAccount_ = false;
     classes::a_textbox* const txtACNO;
     QHBoxLayout* balances_;  // until the screen opens
     classes::a_numberbox *txtDebits, *txtCredits;

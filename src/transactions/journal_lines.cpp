@@ -31,6 +31,8 @@ void JournalLines::load(const std::vector<EntryLine>& lines) {
     tables::RowList loaded(JE_CURSOR.columns());  // a name that cannot be read changes nothing
     for (const EntryLine& line : lines)
         setAmount(loaded.add(line.ACNO, shownName(line.ACNO)), line.AMT);
+    while (loaded.size() < fixedLines_)
+        setAmount(loaded.add("", ""), {});
     loaded.setCurrent(0);
     JE_CURSOR = std::move(loaded);
 }
@@ -64,7 +66,7 @@ void JournalLines::entered(Side side) {
 }
 
 void JournalLines::keepEmptyLine() {
-    if (std::ranges::none_of(JE_CURSOR, isEmpty)) JE_CURSOR.add("", "", Money(), Money());
+    if (fixedLines_ == 0 && std::ranges::none_of(JE_CURSOR, isEmpty)) JE_CURSOR.add("", "", Money(), Money());
 }
 
 std::size_t JournalLines::nextLine() const {

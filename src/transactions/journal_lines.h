@@ -12,7 +12,9 @@ class JournalLines {
    public:
     enum class Side { Debit, Credit };
 
-    explicit JournalLines(tables::Table COA) : COA(std::move(COA)) {}
+    // `fixedLines`: always so many; 0: as many as are needed.
+    explicit JournalLines(tables::Table COA, std::size_t fixedLines = 0)
+        : COA(std::move(COA)), fixedLines_(fixedLines) {}
 
     tables::RowList JE_CURSOR{"ACNO C(20), ACNA C(40), DEBIT N(17,2), CREDIT N(17,2)"};
 
@@ -38,6 +40,7 @@ class JournalLines {
 
    private:
     const tables::Table COA;
+    const std::size_t fixedLines_;
 };
 
 }  // namespace transactions

@@ -5,6 +5,7 @@
 #include "core/ledger/remove_entries.h"
 #include "reports/journal_entries/transactions_journal_entries_listing.h"
 #include "tables/cursor.h"
+#include "transactions/adjustment/file_account_add_edit_grid_adj.h"
 #include "transactions/archive/transactions_journal_entries_archive.h"
 #include "transactions/cash/cash_screen.h"
 #include "transactions/listings/cash_listing.h"
@@ -33,6 +34,9 @@ QString journalIn(const Arguments& arguments, EntryKind kind) {
 }
 
 void nameJournalEntries() {
+    nameScreen("FILE_ACCOUNT_ADD_EDIT_GRID_ADJ", [](const Arguments& arguments) {
+        return std::make_unique<FILE_ACCOUNT_ADD_EDIT_GRID_ADJ>(selectedStem(), arguments.needed(0, "an account number"));
+    });
     nameScreen("TRANSACTIONS_JOURNAL_ENTRIES", [](const Arguments& arguments) {
         return std::make_unique<TRANSACTIONS_JOURNAL_ENTRIES>(
             selectedStem(),

@@ -20,11 +20,11 @@ FILE_QUICK_ENTRY_BEG_BALANCES2::FILE_QUICK_ENTRY_BEG_BALANCES2()
       txtBBCredit(new a_numberbox("txtBBCredit")),
       txtCurrentDebit(makeShownAmount("txtCurrentDebit")),
       txtCurrentCredit(makeShownAmount("txtCurrentCredit")),
-      lblCurrentCredit(new a_label_right_justified("  Credit")) {
+      lblCurrentCredit(captionInLine("Credit", txtCurrentCredit)) {
     txtBBDebit->installEventFilter(this);
     txtBBCredit->installEventFilter(this);
     lblDebit = addLine(LongestPrompt + " - Debit",
-                       {txtBBDebit, new a_label_right_justified("  Credit"), txtBBCredit});
+                       {txtBBDebit, captionInLine("Credit", txtBBCredit), txtBBCredit});
     lblCurrent = addLine("Cur Balance - Debit", {txtCurrentDebit, lblCurrentCredit, txtCurrentCredit});
     parts->addLayout(makeKeyHints());
     parts->addWidget(makeNetIncome("[  Net Income or  -Loss  ]"));

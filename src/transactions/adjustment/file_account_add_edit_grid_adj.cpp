@@ -1,0 +1,112 @@
+#include "transactions/adjustment/file_account_add_edit_grid_adj.h"
+
+#include "classes/controls/a_journals.h"
+#include "classes/fields.h"
+#include "classes/look.h"
+#include "classes/storable_texts.h"
+#include "core/ledger/entry_numbers.h"
+
+namespace transactions {
+
+using namespace classes;
+using core::asking;
+
+FILE_ACCOUNT_ADD_EDIT_GRID_ADJ::FILE_ACCOUNT_ADD_EDIT_GRID_ADJ(const QString& stem,
+                                                               const QString& lcACNO)
+    : a_form("FILE_ACCOUNT_ADD_EDIT_GRID_ADJ", "Adjustment"),
+      ledger_(stem),
+      proposed_(ledger_.proposal(core::EntryKind::JournalEntry, {})),
+      cboJRL(new a_journals("cboJRL", ledger_.journals(), proposed_.kind)),
+      txtRefNo(new a_textbox("txtRefNo", core::ReferenceWidth)),
+      txtDesc(new a_textbox("txtDesc", 60)),
+      books_(new BookBoxes(ledger_.bookCount())),
+      grid_(new JournalGrid(ledger_.accounts(),
+                            {.balancesWith = {},
+                             .tryTo = [this](const std::function<void()>& work) { return tryTo(work); },
+                             .fixedLines = 32})),
+      edtNotes(new a_editbox("edtNotes", 250)) {
+    grid_->load({{lcACNO, {}}});
+    grid_->setReadOnly(false);
+    connect(qApp, &QApplication::focusChanged, grid_, [this](QWidget*, QWidget* to) {
+        if (isAncestorOf(to) && !grid_->isAncestorOf(to)) grid_->cmdLookup->setEnabled(false);
+    });
+
+    auto* cmdSave = new a_commandbutton("cmdSave", "&Save");
+    connect(cmdSave, &QPushButton::clicked, this, [this] { tryTo([this] { save(); }); });
+    auto* parts = new QVBoxLayout(this);
+    parts->addLayout(makeHeader());
+    parts->addWidget(grid_, 1);
+    parts->addLayout(dialogButtons({cmdSave}));
+}
+
+QLayout* FILE_ACCOUNT_ADD_EDIT_GRID_ADJ::makeHeader() {
+    txtRefNo->setCapitals();
+    txtRefNo->setText(proposed_.REFNO);
+    auto* txtDate = new a_datebox("txtDate");
+    txtDate->setDate(proposed_.DATE);
+    txtDate->setReadOnly(true);
+    edtNotes->setFixedHeight(2 * look::fieldHeight(*edtNotes));
+    books_->setPOST2BOOK("111");
+    books_->chkBT[1]->setEnabled(false);
+
+    auto* header = new Fields;
+    header->add("&Journal Code", cboJRL);
+    header->add("&Reference No", txtRefNo);
+    header->add("Descr&iption", txtDesc);
+    header->add("N&otes", edtNotes);
+    header->nextColumn();
+    header->add("Date", txtDate);
+    header->add("Post to", books_);
+    return header;
+}
+
+bool FILE_ACCOUNT_ADD_EDIT_GRID_ADJ::hasAmounts() const {
+    return !std::ranges::all_of(grid_->lines(), &tables::Money::isZero, &core::EntryLine::AMT);
+}
+
+core::Entry FILE_ACCOUNT_ADD_EDIT_GRID_ADJ::typedEntry() const {
+    core::Entry entry = proposed_;
+    entry.JCODE = cboJRL->currentData().toString();
+    entry.REFNO = txtRefNo->text();
+    entry.DESC = txtDesc->text();
+    entry.NOTES = edtNotes->toPlainText();
+    entry.POST2BOOK = books_->POST2BOOK();
+    entry.lines = grid_->lines();
+    return entry;
+}
+
+void FILE_ACCOUNT_ADD_EDIT_GRID_ADJ::save() {
+    if (!hasAmounts()) return;
+    core::Entry entry = typedEntry();
+    if (!core::sumOf(entry.lines).isZero())
+        return asking().tell("OUT OF BALANCE!",
+                             "The journal entry is NOT in balance.  Unable to Save!", core::Icon::Stop);
+    if (!canBeStored({txtRefNo, txtDesc})) return;
+    if (!asking().agree("SAVE JOURNAL ENTRY?",
+                        "Save this journal entry?\n\nNOTE - This journal entry will be posted and "
+                        "reflected on the chart of accounts grid when this form closes!")) {
+        if (asking().agree("ABORT?", "Abort journal entry?")) release();
+        return;
+    }
+    if (const std::optional<core::Objection> objection = ledger_.add(entry)) {
+        asking().show(objection->message);
+        if (objection->at == core::Objection::At::Accounts) grid_->goToUnknownAccount();
+        return;
+    }
+    llPosted = true;
+    release();
+}
+
+void FILE_ACCOUNT_ADD_EDIT_GRID_ADJ::QueryUnload() {
+    write_buffer(LeftBy::Mouse);  // an amount that is being typed counts
+    if (!hasAmounts() ||
+        asking().show({"ABORT JOURNAL ENTRY?",
+                       "Your journal entry has not been saved!\n\nDo you wish to abort this journal "
+                       "entry?",
+                       core::Icon::Question, core::Buttons::YesNoCancel}) == core::Button::Yes)
+        release();
+    else if (grid_->isAncestorOf(focusWidget()))
+        grid_->grdEntries->setFocus();
+}
+
+}  // namespace transactions

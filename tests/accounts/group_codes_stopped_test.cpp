@@ -1,0 +1,110 @@
+// Assigning, renaming and deleting change all accounts or none, whenever they are stopped.
+#include <gtest/gtest.h>
+
+#include <random>
+
+#include "accounts/group_codes.h"
+#include "core/files.h"
+#include "core/ledger/ledger.h"
+#include "support/client.h"
+#include "support/every_write.h"
+#include "support/files.h"
+#include "support/processes.h"
+#include "support/worked_year.h"
+
+namespace accounts {
+namespace {
+
+using tables::Money;
+
+struct StoppedCodes : testing::Test {
+    tables::Table chart() const { return core::openMember(stem, core::Member::COA); }
+    std::vector<ListedAccount> all() const {
+        std::vector<ListedAccount> accounts;
+        for (tables::Cursor account(chart()); account.next();)
+            accounts.push_back(ListedAccount::of(account.record()));
+        return accounts;
+    }
+    // How many accounts have each type and code, and what is registered.
+    std::string state() const {
+        QStringList lines;
+        for (const auto& row : tables::select(chart(), {"ACTNO, G1, G1S"}).totals("ACTNO, G1, G1S"))
+            lines << QString("%1 %2/%3: %4").arg(row.integer(0)).arg(row.text(1), row.text(2)).arg(row.integer(3));
+        const tables::Table LUPS = core::openMember(stem, core::Member::LUPS);
+        for (tables::Cursor row(LUPS, "FTYPE"); row.next();)
+            lines << QString::fromStdString(row.record().bytes());
+        return lines.join('\n').toStdString();
+    }
+    void addAccounts(int count) {
+        const tables::Table COA = chart();
+        tables::Record account = core::newAccount(COA);
+        account.set(COA.field("G1"), "FIXED"), account.set(COA.field("G1S"), "COST");
+        tables::Unit::run(COA, [&](tables::Unit& unit) {
+            for (int n = 0; n < count; ++n) {
+                account.set(COA.field("ACNO"), QString("A%1").arg(n));
+                account.set(COA.field("PK"), 100 + n);
+                unit.append(COA, account);
+            }
+        });
+    }
+
+    const Quickly quickly;
+    NewUser user;
+    const QString stem = selectSampleClient();
+    // Each has something to change after the one before.
+    const std::vector<std::function<void()>> commands = {
+        [this] { GroupCodes(stem).rename(1, {"FIXED"}, "PLANT"); },
+        [this] { GroupCodes(stem).remove(1, {"PLANT"}); },
+        [this] { GroupCodes(stem).assign(1, all(), "CASH"); },
+        [this] { assignType(chart(), all(), {"Assets - Other", 40}); }};
+};
+
+TEST_F(StoppedCodes, AtEveryWrite) {
+    for (const auto& command : commands)
+        EXPECT_GT(expectAllOrNothing(core::folderOf(stem), [&] { return toldBy(command); },
+                                     [&] { return state(); }),
+                  2);
+}
+
+TEST_F(StoppedCodes, AtRandomMomentsInAFullChart) {
+    addAccounts(20'000);
+    std::mt19937 random(19);
+    for (const auto& command : std::span(commands).first(3)) {
+        const Content files = contentOf(core::folderOf(stem));
+        const std::string before = state();
+        ASSERT_TRUE(tables::runInProcess(command));
+        const std::string after = state();
+        ASSERT_NE(before, after);
+        restore(core::folderOf(stem), files);
+        // Among its writes, which are some hundred blocks; what comes before them changes nothing.
+        for (int kills = 0; kills < 2; ++kills) {
+            EXPECT_TRUE(tables::isKilledAt(2 + int(random() % 140), command));
+            EXPECT_EQ(state(), before);
+        }
+        ASSERT_TRUE(tables::runInProcess(command));
+        EXPECT_EQ(state(), after);
+    }
+}
+
+TEST_F(StoppedCodes, AColleagueWhoPostsMeanwhileLosesNothing) {
+    constexpr int Entries = 30;
+    const pid_t colleague = tables::startProcess([&] {
+        core::Ledger ledger(stem);
+        for (int n = 0; n < Entries; ++n) {
+            core::Entry entry = ledger.proposal(core::EntryKind::JournalEntry, "01");
+            entry.lines = {{"1053", Money::fromUnits(1)}, {"1056", Money::fromUnits(-1)}};
+            if (ledger.add(entry)) throw std::runtime_error("not posted");
+        }
+    });
+    for (int n = 0; n < Entries; ++n) {
+        GroupCodes(stem).assign(1, all(), "FIXED");
+        GroupCodes(stem).rename(1, {"FIXED"}, "PLANT");
+        GroupCodes(stem).rename(1, {"PLANT"}, "FIXED");
+    }
+    ASSERT_TRUE(tables::endedWell(colleague));
+    EXPECT_EQ(core::findAccount(chart(), "1056")->money(chart().field("EB1")), Money::fromUnits(-14'000 - Entries));
+    EXPECT_EQ(GroupCodes(stem).accountsWith(1, {"FIXED"}), int(all().size()));
+}
+
+}  // namespace
+}  // namespace accounts

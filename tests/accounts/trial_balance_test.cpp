@@ -1,0 +1,351 @@
+#include <QCheckBox>
+#include <QDialog>
+#include <QTest>
+
+#include "accounts/summary/file_account_summary.h"
+#include "accounts/trial_balance/file_account_add_edit_grid.h"
+#include "accounts/trial_balance/file_account_add_edit_grid_adjmts.h"
+#include "accounts/trial_balance/file_account_add_edit_wpref.h"
+#include "accounts/trial_balance/grid_rows.h"
+#include "core/ledger/ledger.h"
+#include "core/trouble.h"
+#include "printing/preview.h"
+#include "support/at_sample.h"
+#include "support/hledger.h"
+#include "support/random_client.h"
+#include "support/sizes.h"
+#include "tables/memory_file.h"
+
+namespace accounts {
+namespace {
+
+using classes::a_form;
+using core::Button;
+using testing::Contains;
+using testing::HasSubstr;
+
+constexpr const char* Grid = "gridACCOUNTS";
+
+struct TrialBalance : AtSample {
+    ChartRun onGrid(const std::function<void()>& steps, const ChartRun& run = {COA_GRID}) {
+        FILE_ACCOUNT_ADD_EDIT_GRID screen(run);
+        in(screen, steps);
+        return screen.next;
+    }
+    QString summary() { return texts("lblTotals txtPY txtTB txtJE txtEB"); }
+    void filterByFixed() { pick("cboField", 2), pick("cboGroup", 1), press("chkFilter"); }
+    QString file() const { return stem + ".VTB"; }
+    void post(const char* REFNO, const char* POST2BOOK, bool STATUS, std::vector<core::EntryLine> lines) {
+        core::Entry entry = core::Ledger(stem).proposal(core::EntryKind::JournalEntry, "01");
+        entry.REFNO = REFNO, entry.POST2BOOK = POST2BOOK, entry.STATUS = STATUS;
+        entry.lines = std::move(lines);
+        EXPECT_FALSE(core::Ledger(stem).add(entry));
+    }
+};
+
+TEST_F(TrialBalance, ShowsTheProfitOfEachBookAndStaysOnItsAccount) {
+    onGrid([&] {
+        EXPECT_EQ(summary(), "Profit & Loss|10,000.00|11,000.00|-4,000.00|7,000.00");
+        EXPECT_FALSE(control("cmdEditAJE")->isEnabled());
+        goTo(Grid, "2091");
+        EXPECT_FALSE(control("cmdEditAJE")->isEnabled());
+        pick("cboBook", 1);
+        EXPECT_EQ(summary(), "Profit & Loss|10,000.00|11,000.00|-4,500.00|6,500.00");
+        EXPECT_EQ(row(Grid), "2091|Deferred Income Taxes||0.00|0.00|-500.00|-500.00");
+        EXPECT_EQ(text("lblAccountType"), "Liabilities - Other");
+        EXPECT_TRUE(control("cmdEditAJE")->isEnabled());
+        takePicture("trial balance, book 2");
+    });
+}
+
+TEST_F(TrialBalance, FiltersCompareAsTheyShould) {
+    store("1003", "ACNA", "O'Neil \"100%\" [x]");
+    store("1004", "G1", "FIXED ASSETS"), store("1021", "G10", "FIXED");
+    const std::pair<GridFilter, const char*> cases[] = {
+        {{1, " CASH "}, "1001 1002"}, {{1, "'NEIL \"100%\" ["}, "1003"}, {{1, ""}, ""},
+        {{2, "Assets - Other"}, "1091"}, {{2, "Assets"}, ""}, {{3, "FIXED"}, "1053 1056"},
+        {{3, "FIX"}, ""}, {{12, "FIXED"}, "1021"}, {{9, ""}, ""}};
+    for (const auto& [filter, listed] : cases) {
+        QStringList numbers;
+        for (const auto& account : gridAccounts(chart(), 1, filter))
+            numbers << account.text("ACNO");
+        EXPECT_EQ(numbers.join(' '), listed) << filter.VTB_VALUE.toStdString();
+    }
+}
+
+TEST_F(TrialBalance, AFilterThatListsNothingLeavesMostButtonsIdle) {
+    const ChartRun next = onGrid([&] {
+        alt('F');
+        QTRY_COMPARE(summary(), "Totals|0.00|0.00|0.00|0.00");
+        EXPECT_EQ(text("lblAccountType"), "");
+        for (const char* idle : {"cmdDetails", "cmdAddAJE", "cmdEditAJE", "cmdEditWPRef"})
+            press(idle);
+        answers.expect("NO EXTERNAL DOCUMENTS!");
+        press("cmdExternalDoc");
+        alt('R'), type("payable\r");
+        EXPECT_EQ(column(Grid).join(' '), "2001 2002 2003 2004 2051");
+        EXPECT_EQ(at(), Grid);
+        pick("cboField", 8);
+        EXPECT_EQ(column(Grid).size(), 0);
+        press("cmdEdit");
+    });
+    EXPECT_EQ(next.lcCallForm + next.lcDefaultAccount, COA_ADD_EDIT);
+}
+
+TEST_F(TrialBalance, TheFilterIsSavedRestoredAndErased) {
+    onGrid([&] {
+        EXPECT_FALSE(control("chkSaveFilter")->isEnabled());
+        filterByFixed(), press("chkSaveFilter"), key(Qt::Key_Escape);
+    });
+    EXPECT_EQ(tables::MemoryFile::read(file()).number("VTB_FIELD"), 3);
+    EXPECT_EQ(tables::MemoryFile::read(file()).text("VTB_VALUE"), "FIXED");
+
+    // The file goes before a carried filter, and other ways out leave it alone.
+    answers.expect("FILTER RESTORED");
+    onGrid(
+        [&] {
+            EXPECT_EQ(summary(), "Totals|30,000.00|30,000.00|-4,000.00|26,000.00");
+            press("chkFilter"), press("cmdAdd");
+        },
+        {COA_GRID, "", "ADD", 1, true, 1, "CASH"});
+    answers.expect("FILTER RESTORED");
+    onGrid([&] { press("chkFilter"), press("cmdQuit"); });
+    EXPECT_FALSE(QFile::exists(file()));
+}
+
+TEST_F(TrialBalance, AFileThatMakesNoSenseIsNoFilter) {
+    using tables::Value;
+    const std::pair<Value, Value> cases[] = {
+        {0.0, QString("A")},      {13.0, QString("A")},   {1.5, QString("A")},
+        {QString("1"), QString("A")}, {1.0, 5.0},         {2.0, QString("Assets")},
+        {3.0, QString("FIX")},    {3.0, QString("")},     {12.0, QString("FIXED")}};
+    for (const auto& [VTB_FIELD, VTB_VALUE] : cases) {
+        tables::MemoryFile saved;
+        saved.set("VTB_FIELD", VTB_FIELD), saved.set("VTB_VALUE", VTB_VALUE);
+        saved.write(file());
+        EXPECT_FALSE(savedFilter(stem));
+    }
+    saveFilter(stem, GridFilter{3, "FIXED"});
+    writeFile(file(), readFile(file()).chopped(5));
+    onGrid([&] { EXPECT_EQ(column(Grid).join(' '), "1001 1002"); },
+           {COA_GRID, "", "ADD", 1, true, 3, "CASH"});
+}
+
+TEST_F(TrialBalance, ClosesAlsoWhenTheFilterCannotBeSaved) {
+    QDir().mkpath(file() + "/in the way");
+    onGrid([&] {
+        filterByFixed(), press("chkSaveFilter");
+        answers.expect(core::troubleMessage({tables::Trouble::Failed, "", ""}).title);
+        press("cmdQuit");
+        EXPECT_TRUE(desk->top()->isReleased());
+    });
+}
+
+TEST_F(TrialBalance, DetailsAndReferencesAreThoseOfTheRowsOwnRecord) {
+    store("1056", "PY32", amount("-33.33")), store("1056", "WPREF2", "D-2");
+    setProfile("PY7PROMPT", "");
+    const tables::RecordNumber twin = recordOf("1056");
+    store("1056", "ACNO", "1055");
+    const ChartRun next = onGrid([&] {
+        pick("cboBook", 1), goTo(Grid, "1055"), control(Grid)->setFocus(), key(Qt::Key_Down);
+        press("cmdDetails");
+        auto* details = control<QDialog>("FILE_ACCOUNT_ADD_EDIT_GRID_DETAILS");
+        EXPECT_FALSE(details->isModal());
+        EXPECT_EQ(details->windowTitle(), "1055 - Accumulated Depreciation");
+        QStringList shown;
+        for (const char* name : {"txtCashFlow", "txtWPREF2", "txtEB", "txtG1S", "txtPY32"})
+            shown << details->findChild<QLineEdit*>(name)->text();
+        EXPECT_EQ(shown.join('|'), "Operating - Zero Cash Affect|D-2|-14,000.00|DEPR|-33.33");
+        EXPECT_THAT(details->findChildren<QLabel*>(),
+                    Contains(testing::Property(&QLabel::text, "Prior Year #7")));
+        takePicture("details", details);
+        details->close();
+
+        then([&](a_form&) {
+            setField(stem, core::Member::COA, twin, "WPREF1", "theirs");
+            type("txtWPRef2", "e-1"), press("cmdSave");
+        });
+        press("cmdEditWPRef");
+        EXPECT_THAT(row(Grid).toStdString(), HasSubstr("Accumulated Depreciation|e-1|"));
+        press("cmdAddAJE");
+    });
+    EXPECT_EQ(chart().record(twin).text(chart().field("WPREF1")), "theirs");
+    EXPECT_EQ(stored("1055", "WPREF1 WPREF2"), "|");
+    onGrid([&] { EXPECT_THAT(row(Grid).toStdString(), HasSubstr("Accumulated")); }, next);
+}
+
+TEST_F(TrialBalance, AnAccountThatIsGoneIsToldOf) {
+    onGrid([&] {
+        then([&](a_form&) {
+            type("A-1"), deleteAccount("1001");
+            answers.expect("RECORD NOT FOUND!");
+            press("cmdSave");
+        });
+        press("cmdEditWPRef");
+        answers.expect("RECORD NOT FOUND!");
+        press("cmdDetails");
+    });
+}
+
+TEST_F(TrialBalance, DocumentsInAllFourCases) {
+    store("1002", "DOCPATH1", "/papers/petty; cash.pdf");
+    onGrid([&] {
+        answers.expect("NO EXTERNAL DOCUMENTS!");
+        press("cmdExternalDoc");
+        EXPECT_THAT(answers.texts.back().toStdString(), HasSubstr("number:  1001 - Cash in Bank!"));
+        goTo(Grid, "1002"), press("cmdExternalDoc");
+
+        setProfile("DOCPATH1", "/papers/client.pdf");
+        press("cmdExternalDoc");
+        auto* choice = control<QDialog>("FILE_SELECT_EXT_DOC");
+        EXPECT_TRUE(choice->isVisible());
+        choice->close();
+        goTo(Grid, "1001");
+        for (Button answer : {Button::No, Button::Yes})
+            answers.expect("OPEN CLIENT DOCUMENT?", answer), press("cmdExternalDoc");
+    });
+    EXPECT_EQ(desktop.asked, QStringList({"open /papers/petty; cash.pdf", "open /papers/client.pdf"}));
+}
+
+TEST_F(TrialBalance, PrintsAllAccountsOfTheBookWhateverTheFilter) {
+    onGrid([&] {
+        filterByFixed(), pick("cboBook", 1);
+        thenInPreview([&](printing::Preview& preview) {
+            EXPECT_FALSE(desk->top()->isVisible());
+            preview.findChild<QAbstractButton*>("cmdPrint")->click();
+        });
+        press("cmdPrint");
+        EXPECT_EQ(at(), Grid);
+        EXPECT_EQ(answers.standingNotice, "");
+    });
+    ASSERT_EQ(printers.jobs.size(), 1u);
+    EXPECT_THAT(printers.jobs[0].lines,
+                Contains("Total Balance Sheet Accounts | 11,000.00 | (4,500.00) | 6,500.00"));
+    emptyChart();
+    answers.expect("NO DATA TO PRINT!");
+    onGrid([&] { press("cmdPrint"); });
+}
+
+TEST_F(TrialBalance, ThePickerListsEachLineOfTheBookOnce) {
+    EXPECT_EQ(pickAdjustment("1056", 1).value().HTNO, "00001");  // without being shown
+    post("AJE000", "100", false, {{"1056", amount("-1")}, {"1056", amount("-2")}, {"6003", amount("3")}});
+    post("AJE004", "010", true, {{"1056", amount("-7")}, {"6003", amount("7")}});
+    // An older release has given the first entry's number to the second one, too.
+    setField(stem, core::Member::JTH, 2, "HTNO", "00001");
+    setField(stem, core::Member::JTH, 2, "POST2BOOK", "110");
+    then([&](a_form&) {
+        EXPECT_EQ(column("grdAdjustments").join(' '), "AJE000 AJE000 AJE001");
+        EXPECT_EQ(texts("lblAccount txtTotal"), "1056 - Accumulated Depreciation|-4,003.00");
+        press("cmdEdit");
+    });
+    EXPECT_EQ(pickAdjustment("1056", 1).value().HTNO, "00003");
+    then([&](a_form&) { press("cmdEdit"); });
+    EXPECT_FALSE(pickAdjustment("1001", 1));
+}
+
+TEST_F(TrialBalance, AgreesWithHledgerFilteredOrNot) {
+    for (const unsigned seed : {1u, 2u}) {
+        stem = selectRandomClient(user, {.seed = seed});
+        onGrid([&] {
+            for (int book = 1; book <= 3; ++book) {
+                const Hledger theirs(stem, book);
+                const Sums columns[] = {theirs.balances({"not:tag:kind=journal"}),
+                                        theirs.balances({"tag:kind=journal"}), theirs.balances()};
+                const auto compare = [&](const std::function<bool(const QString&)>& isListed,
+                                         const std::function<bool(const QString&)>& isSummed) {
+                    const QStringList numbers = column(Grid);
+                    for (int place = 0; place < 3; ++place) {
+                        Sums shown, wanted;
+                        tables::Money total;
+                        for (int i = 0; const QString& cell : column(Grid, 4 + place))
+                            shown[numbers[i++].toStdString()] = amount(cell);
+                        for (const auto& [ACNO, balance] : columns[place]) {
+                            if (isListed(ACNO.c_str())) wanted[ACNO] = balance;
+                            if (isSummed(ACNO.c_str())) total += balance;
+                        }
+                        EXPECT_EQ(withoutZeros(shown), wanted);
+                        EXPECT_EQ(amount(summary().split('|')[2 + place]), total);
+                    }
+                };
+                pick("cboBook", book - 1);
+                compare([](const QString&) { return true; },
+                        [&](const QString& ACNO) { return stored(ACNO, "ACTNO").toInt() < 130; });
+                pick("cboField", 3), press("chkFilter");
+                const auto hasCode = [&](const QString& ACNO) {
+                    return stored(ACNO, "G2") == control<QComboBox>("cboGroup")->currentText();
+                };
+                EXPECT_FALSE(column(Grid).isEmpty());
+                compare(hasCode, hasCode);
+                press("chkFilter");
+            }
+        });
+    }
+}
+
+// --- The account summary
+
+struct Summary : AtSample {
+    QString totals() { return texts("txtCurrent txtPrior txtDollarChange txtPctChange"); }
+    QString years() {
+        const QAbstractItemModel& rows = *control<classes::a_grid>("grdSummary")->model();
+        return rows.headerData(2, Qt::Horizontal).toString() + '|' +
+               rows.headerData(3, Qt::Horizontal).toString();
+    }
+};
+
+TEST_F(Summary, ShowsAndPrintsTheBalanceSheet) {
+    FILE_ACCOUNT_SUMMARY screen;
+    in(screen, [&] {
+        EXPECT_EQ(row("grdSummary"), "1001|Cash in Bank|29,000.00|12,000.00|17,000.00|141.67");
+        goTo("grdSummary", "1056");
+        EXPECT_THAT(row("grdSummary").toStdString(), testing::EndsWith("|-4,000.00|-40.00"));
+        EXPECT_EQ(totals(), "7,000.00|10,000.00|-3,000.00|-30.00");
+        EXPECT_EQ(years(), "2024|2023");
+        takePicture("summary");
+        press("cmdPrint");
+        EXPECT_EQ(control<classes::a_grid>("grdSummary")->currentRow(), 0);
+    });
+    ASSERT_EQ(printers.jobs.size(), 1u);
+    EXPECT_THAT(printers.jobs[0].lines,
+                testing::IsSupersetOf(
+                    {"ACCOUNT SUMMARY", "1001 | Cash in Bank | 29,000.00 | 12,000.00 | 17,000.00 | 141.67",
+                     "Total | 7,000.00 | 10,000.00 | (3,000.00) | (30.00)"}));
+}
+
+TEST_F(Summary, FollowsEveryChoice) {
+    store("1002", "PY11", amount("0.01")), store("1002", "EB1", amount("5000"));
+    FILE_ACCOUNT_SUMMARY screen;
+    in(screen, [&] {
+        EXPECT_THAT(row("grdSummary", 1).toStdString(), testing::EndsWith("|49,999,900.00"));
+        pick("cboInclude", 1);
+        EXPECT_EQ(totals(), "-7,000.00|-10,000.00|3,000.00|-30.00");  // no rule for its sign
+        pick("cboInclude", 2), pick("cboACType", 1);
+        EXPECT_EQ(column("grdSummary").join(' '), "1021");
+        EXPECT_FALSE(control("txtPctChange")->isVisible());
+        pick("cboInclude", 3), pick("cboGroupCode", 1), pick("cboYear", 1);
+        EXPECT_FALSE(control("cboACType")->isVisible());
+        EXPECT_EQ(years() + '|' + totals(), "2023|2022|30,000.00|0.00|30,000.00|0.00");
+        takePicture("summary of a group");
+        press("cmdPrint");
+        pick("cboGroups", 1);
+        EXPECT_EQ(column("grdSummary").size(), 0);
+        answers.expect("NO DATA TO PRINT!");
+        press("cmdPrint");
+    });
+    ASSERT_EQ(printers.jobs.size(), 1u);
+    EXPECT_THAT(printers.jobs[0].lines, Contains("FIXED"));
+}
+
+TEST_F(TrialBalance, AllHaveRoom) {
+    makeEverythingLong();
+    post("AJE-2024-000001", "100", false, {{"1056", amount("-9999999999.99")}, {"6003", amount("9999999999.99")}});
+    expectRoomForAll([] { return std::make_unique<FILE_ACCOUNT_ADD_EDIT_GRID>(ChartRun()); });
+    expectRoomForAll([] { return std::make_unique<FILE_ACCOUNT_ADD_EDIT_GRID_ADJMTS>("1056", 1); });
+    expectRoomForAll([] { return std::make_unique<FILE_ACCOUNT_SUMMARY>(); });
+    expectRoomForAll([&] {
+        return std::make_unique<FILE_ACCOUNT_ADD_EDIT_WPREF>(chart(), ListedAccount{1, 1});
+    });
+}
+
+}  // namespace
+}  // namespace accounts
