@@ -63,7 +63,7 @@ void JournalGrid::placeControls() {
     grdEntries->rowsInSight = 8;
     parts->addWidget(grdEntries, 1);
     parts->addLayout(belowColumns);
-    if (!screen_.balancesWith) return;
+    if (!screen_.balancesWith) return parts->addSpacing(look::SmallGap);
     placeBalances();
     parts->addLayout(balances_);
 }

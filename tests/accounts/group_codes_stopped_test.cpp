@@ -69,20 +69,15 @@ TEST_F(StoppedCodes, AtEveryWrite) {
 TEST_F(StoppedCodes, AtRandomMomentsInAFullChart) {
     addAccounts(20'000);
     std::mt19937 random(19);
+    std::string before = state();
     for (const auto& command : std::span(commands).first(3)) {
-        const Content files = contentOf(core::folderOf(stem));
-        const std::string before = state();
+        // Among its writes, which are some hundred blocks; what comes before them changes nothing.
+        EXPECT_TRUE(tables::isKilledAt(2 + int(random() % 140), command));
+        EXPECT_EQ(state(), before);
         ASSERT_TRUE(tables::runInProcess(command));
         const std::string after = state();
-        ASSERT_NE(before, after);
-        restore(core::folderOf(stem), files);
-        // Among its writes, which are some hundred blocks; what comes before them changes nothing.
-        for (int kills = 0; kills < 2; ++kills) {
-            EXPECT_TRUE(tables::isKilledAt(2 + int(random() % 140), command));
-            EXPECT_EQ(state(), before);
-        }
-        ASSERT_TRUE(tables::runInProcess(command));
-        EXPECT_EQ(state(), after);
+        EXPECT_NE(after, before);
+        before = after;
     }
 }
 

@@ -308,8 +308,8 @@ TEST_F(Summary, ShowsAndPrintsTheBalanceSheet) {
     ASSERT_EQ(printers.jobs.size(), 1u);
     EXPECT_THAT(printers.jobs[0].lines,
                 testing::IsSupersetOf(
-                    {"ACCOUNT SUMMARY", "1001 | Cash in Bank | 29,000.00 | 12,000.00 | 17,000.00 | 141.67",
-                     "Total | 7,000.00 | 10,000.00 | (3,000.00) | (30.00)"}));
+                    {"ACCOUNT SUMMARY", "1001 | Cash in Bank | 29,000.00 | 12,000.00 | 17,000.00 | 141.67%",
+                     "Total | 7,000.00 | 10,000.00 | (3,000.00) | (30.00%)"}));
 }
 
 TEST_F(Summary, FollowsEveryChoice) {

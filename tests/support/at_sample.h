@@ -47,8 +47,8 @@ struct AtSample : WithReports {
     void makeEverythingLong() {
         setProfile("NO_BOOKS", 3), setProfile("BT3", "OT"), setProfile("ACLEN", 20);
         setProfile("ACPIC", "9999-9999-9999-99999");
-        for (const char* field : {"G1PROMPT", "PY1PROMPT", "BT1D", "BT3D"})
-            setProfile(field, "Workpapers & Summary");
+        setProfile("G1PROMPT", "Workpapers & Summary"), setProfile("PY1PROMPT", "December 31, 2023 Amended");
+        setProfile("BT1D", "Federal & State Income Taxes, as Amended");
         const tables::RecordNumber first = recordOf("1001");
         const auto set = [&](const char* field, const auto& value) {
             setField(stem, core::Member::COA, first, field, value);

@@ -17,8 +17,8 @@ TEST_F(QuickAdjustment, OffersTheCreditAndIsPostedToAllBooks) {
     in(screen, [&] {
         EXPECT_EQ(at() + ' ' + texts("txtRefNo txtDate"), "cboJRL AJE003|12/31/2024");
         EXPECT_FALSE(control("chkBT1")->isEnabled());
-        press("cmdSave");
-        type("\t\tDecember's power\t\t\t75.25\r2001\r\r");
+        alt('S');
+        type("\r\rDecember's power\r\r75.25\r2001\r\r");
         EXPECT_EQ(text("txtCredit"), "75.25");
         type("\r");
         takePicture("quick adjustment");
@@ -38,7 +38,7 @@ TEST_F(QuickAdjustment, StaysOpenWithWhatCannotBeSaved) {
         answers.expect("ABORT JOURNAL ENTRY?", Button::Cancel), press("cmdCancel");
         EXPECT_EQ(row("grdEntries", 0), "6014|Utilities|0.00|10.00");
         answers.expect("OUT OF BALANCE!"), press("cmdSave");
-        key(Qt::Key_Down), type("\r");
+        key(Qt::Key_Down), type("\r\r");
         answers.expect("SAVE JOURNAL ENTRY?", Button::No), answers.expect("ABORT?", Button::No);
         press("cmdSave");
         answers.expect("SAVE JOURNAL ENTRY?", Button::Yes);

@@ -36,11 +36,12 @@ FILE_ACCOUNT_ADD_EDIT_GRID::FILE_ACCOUNT_ADD_EDIT_GRID(const ChartRun& run)
            {"TB", "Trial Balance", 19},
            {"JE", "Adjustments", 19},
            {"EB", "Adjusted Balance", 19}},
-          15)),
+          18)),
       lblAccountType(new a_label({}, "lblAccountType")),
       summary_(new ColumnTotals(*gridACCOUNTS, {})) {
     next.lcCallForm.clear();
 
+    cboBook->setMaximumWidth(44 * fontMetrics().horizontalAdvance('0'));  // the filter needs the rest
     auto* choices = new QHBoxLayout;
     choices->addWidget(new a_label_right_justified("&Book", cboBook));
     choices->addWidget(cboBook);

@@ -22,6 +22,7 @@ FilterBar::FilterBar(const QString& stem)
     for (const QString& prompt : core::selectedClient().gcGPrompt)
         cboField->add(prompt.trimmed());
     txtFilterValue->setCapitals();
+    txtFilterValue->setFixedWidth(cboACType->sizeHint().width());
     chkSave->setEnabled(false);
 
     auto* values = new QGridLayout;

@@ -18,14 +18,8 @@ MarkGrid::MarkGrid(MarkedAccounts& accounts, std::vector<classes::ShownRows::Col
     colours = [this](int row) {
         return Colours{accounts_.isMarked(std::size_t(row)) ? PaleYellow : QColor(Qt::white)};
     };
-    keyPressed = [this](int, const QKeyEvent& key) {
-        if (key.key() != Qt::Key_Space) return false;
-        toggle(currentRow());
-        clicked(key.modifiers());
-        return true;
-    };
     connect(this, &a_grid::cellClicked, this,
-            [this](int, int, Qt::KeyboardModifiers keys) { clicked(keys); });
+            [this](int, int, Qt::KeyboardModifiers keys) { shift_click(keys); });
     connect(this, &a_grid::rowChanged, this, [this] { tintCurrentRow(); });
 }
 
@@ -35,6 +29,11 @@ void MarkGrid::showAccounts() {
     tintCurrentRow();
 }
 
+void MarkGrid::keyPressEvent(QKeyEvent* event) {
+    a_entrygrid::keyPressEvent(event);
+    if (event->key() == Qt::Key_Space) shift_click(event->modifiers());
+}
+
 void MarkGrid::mouseDoubleClickEvent(QMouseEvent* event) {
     a_entrygrid::mouseDoubleClickEvent(event);
     const QModelIndex cell = indexAt(event->position().toPoint());
@@ -42,10 +41,10 @@ void MarkGrid::mouseDoubleClickEvent(QMouseEvent* event) {
     if (!cell.isValid() || cell.column() == model()->columnCount() - 1) return;
     goToRow(cell.row());
     toggle(cell.row());
-    clicked(event->modifiers());
+    shift_click(event->modifiers());
 }
 
-void MarkGrid::clicked(Qt::KeyboardModifiers keys) {
+void MarkGrid::shift_click(Qt::KeyboardModifiers keys) {
     accounts_.shift_click(keys.testFlag(Qt::ShiftModifier));
     showAccounts();
 }

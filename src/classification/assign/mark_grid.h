@@ -17,8 +17,9 @@ class MarkGrid : public classes::a_entrygrid {
     void showAccounts();  // after their rows or marks were changed
 
    private:
+    void keyPressEvent(QKeyEvent* event) override;
     void mouseDoubleClickEvent(QMouseEvent* event) override;
-    void clicked(Qt::KeyboardModifiers keys);
+    void shift_click(Qt::KeyboardModifiers keys);
     void tintCurrentRow();
 
     MarkedAccounts& accounts_;

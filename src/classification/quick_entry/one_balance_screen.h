@@ -15,7 +15,7 @@ class OneBalanceScreen : public OneAccountScreen {
 
     QWidget* makeNetIncome(const QString& title);
     static classes::a_numberbox* makeShownAmount(const char* name);
-    static inline const QString LongestPrompt = QString(20, 'N');  // of a prior year
+    static inline const QString LongestPrompt = QString(25, 'n');  // of a prior year
     // Adds a line whose caption changes with the year, and answers that.
     QLabel* addLine(const QString& longestCaption, std::initializer_list<QWidget*> boxes);
 

@@ -27,15 +27,20 @@ FILE_ACCOUNT_ADD_EDIT_GRID_ADJ::FILE_ACCOUNT_ADD_EDIT_GRID_ADJ(const QString& st
       edtNotes(new a_editbox("edtNotes", 250)) {
     grid_->load({{lcACNO, {}}});
     grid_->setReadOnly(false);
+    grid_->grdEntries->rowsInSight = 12;
     connect(qApp, &QApplication::focusChanged, grid_, [this](QWidget*, QWidget* to) {
         if (isAncestorOf(to) && !grid_->isAncestorOf(to)) grid_->cmdLookup->setEnabled(false);
     });
 
     auto* cmdSave = new a_commandbutton("cmdSave", "&Save");
     connect(cmdSave, &QPushButton::clicked, this, [this] { tryTo([this] { save(); }); });
+    edtNotes->setFixedHeight(2 * look::fieldHeight(*edtNotes));
+    auto* notes = new Fields;
+    notes->add("N&otes", edtNotes);
     auto* parts = new QVBoxLayout(this);
     parts->addLayout(makeHeader());
     parts->addWidget(grid_, 1);
+    parts->addLayout(notes);
     parts->addLayout(dialogButtons({cmdSave}));
 }
 
@@ -45,7 +50,6 @@ QLayout* FILE_ACCOUNT_ADD_EDIT_GRID_ADJ::makeHeader() {
     auto* txtDate = new a_datebox("txtDate");
     txtDate->setDate(proposed_.DATE);
     txtDate->setReadOnly(true);
-    edtNotes->setFixedHeight(2 * look::fieldHeight(*edtNotes));
     books_->setPOST2BOOK("111");
     books_->chkBT[1]->setEnabled(false);
 
@@ -53,7 +57,6 @@ QLayout* FILE_ACCOUNT_ADD_EDIT_GRID_ADJ::makeHeader() {
     header->add("&Journal Code", cboJRL);
     header->add("&Reference No", txtRefNo);
     header->add("Descr&iption", txtDesc);
-    header->add("N&otes", edtNotes);
     header->nextColumn();
     header->add("Date", txtDate);
     header->add("Post to", books_);
@@ -78,9 +81,11 @@ core::Entry FILE_ACCOUNT_ADD_EDIT_GRID_ADJ::typedEntry() const {
 void FILE_ACCOUNT_ADD_EDIT_GRID_ADJ::save() {
     if (!hasAmounts()) return;
     core::Entry entry = typedEntry();
-    if (!core::sumOf(entry.lines).isZero())
-        return asking().tell("OUT OF BALANCE!",
-                             "The journal entry is NOT in balance.  Unable to Save!", core::Icon::Stop);
+    if (!core::sumOf(entry.lines).isZero()) {
+        asking().tell("OUT OF BALANCE!", "The journal entry is NOT in balance.  Unable to Save!",
+                      core::Icon::Stop);
+        return grid_->grdEntries->go(grid_->grdEntries->currentRow());
+    }
     if (!canBeStored({txtRefNo, txtDesc})) return;
     if (!asking().agree("SAVE JOURNAL ENTRY?",
                         "Save this journal entry?\n\nNOTE - This journal entry will be posted and "
