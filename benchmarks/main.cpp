@@ -29,6 +29,7 @@
 #include "selection_lines.h"
 #include "start_lines.h"
 #include "tables_lines.h"
+#include "trial_balance_lines.h"
 #include "working_report_lines.h"
 
 namespace {
@@ -87,6 +88,7 @@ int main(int argc, char** argv) {
     std::ranges::move(bench::workingReportLines(books), std::back_inserter(lines));
     std::ranges::move(bench::cashLines(books, folder.filePath("ZRVDATA/ABC")),
                       std::back_inserter(lines));
+    std::ranges::move(bench::trialBalanceLines(books), std::back_inserter(lines));
     if (!quick) std::ranges::move(bench::reportLines(folder.path()), std::back_inserter(lines));
     return bench::compare(lines, quick ? 12 : 120) ? 0 : 1;
 }

@@ -1,5 +1,6 @@
 #include "accounts/summary/file_account_summary.h"
 
+#include "classes/controls/short_hand.h"
 #include "classes/fields.h"
 #include "classes/lists/column_totals.h"
 #include "classes/look.h"
@@ -36,10 +37,8 @@ FILE_ACCOUNT_SUMMARY::FILE_ACCOUNT_SUMMARY()
            {"DOL_CHG", "Dollar Change", 19},
            {"PCT_CHG", "Pct Change", 19}},
           14)) {
-    auto* cmdPrint = new a_commandbutton("cmdPrint", "&Print");
-    connect(cmdPrint, &QPushButton::clicked, this, [this] { print(); });
-    auto* cmdOK = new a_commandbutton("cmdOK", "&OK");
-    connect(cmdOK, &QPushButton::clicked, this, &a_form::release);
+    auto* cmdPrint = makeButton("cmdPrint", "&Print", [this] { print(); });
+    auto* cmdOK = makeButton("cmdOK", "&OK", [this] { release(); });
 
     auto* parts = new QVBoxLayout(this);
     parts->addLayout(makeChoices());

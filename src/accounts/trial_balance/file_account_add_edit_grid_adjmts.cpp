@@ -1,5 +1,6 @@
 #include "accounts/trial_balance/file_account_add_edit_grid_adjmts.h"
 
+#include "classes/controls/short_hand.h"
 #include "accounts/behind_account.h"
 #include "accounts/trial_balance/grid_rows.h"
 #include "classes/controls/labels.h"
@@ -24,8 +25,7 @@ FILE_ACCOUNT_ADD_EDIT_GRID_ADJMTS::FILE_ACCOUNT_ADD_EDIT_GRID_ADJMTS(const QStri
     auto* lblAccount = new a_label(account ? numberAndName(*account) : lcACNO, "lblAccount");
     lblAccount->setFont(look::bold(lblAccount->font()));
     auto* total = new ColumnTotals(*grdAdjustments, "Total");
-    auto* cmdEdit = new a_commandbutton("cmdEdit", "&Edit");
-    connect(cmdEdit, &QPushButton::clicked, this, [this] { choose(); });
+    auto* cmdEdit = makeButton("cmdEdit", "&Edit", [this] { choose(); });
     connect(grdAdjustments, &a_grid::rowChosen, this, [this] { choose(); });
 
     auto* parts = new QVBoxLayout(this);

@@ -1,5 +1,6 @@
 #include "accounts/trial_balance/file_account_add_edit_grid_details.h"
 
+#include "classes/controls/short_hand.h"
 #include "accounts/behind_account.h"
 #include "accounts/group_codes.h"
 #include "classes/controls.h"
@@ -22,16 +23,8 @@ QString cashFlowSection(const QString& CASHFLOW) {
     return sections.value(CASHFLOW);
 }
 
-a_textbox* detailText(const QByteArray& name, int width, const QString& text) {
-    auto* box = new a_textbox(("txt" + name).constData(), width);
-    box->setReadOnly(true);
-    box->setText(text);
-    box->setCursorPosition(0);
-    return box;
-}
-
 a_textbox* detailField(const Record& account, const QByteArray& field) {
-    return detailText(field, account.layout().field(field).width, textOf(account, field));
+    return makeDisplay(("txt" + field).constData(), textOf(account, field), account.layout().field(field).width);
 }
 
 a_numberbox* detailAmount(const QByteArray& name, tables::Money amount) {
@@ -53,7 +46,7 @@ QLayout* accountDetails(const Record& account, int book, tables::Money adjusted)
     fields->add("Account Name", detailField(account, "ACNA"));
     fields->add("Type", detailField(account, "ACTYPE"));
     fields->add("Cash Flow Section",
-                detailText("CashFlow", 35, cashFlowSection(textOf(account, "CASHFLOW"))));
+                makeDisplay("txtCashFlow", cashFlowSection(textOf(account, "CASHFLOW")), 35));
     fields->nextColumn();
     a_label* lblBook = boldCaption(core::selectedClient().gcBTD[book].trimmed());
     lblBook->setMinimumHeight(look::fieldHeight(*lblBook));
@@ -97,8 +90,7 @@ FILE_ACCOUNT_ADD_EDIT_GRID_DETAILS::FILE_ACCOUNT_ADD_EDIT_GRID_DETAILS(QWidget* 
     : QDialog(screen) {
     setObjectName("FILE_ACCOUNT_ADD_EDIT_GRID_DETAILS");
     setWindowTitle(numberAndName(account));
-    auto* cmdOK = new a_commandbutton("cmdOK", "&OK");
-    connect(cmdOK, &QPushButton::clicked, this, &QDialog::accept);
+    auto* cmdOK = makeButton("cmdOK", "&OK", [this] { accept(); });
     auto* parts = new QVBoxLayout(this);
     parts->setSizeConstraint(QLayout::SetFixedSize);
     parts->addLayout(accountDetails(account, book, adjusted));

@@ -1,5 +1,6 @@
 #include "accounts/trial_balance/file_account_add_edit_wpref.h"
 
+#include "classes/controls/short_hand.h"
 #include "classes/fields.h"
 #include "classes/look.h"
 #include "classes/storable_texts.h"
@@ -34,8 +35,7 @@ FILE_ACCOUNT_ADD_EDIT_WPREF::FILE_ACCOUNT_ADD_EDIT_WPREF(const tables::Table& CO
         changed_ += addBox("txtWPRef", 2);
     }
 
-    auto* cmdSave = new a_commandbutton("cmdSave", "&Save");
-    connect(cmdSave, &QPushButton::clicked, this, [this] { tryTo([this] { save(); }); });
+    auto* cmdSave = makeButton("cmdSave", "&Save", [this] { tryTo([this] { save(); }); });
     auto* parts = new QVBoxLayout(this);
     parts->addLayout(lines);
     parts->addLayout(dialogButtons({cmdSave}));

@@ -22,7 +22,7 @@ FilterBar::FilterBar(const QString& stem)
     for (const QString& prompt : core::selectedClient().gcGPrompt)
         cboField->add(prompt.trimmed());
     txtFilterValue->setCapitals();
-    txtFilterValue->setFixedWidth(cboACType->sizeHint().width());
+    txtFilterValue->setFixedWidth(36 * fontMetrics().horizontalAdvance('0'));
     chkSave->setEnabled(false);
 
     auto* values = new QGridLayout;

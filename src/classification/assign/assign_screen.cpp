@@ -1,5 +1,6 @@
 #include "classification/assign/assign_screen.h"
 
+#include "classes/controls/short_hand.h"
 #include "classes/controls/labels.h"
 #include "classes/look.h"
 #include "core/client/client_tables.h"
@@ -39,12 +40,9 @@ AssignScreen::AssignScreen(const char* name, const QString& caption,
 }
 
 void AssignScreen::place(const Parts& parts) {
-    auto* cmdMarkAll = new a_commandbutton("cmdMarkAll", "&Mark All");
-    connect(cmdMarkAll, &QPushButton::clicked, this, [this] { markAll(true); });
-    auto* cmdClearAll = new a_commandbutton("cmdClearAll", "C&lear All");
-    connect(cmdClearAll, &QPushButton::clicked, this, [this] { markAll(false); });
-    auto* cmdOK = new a_commandbutton("cmdOK", "&Done");
-    connect(cmdOK, &QPushButton::clicked, this, &a_form::release);
+    auto* cmdMarkAll = makeButton("cmdMarkAll", "&Mark All", [this] { markAll(true); });
+    auto* cmdClearAll = makeButton("cmdClearAll", "C&lear All", [this] { markAll(false); });
+    auto* cmdOK = makeButton("cmdOK", "&Done", [this] { release(); });
 
     auto* marking = new QHBoxLayout;
     marking->addWidget(chkClearGrid);

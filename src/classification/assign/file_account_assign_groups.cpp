@@ -1,5 +1,6 @@
 #include "classification/assign/file_account_assign_groups.h"
 
+#include "classes/controls/short_hand.h"
 #include "classes/controls/labels.h"
 #include "classes/fields.h"
 #include "classes/look.h"
@@ -47,8 +48,7 @@ FILE_ACCOUNT_ASSIGN_GROUPS_1::FILE_ACCOUNT_ASSIGN_GROUPS_1()
     auto* cboGroups = new GroupList;
     auto* lnkTellMore = new a_hyperlink("lnkTellMore", "Tell me more about Group Codes");
     connect(lnkTellMore, &QPushButton::clicked, this, [this] { tellMore(); });
-    auto* cmdOK = new a_commandbutton("cmdOK", "&OK");
-    connect(cmdOK, &QPushButton::clicked, this, [this, cboGroups] {
+    auto* cmdOK = makeButton("cmdOK", "&OK", [this, cboGroups] {
         chosenSet = cboGroups->id();
         release();
     });
@@ -131,10 +131,8 @@ QLayout* FILE_ACCOUNT_ASSIGN_GROUPS_2::makeChoices() {
                  makeLookup("cmdLU_ACNOEnd", Qt::Key_F3, [this] { lookUpAccount(ending_); }),
                  ending_.name});
 
-    auto* cmdAddtoGrid = new a_commandbutton("cmdAddtoGrid", "Add &to Grid");
-    connect(cmdAddtoGrid, &QPushButton::clicked, this, [this] { tryTo([this] { addToGrid(); }); });
-    auto* cmdClearGrid = new a_commandbutton("cmdClearGrid", "Clear &Grid");
-    connect(cmdClearGrid, &QPushButton::clicked, this, [this] {
+    auto* cmdAddtoGrid = makeButton("cmdAddtoGrid", "Add &to Grid", [this] { tryTo([this] { addToGrid(); }); });
+    auto* cmdClearGrid = makeButton("cmdClearGrid", "Clear &Grid", [this] {
         listed.clear();
         grdAccounts->showAccounts();
     });

@@ -52,8 +52,8 @@ void FILE_GROUPS_ADD_EDIT::addSetChoice() {
     };
     auto* caption = new a_label_right_justified("Account &Group", cboGroups);
     list->lblSearch->setAlignment(caption->alignment());
-    for (QLabel* each : std::initializer_list<QLabel*>{caption, list->lblSearch})
-        each->setMinimumWidth(caption->sizeHint().width() * 12 / 10);
+    caption->setMinimumWidth(caption->sizeHint().width());
+    list->lblSearch->setMinimumWidth(caption->minimumWidth());
     auto* choice = new QHBoxLayout;
     choice->addWidget(caption);
     choice->addWidget(cboGroups);

@@ -1,5 +1,6 @@
 #include "classification/groups/groups.h"
 
+#include "classes/controls/short_hand.h"
 #include "classes/fields.h"
 #include "classes/look.h"
 #include "classes/storable_texts.h"
@@ -44,8 +45,7 @@ GROUPS::GROUPS()
         grid->addWidget(line.prompt, set, 2);
     }
 
-    auto* cmdSave = new a_commandbutton("cmdSave", "&Save");
-    connect(cmdSave, &QPushButton::clicked, this, [this] { tryTo([this] { save(); }); });
+    auto* cmdSave = makeButton("cmdSave", "&Save", [this] { tryTo([this] { save(); }); });
     auto* parts = new QVBoxLayout(this);
     parts->addLayout(grid);
     parts->addLayout(dialogButtons({cmdSave}));

@@ -30,7 +30,7 @@ FILE_QUICK_ENTRY_BEG_BALANCES2::FILE_QUICK_ENTRY_BEG_BALANCES2()
     parts->addWidget(makeNetIncome("[  Net Income or  -Loss  ]"));
 
     a_commandbutton* cmdCopyBalances =
-        makeButton("cmdCopyBalances", "&Copy Balances", [this] { copyBalances(); });
+        sideButton("cmdCopyBalances", "&Copy Balances", [this] { copyBalances(); });
     cmdCopyBalances->setEnabled(cboBook->count() > 1);
     addButtons(false, cmdCopyBalances);
 }

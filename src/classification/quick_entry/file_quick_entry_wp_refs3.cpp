@@ -1,5 +1,6 @@
 #include "classification/quick_entry/file_quick_entry_wp_refs3.h"
 
+#include "classes/controls/short_hand.h"
 #include "accounts/listed_accounts.h"
 #include "classes/fields.h"
 #include "classes/storable_texts.h"
@@ -36,8 +37,7 @@ FILE_QUICK_ENTRY_WP_REFS3::FILE_QUICK_ENTRY_WP_REFS3()
             return box->entry() == grdAccounts->before() || write(book, *box);
         };
     }
-    auto* cmdDone = new a_commandbutton("cmdDone", "&Done");
-    connect(cmdDone, &QPushButton::clicked, this, [this] { QueryUnload(); });
+    auto* cmdDone = makeButton("cmdDone", "&Done", [this] { QueryUnload(); });
     auto* parts = new QVBoxLayout(this);
     parts->addWidget(grdAccounts, 1);
     parts->addLayout(new Buttons({cmdDone}));

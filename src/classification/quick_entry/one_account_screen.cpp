@@ -42,7 +42,7 @@ OneAccountScreen::OneAccountScreen(const char* name, const QString& caption)
 
 // --- Controls
 
-a_commandbutton* OneAccountScreen::makeButton(const char* name, const QString& caption,
+a_commandbutton* OneAccountScreen::sideButton(const char* name, const QString& caption,
                                               std::function<void()> work) {
     auto* button = new a_commandbutton(name, caption);
     button->setFocusPolicy(Qt::NoFocus);
@@ -51,18 +51,18 @@ a_commandbutton* OneAccountScreen::makeButton(const char* name, const QString& c
 }
 
 void OneAccountScreen::addButtons(bool withMoves, a_commandbutton* beforeDone) {
-    cmdNew = makeButton("cmdNew", "Ne&w", [this] { addAccount(); });
+    cmdNew = sideButton("cmdNew", "Ne&w", [this] { addAccount(); });
     cmdNew->setToolTip("Add new account number.");
     cmdNew->setFocusPolicy(Qt::ClickFocus);  // the cursor waits there while the chart is empty
-    auto* row = new Buttons({cmdNew, makeButton("cmdEdit", "&Edit", [this] { editAccount(); })});
+    auto* row = new Buttons({cmdNew, sideButton("cmdEdit", "&Edit", [this] { editAccount(); })});
     if (beforeDone) row->addWidget(beforeDone);
-    row->addWidget(makeButton("cmdDone", "&Done", [this] { done(); }));
+    row->addWidget(sideButton("cmdDone", "&Done", [this] { done(); }));
     parts->addLayout(row);
     if (!withMoves) return;
-    row->insertWidget(0, makeButton("cmdNext", "&Next", [this] { move(Move::Next); }));
-    row->insertWidget(1, makeButton("cmdPrior", "&Prior", [this] { move(Move::Prior); }));
-    row->insertWidget(2, makeButton("cmdFirst", "&First", [this] { move(Move::First); }));
-    row->insertWidget(3, makeButton("cmdLast", "&Last", [this] { move(Move::Last); }));
+    row->insertWidget(0, sideButton("cmdNext", "&Next", [this] { move(Move::Next); }));
+    row->insertWidget(1, sideButton("cmdPrior", "&Prior", [this] { move(Move::Prior); }));
+    row->insertWidget(2, sideButton("cmdFirst", "&First", [this] { move(Move::First); }));
+    row->insertWidget(3, sideButton("cmdLast", "&Last", [this] { move(Move::Last); }));
     row->insertSpacing(4, 24);
 }
 

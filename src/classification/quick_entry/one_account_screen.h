@@ -18,7 +18,7 @@ class OneAccountScreen : public classes::a_form {
     classes::Fields* const fields;
     QVBoxLayout* const parts;
     void addButtons(bool withMoves, classes::a_commandbutton* beforeDone = nullptr);
-    classes::a_commandbutton* makeButton(const char* name, const QString& caption,
+    classes::a_commandbutton* sideButton(const char* name, const QString& caption,
                                          std::function<void()> work);
 
     bool hasAccount() const { return account_.hasRecord(); }

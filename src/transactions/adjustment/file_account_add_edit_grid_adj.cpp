@@ -1,5 +1,6 @@
 #include "transactions/adjustment/file_account_add_edit_grid_adj.h"
 
+#include "classes/controls/short_hand.h"
 #include "classes/controls/a_journals.h"
 #include "classes/fields.h"
 #include "classes/look.h"
@@ -32,8 +33,7 @@ FILE_ACCOUNT_ADD_EDIT_GRID_ADJ::FILE_ACCOUNT_ADD_EDIT_GRID_ADJ(const QString& st
         if (isAncestorOf(to) && !grid_->isAncestorOf(to)) grid_->cmdLookup->setEnabled(false);
     });
 
-    auto* cmdSave = new a_commandbutton("cmdSave", "&Save");
-    connect(cmdSave, &QPushButton::clicked, this, [this] { tryTo([this] { save(); }); });
+    auto* cmdSave = makeButton("cmdSave", "&Save", [this] { tryTo([this] { save(); }); });
     edtNotes->setFixedHeight(2 * look::fieldHeight(*edtNotes));
     auto* notes = new Fields;
     notes->add("N&otes", edtNotes);
