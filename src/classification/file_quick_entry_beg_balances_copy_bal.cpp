@@ -85,10 +85,11 @@ void FILE_QUICK_ENTRY_BEG_BALANCES_COPY_BAL::copy() {
 
 bool mayCopyFrom(const Balances& balances, int book) {
     return balances.hasBeginning(book) ||
-           asking().agree("COPY BOOK WITH NO BALANCES?",
-                          "WARNING - The book you want to copy balances from has NO balances!\n\nOK "
-                          "TO PROCEED?",
-                          core::Button::No);
+           asking().agree(
+               "COPY BOOK WITH NO BALANCES?",
+               "WARNING - The book you want to copy balances from has NO balances!\n\nOK "
+               "TO PROCEED?",
+               core::Button::No);
 }
 
 void tellCopied() {

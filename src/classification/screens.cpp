@@ -1,13 +1,13 @@
 #include "classification/screens.h"
 
 #include "classes/screens.h"
-#include "classification/file_journals_add_edit.h"
-#include "classification/file_quick_entry_add_account.h"
-#include "classification/file_quick_entry_beg_balances3.h"
 #include "classification/assign/file_account_assign_group_codes.h"
 #include "classification/assign/file_account_assign_groups.h"
 #include "classification/assign/file_account_assign_subgroups.h"
 #include "classification/assign/file_account_assign_types.h"
+#include "classification/file_journals_add_edit.h"
+#include "classification/file_quick_entry_add_account.h"
+#include "classification/file_quick_entry_beg_balances3.h"
 #include "classification/groups/file_groups_add_edit.h"
 #include "classification/groups/groups.h"
 #include "classification/quick_entry/file_quick_entry_beg_balances.h"
@@ -36,9 +36,11 @@ void nameClassifying() {
     classes::nameScreen<FILE_ACCOUNT_ASSIGN_GROUPS_1>("FILE_ACCOUNT_ASSIGN_GROUPS_1");
     classes::nameScreen<GROUPS>("GROUPS");
     classes::nameScreen("FILE_ACCOUNT_ASSIGN_GROUPS_2", [](const Arguments& arguments) {
-        return std::make_unique<FILE_ACCOUNT_ASSIGN_GROUPS_2>(arguments.number(0, 1, accounts::GroupSets));
+        return std::make_unique<FILE_ACCOUNT_ASSIGN_GROUPS_2>(
+            arguments.number(0, 1, accounts::GroupSets));
     });
-    classes::nameProgram("file_account_assign_groups", [](const Arguments&) { file_account_assign_groups(); });
+    classes::nameProgram("file_account_assign_groups",
+                         [](const Arguments&) { file_account_assign_groups(); });
     classes::nameScreen("FILE_GROUPS_ADD_EDIT", [](const Arguments& arguments) {
         return std::make_unique<FILE_GROUPS_ADD_EDIT>(arguments.value(0));
     });

@@ -43,7 +43,8 @@ bool writeDoc(const QTextDocument& page, const QString& path) {
         const int sizes[] = {21, 34, 26};  // in half points, by the level of the heading
         if (column == 0)
             text += "\\pard\\sa120\\tx4300\\tx5800\\fs" +
-                    QByteArray::number(sizes[std::min(block.blockFormat().headingLevel(), 2)]) + " ";
+                    QByteArray::number(sizes[std::min(block.blockFormat().headingLevel(), 2)]) +
+                    " ";
         for (auto piece = block.begin(); !piece.atEnd(); ++piece)
             text += richText(piece.fragment());
         text += table && column + 1 < table->columns() ? "\\tab " : "\\par\n";

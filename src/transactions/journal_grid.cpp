@@ -31,7 +31,8 @@ JournalGrid::JournalGrid(const tables::Table& COA, Screen screen)
                                   {"DEBIT", "Debit"},
                                   {"CREDIT", "Credit"}})),
       cmdLookup(new a_commandbutton("cmdLookup", "Loo&kup")),
-      lblAcctBalance(screen.balancesWith ? new a_label_right_justified("Account Balance") : nullptr),
+      lblAcctBalance(screen.balancesWith ? new a_label_right_justified("Account Balance")
+                                         : nullptr),
       COA(COA),
       screen_(std::move(screen)),
       txtACNO(new a_textbox("txtACNO")) {

@@ -66,7 +66,8 @@ void JournalLines::entered(Side side) {
 }
 
 void JournalLines::keepEmptyLine() {
-    if (fixedLines_ == 0 && std::ranges::none_of(JE_CURSOR, isEmpty)) JE_CURSOR.add("", "", Money(), Money());
+    if (fixedLines_ == 0 && std::ranges::none_of(JE_CURSOR, isEmpty))
+        JE_CURSOR.add("", "", Money(), Money());
 }
 
 std::size_t JournalLines::nextLine() const {

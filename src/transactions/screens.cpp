@@ -35,7 +35,8 @@ QString journalIn(const Arguments& arguments, EntryKind kind) {
 
 void nameJournalEntries() {
     nameScreen("FILE_ACCOUNT_ADD_EDIT_GRID_ADJ", [](const Arguments& arguments) {
-        return std::make_unique<FILE_ACCOUNT_ADD_EDIT_GRID_ADJ>(selectedStem(), arguments.needed(0, "an account number"));
+        return std::make_unique<FILE_ACCOUNT_ADD_EDIT_GRID_ADJ>(
+            selectedStem(), arguments.needed(0, "an account number"));
     });
     nameScreen("TRANSACTIONS_JOURNAL_ENTRIES", [](const Arguments& arguments) {
         return std::make_unique<TRANSACTIONS_JOURNAL_ENTRIES>(

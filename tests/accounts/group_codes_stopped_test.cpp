@@ -29,7 +29,10 @@ struct StoppedCodes : testing::Test {
     std::string state() const {
         QStringList lines;
         for (const auto& row : tables::select(chart(), {"ACTNO, G1, G1S"}).totals("ACTNO, G1, G1S"))
-            lines << QString("%1 %2/%3: %4").arg(row.integer(0)).arg(row.text(1), row.text(2)).arg(row.integer(3));
+            lines << QString("%1 %2/%3: %4")
+                         .arg(row.integer(0))
+                         .arg(row.text(1), row.text(2))
+                         .arg(row.integer(3));
         const tables::Table LUPS = core::openMember(stem, core::Member::LUPS);
         for (tables::Cursor row(LUPS, "FTYPE"); row.next();)
             lines << QString::fromStdString(row.record().bytes());
@@ -56,14 +59,17 @@ struct StoppedCodes : testing::Test {
         [this] { GroupCodes(stem).rename(1, {"FIXED"}, "PLANT"); },
         [this] { GroupCodes(stem).remove(1, {"PLANT"}); },
         [this] { GroupCodes(stem).assign(1, all(), "CASH"); },
-        [this] { assignType(chart(), all(), {"Assets - Other", 40}); }};
+        [this] {
+            assignType(chart(), all(), {"Assets - Other", 40});
+        }};
 };
 
 TEST_F(StoppedCodes, AtEveryWrite) {
     for (const auto& command : commands)
-        EXPECT_GT(expectAllOrNothing(core::folderOf(stem), [&] { return toldBy(command); },
-                                     [&] { return state(); }),
-                  2);
+        EXPECT_GT(
+            expectAllOrNothing(
+                core::folderOf(stem), [&] { return toldBy(command); }, [&] { return state(); }),
+            2);
 }
 
 TEST_F(StoppedCodes, AtRandomMomentsInAFullChart) {
@@ -97,7 +103,8 @@ TEST_F(StoppedCodes, AColleagueWhoPostsMeanwhileLosesNothing) {
         GroupCodes(stem).rename(1, {"PLANT"}, "FIXED");
     }
     ASSERT_TRUE(tables::endedWell(colleague));
-    EXPECT_EQ(core::findAccount(chart(), "1056")->money(chart().field("EB1")), Money::fromUnits(-14'000 - Entries));
+    EXPECT_EQ(core::findAccount(chart(), "1056")->money(chart().field("EB1")),
+              Money::fromUnits(-14'000 - Entries));
     EXPECT_EQ(GroupCodes(stem).accountsWith(1, {"FIXED"}), int(all().size()));
 }
 

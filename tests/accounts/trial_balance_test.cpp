@@ -35,7 +35,8 @@ struct TrialBalance : AtSample {
     QString summary() { return texts("lblTotals txtPY txtTB txtJE txtEB"); }
     void filterByFixed() { pick("cboField", 2), pick("cboGroup", 1), press("chkFilter"); }
     QString file() const { return stem + ".VTB"; }
-    void post(const char* REFNO, const char* POST2BOOK, bool STATUS, std::vector<core::EntryLine> lines) {
+    void post(const char* REFNO, const char* POST2BOOK, bool STATUS,
+              std::vector<core::EntryLine> lines) {
         core::Entry entry = core::Ledger(stem).proposal(core::EntryKind::JournalEntry, "01");
         entry.REFNO = REFNO, entry.POST2BOOK = POST2BOOK, entry.STATUS = STATUS;
         entry.lines = std::move(lines);
@@ -61,10 +62,15 @@ TEST_F(TrialBalance, ShowsTheProfitOfEachBookAndStaysOnItsAccount) {
 TEST_F(TrialBalance, FiltersCompareAsTheyShould) {
     store("1003", "ACNA", "O'Neil \"100%\" [x]");
     store("1004", "G1", "FIXED ASSETS"), store("1021", "G10", "FIXED");
-    const std::pair<GridFilter, const char*> cases[] = {
-        {{1, " CASH "}, "1001 1002"}, {{1, "'NEIL \"100%\" ["}, "1003"}, {{1, ""}, ""},
-        {{2, "Assets - Other"}, "1091"}, {{2, "Assets"}, ""}, {{3, "FIXED"}, "1053 1056"},
-        {{3, "FIX"}, ""}, {{12, "FIXED"}, "1021"}, {{9, ""}, ""}};
+    const std::pair<GridFilter, const char*> cases[] = {{{1, " CASH "}, "1001 1002"},
+                                                        {{1, "'NEIL \"100%\" ["}, "1003"},
+                                                        {{1, ""}, ""},
+                                                        {{2, "Assets - Other"}, "1091"},
+                                                        {{2, "Assets"}, ""},
+                                                        {{3, "FIXED"}, "1053 1056"},
+                                                        {{3, "FIX"}, ""},
+                                                        {{12, "FIXED"}, "1021"},
+                                                        {{9, ""}, ""}};
     for (const auto& [filter, listed] : cases) {
         QStringList numbers;
         for (const auto& account : gridAccounts(chart(), 1, filter))
@@ -116,9 +122,9 @@ TEST_F(TrialBalance, TheFilterIsSavedRestoredAndErased) {
 TEST_F(TrialBalance, AFileThatMakesNoSenseIsNoFilter) {
     using tables::Value;
     const std::pair<Value, Value> cases[] = {
-        {0.0, QString("A")},      {13.0, QString("A")},   {1.5, QString("A")},
-        {QString("1"), QString("A")}, {1.0, 5.0},         {2.0, QString("Assets")},
-        {3.0, QString("FIX")},    {3.0, QString("")},     {12.0, QString("FIXED")}};
+        {0.0, QString("A")},          {13.0, QString("A")}, {1.5, QString("A")},
+        {QString("1"), QString("A")}, {1.0, 5.0},           {2.0, QString("Assets")},
+        {3.0, QString("FIX")},        {3.0, QString("")},   {12.0, QString("FIXED")}};
     for (const auto& [VTB_FIELD, VTB_VALUE] : cases) {
         tables::MemoryFile saved;
         saved.set("VTB_FIELD", VTB_FIELD), saved.set("VTB_VALUE", VTB_VALUE);
@@ -204,7 +210,8 @@ TEST_F(TrialBalance, DocumentsInAllFourCases) {
         for (Button answer : {Button::No, Button::Yes})
             answers.expect("OPEN CLIENT DOCUMENT?", answer), press("cmdExternalDoc");
     });
-    EXPECT_EQ(desktop.asked, QStringList({"open /papers/petty; cash.pdf", "open /papers/client.pdf"}));
+    EXPECT_EQ(desktop.asked,
+              QStringList({"open /papers/petty; cash.pdf", "open /papers/client.pdf"}));
 }
 
 TEST_F(TrialBalance, PrintsAllAccountsOfTheBookWhateverTheFilter) {
@@ -228,7 +235,8 @@ TEST_F(TrialBalance, PrintsAllAccountsOfTheBookWhateverTheFilter) {
 
 TEST_F(TrialBalance, ThePickerListsEachLineOfTheBookOnce) {
     EXPECT_EQ(pickAdjustment("1056", 1).value().HTNO, "00001");  // without being shown
-    post("AJE000", "100", false, {{"1056", amount("-1")}, {"1056", amount("-2")}, {"6003", amount("3")}});
+    post("AJE000", "100", false,
+         {{"1056", amount("-1")}, {"1056", amount("-2")}, {"6003", amount("3")}});
     post("AJE004", "010", true, {{"1056", amount("-7")}, {"6003", amount("7")}});
     // An older release has given the first entry's number to the second one, too.
     setField(stem, core::Member::JTH, 2, "HTNO", "00001");
@@ -306,10 +314,11 @@ TEST_F(Summary, ShowsAndPrintsTheBalanceSheet) {
         EXPECT_EQ(control<classes::a_grid>("grdSummary")->currentRow(), 0);
     });
     ASSERT_EQ(printers.jobs.size(), 1u);
-    EXPECT_THAT(printers.jobs[0].lines,
-                testing::IsSupersetOf(
-                    {"ACCOUNT SUMMARY", "1001 | Cash in Bank | 29,000.00 | 12,000.00 | 17,000.00 | 141.67%",
-                     "Total | 7,000.00 | 10,000.00 | (3,000.00) | (30.00%)"}));
+    EXPECT_THAT(
+        printers.jobs[0].lines,
+        testing::IsSupersetOf({"ACCOUNT SUMMARY",
+                               "1001 | Cash in Bank | 29,000.00 | 12,000.00 | 17,000.00 | 141.67%",
+                               "Total | 7,000.00 | 10,000.00 | (3,000.00) | (30.00%)"}));
 }
 
 TEST_F(Summary, FollowsEveryChoice) {
@@ -338,7 +347,8 @@ TEST_F(Summary, FollowsEveryChoice) {
 
 TEST_F(TrialBalance, AllHaveRoom) {
     makeEverythingLong();
-    post("AJE-2024-000001", "100", false, {{"1056", amount("-9999999999.99")}, {"6003", amount("9999999999.99")}});
+    post("AJE-2024-000001", "100", false,
+         {{"1056", amount("-9999999999.99")}, {"6003", amount("9999999999.99")}});
     expectRoomForAll([] { return std::make_unique<FILE_ACCOUNT_ADD_EDIT_GRID>(ChartRun()); });
     expectRoomForAll([] { return std::make_unique<FILE_ACCOUNT_ADD_EDIT_GRID_ADJMTS>("1056", 1); });
     expectRoomForAll([] { return std::make_unique<FILE_ACCOUNT_SUMMARY>(); });

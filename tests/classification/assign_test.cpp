@@ -38,13 +38,16 @@ struct Assigning : AtSample {
     // "b3": a click on the box of row 3, "n3" on its name, "d3" a double click there, "s3" the space
     // bar; capitals are with Shift. "all" and "none" are the buttons, "fill" fills the grid anew.
     void act(const QString& step) {
-        if (step == "all" || step == "none") return press(step == "all" ? "cmdMarkAll" : "cmdClearAll");
-        if (step == "fill") return pick("cboGroups", 1 - control<QComboBox>("cboGroups")->currentIndex());
+        if (step == "all" || step == "none")
+            return press(step == "all" ? "cmdMarkAll" : "cmdClearAll");
+        if (step == "fill")
+            return pick("cboGroups", 1 - control<QComboBox>("cboGroups")->currentIndex());
         const Qt::KeyboardModifiers with = step[0].isUpper() ? Qt::ShiftModifier : Qt::NoModifier;
         const QChar what = step[0].toLower();
         const int row = step.mid(1).toInt() - 1;
         if (what == 's') return grid().setFocus(), grid().goToRow(row), key(Qt::Key_Space, with);
-        const QPoint place = grid().visualRect(grid().model()->index(row, what == 'b' ? 4 : 1)).center();
+        const QPoint place =
+            grid().visualRect(grid().model()->index(row, what == 'b' ? 4 : 1)).center();
         QTest::mouseClick(grid().viewport(), Qt::LeftButton, with, place);
         if (what != 'd') return;
         QTest::mouseDClick(grid().viewport(), Qt::LeftButton, with, place);
@@ -54,14 +57,24 @@ struct Assigning : AtSample {
 };
 
 TEST_F(Assigning, Marking) {
-    const std::pair<QString, const char*> cases[] = {
-        {"b3", "..x....."},         {"b3 b3", "........"},        {"n3", "........"},
-        {"b3 B7", "..xxxxx."},      {"b3 B7 B1", "xxxxxxx."},     {"all b2 B5", "x....xxx"},
-        {"b2 b2 B4", "........"},   {"b2 N4", ".xxx...."},        {"b2 n3 N1", "........"},
-        {"d4", "...x...."},         {"d4 N6", "...xxx.."},        {"d4 d4", "........"},
-        {"s2 s4 S6", ".x.xxx.."},   {"b1 b5 N6 none b6 N7", ".....xx."},
-        {"b2 N6 none N7", "........"}, {"b5 fill", "........"},  {"b5 fill all s3 s1 S2", "...xxxxx"},
-        {"n5 fill B3", "........"}};
+    const std::pair<QString, const char*> cases[] = {{"b3", "..x....."},
+                                                     {"b3 b3", "........"},
+                                                     {"n3", "........"},
+                                                     {"b3 B7", "..xxxxx."},
+                                                     {"b3 B7 B1", "xxxxxxx."},
+                                                     {"all b2 B5", "x....xxx"},
+                                                     {"b2 b2 B4", "........"},
+                                                     {"b2 N4", ".xxx...."},
+                                                     {"b2 n3 N1", "........"},
+                                                     {"d4", "...x...."},
+                                                     {"d4 N6", "...xxx.."},
+                                                     {"d4 d4", "........"},
+                                                     {"s2 s4 S6", ".x.xxx.."},
+                                                     {"b1 b5 N6 none b6 N7", ".....xx."},
+                                                     {"b2 N6 none N7", "........"},
+                                                     {"b5 fill", "........"},
+                                                     {"b5 fill all s3 s1 S2", "...xxxxx"},
+                                                     {"n5 fill B3", "........"}};
     for (const auto& [steps, wanted] : cases) {
         FILE_ACCOUNT_ASSIGN_GROUP_CODES screen;
         in(screen, [&, steps = steps, wanted = wanted] {
@@ -135,11 +148,15 @@ TEST_F(Assigning, FiltersOfGroupCodes) {
         AccountFilter filter;
         QString first;
         std::size_t count;
-    } cases[] = {{{F::Number, O::Equal, " 120 "}, "120", 2}, {{F::Number, O::Equal, ""}, "1001", 49},
-                 {{F::Number, O::Greater, "120"}, "120-10", 38}, {{F::Number, O::Less, "120"}, "1001", 10},
-                 {{F::Name, O::Equal, "O'N"}, "1021", 1},    {{F::Name, O::Equal, "CASH"}, "", 0},
+    } cases[] = {{{F::Number, O::Equal, " 120 "}, "120", 2},
+                 {{F::Number, O::Equal, ""}, "1001", 49},
+                 {{F::Number, O::Greater, "120"}, "120-10", 38},
+                 {{F::Number, O::Less, "120"}, "1001", 10},
+                 {{F::Name, O::Equal, "O'N"}, "1021", 1},
+                 {{F::Name, O::Equal, "CASH"}, "", 0},
                  {{F::Type, O::Equal, "Assets - Fixed"}, "1051", 6},
-                 {{F::GroupCode, O::Contains, "XE"}, "1053", 2}, {{F::GroupCode, O::Greater, "CASH"}, "1053", 2}};
+                 {{F::GroupCode, O::Contains, "XE"}, "1053", 2},
+                 {{F::GroupCode, O::Greater, "CASH"}, "1053", 2}};
     for (const auto& [filter, first, count] : cases) {
         const tables::RowList rows = accountsToMark(chart(), "G1", filter.on(chart(), 1));
         EXPECT_EQ(rows.size(), count) << filter.value.toStdString();

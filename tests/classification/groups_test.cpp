@@ -43,7 +43,8 @@ TEST_F(GroupCatalogue, ARenamedCodeTakesItsAccountsAndSubGroupsAlong) {
             answers.expect("DUPLICATE GROUP CODE ENTERED!"), type("cash"), press("cmdEdit");
             control<QLineEdit>("txtCode")->selectAll();
             type("plant"), press("cmdTB_Save");
-            EXPECT_EQ(codes() + ' ' + text("txtCode") + ' ' + subCodes(), "CASH|FIXED ASSETS|PLANT PLANT COST|DEPR");
+            EXPECT_EQ(codes() + ' ' + text("txtCode") + ' ' + subCodes(),
+                      "CASH|FIXED ASSETS|PLANT PLANT COST|DEPR");
             takePicture("catalogue, renamed");
             press("cmdEdit"), press("cmdEdit");  // nothing has changed
 
@@ -53,8 +54,9 @@ TEST_F(GroupCatalogue, ARenamedCodeTakesItsAccountsAndSubGroupsAlong) {
             EXPECT_EQ(stored("1056", "G1 G1S"), "PLANT|DEPR");
             answers.expect("DELETE SUB-GROUP CODE?", Button::Yes);
             answers.expect("DELETE GROUP CODE", Button::Yes), pressSub('Z');
-            EXPECT_TRUE(answers.texts.back().startsWith(
-                "The sub-group code, DEPR, is currently assigned to 1 accounts.  These assigned sub-groups can"));
+            EXPECT_TRUE(
+                answers.texts.back().startsWith("The sub-group code, DEPR, is currently assigned "
+                                                "to 1 accounts.  These assigned sub-groups can"));
             EXPECT_EQ(row("grdSubGroups"), "COST");
         },
         "fix");
@@ -153,11 +155,13 @@ TEST_F(GroupCatalogue, PromptsAreSavedAndSetsSeeded) {
         press("cmdSave");
     });
     const auto& named = core::selectedClient().gcGPrompt;
-    EXPECT_EQ(QStringList({named[1], named[2], named[3], named[10]}).join('|'), "Brevant|Form 1120|Theirs|Amended");
+    EXPECT_EQ(QStringList({named[1], named[2], named[3], named[10]}).join('|'),
+              "Brevant|Form 1120|Theirs|Amended");
     const GroupCodes codes(stem);
     EXPECT_EQ(codes.codes(1).size(), 27u);
     EXPECT_GT(codes.codes(2).size(), 50u);
-    EXPECT_EQ(core::openMember(stem, core::Member::LUPS).liveCount(), 29 + 2 * codes.codes(10).size());
+    EXPECT_EQ(core::openMember(stem, core::Member::LUPS).liveCount(),
+              29 + 2 * codes.codes(10).size());
 }
 
 TEST_F(GroupCatalogue, PromptsAreSavedWithoutTheReadyMadeSets) {

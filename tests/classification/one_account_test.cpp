@@ -27,7 +27,8 @@ TEST_F(OneAccount, ReferencesInTheGridAreWrittenAsTheirCellsAreLeft) {
     in(screen, [&] {
         store("1001", "WPREF2", "theirs");
         type("A-1\r\ra-2 and more\r");
-        EXPECT_EQ(stored("1001", "WPREF1 WPREF2") + stored("1002", "WPREF1"), "A-1|theirsa-2 and mo");
+        EXPECT_EQ(stored("1001", "WPREF1 WPREF2") + stored("1002", "WPREF1"),
+                  "A-1|theirsa-2 and mo");
         {
             const FailingWrites failing(1);
             expectTrouble(), type("lost\r");
@@ -44,8 +45,12 @@ TEST_F(OneAccount, ReferencesInTheGridAreWrittenAsTheirCellsAreLeft) {
 
 TEST_F(OneAccount, AReferenceIsNeverDroppedWithoutAQuestion) {
     const std::function<void()> ways[] = {
-        [&] { press("cmdNext"); }, [&] { press("cmdLast"); }, [&] { press("cmdDone"); },
-        [&] { desk->top()->close(); }, [&] { lookUp("2001"); }, [&] { pick("cboBook", 1); },
+        [&] { press("cmdNext"); },
+        [&] { press("cmdLast"); },
+        [&] { press("cmdDone"); },
+        [&] { desk->top()->close(); },
+        [&] { lookUp("2001"); },
+        [&] { pick("cboBook", 1); },
         [&] { then([&](a_form&) { press("cmdCancel"); }), press("cmdNew"); },
         [&] { then([&](a_form&) { press("cmdCancel"); }), press("cmdEdit"); }};
     for (const auto& leave : ways)
@@ -56,7 +61,8 @@ TEST_F(OneAccount, AReferenceIsNeverDroppedWithoutAQuestion) {
                 type("new"), store("1001", "WPREF2", "theirs");
                 answers.expect("SAVE?", answer), leave();
             });
-            EXPECT_EQ(stored("1001", "WPREF1 WPREF2"), answer == Button::Yes ? "new|theirs" : "old|theirs");
+            EXPECT_EQ(stored("1001", "WPREF1 WPREF2"),
+                      answer == Button::Yes ? "new|theirs" : "old|theirs");
         }
 }
 
@@ -69,7 +75,9 @@ TEST_F(OneAccount, ReferencesAreEnteredOneAfterTheOther) {
         press("cmdLast"), pick("cboBook", 1);
         answers.expect("LAST ACCOUNT DISPLAYED!"), type("Z\r");
         EXPECT_EQ(texts("txtACNO txtWPREF1 txtWPREF2"), "9002||Z");
-        then([&](a_form&) { type("5555\rFreight"), answers.expect("ADD ACCOUNT?", Button::Yes), press("cmdAdd"); });
+        then([&](a_form&) {
+            type("5555\rFreight"), answers.expect("ADD ACCOUNT?", Button::Yes), press("cmdAdd");
+        });
         press("cmdNew"), type("N\r");
         EXPECT_EQ(text("txtACNO"), "6001");
         deleteAccount("6001");

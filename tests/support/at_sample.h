@@ -47,13 +47,15 @@ struct AtSample : WithReports {
     void makeEverythingLong() {
         setProfile("NO_BOOKS", 3), setProfile("BT3", "OT"), setProfile("ACLEN", 20);
         setProfile("ACPIC", "9999-9999-9999-99999");
-        setProfile("G1PROMPT", "Workpapers & Summary"), setProfile("PY1PROMPT", "December 31, 2023 Amended");
+        setProfile("G1PROMPT", "Workpapers & Summary"),
+            setProfile("PY1PROMPT", "December 31, 2023 Amended");
         setProfile("BT1D", "Federal & State Income Taxes, as Amended");
         const tables::RecordNumber first = recordOf("1001");
         const auto set = [&](const char* field, const auto& value) {
             setField(stem, core::Member::COA, first, field, value);
         };
-        set("ACNO", "1001-0000-0000-00000"), set("ACNA", "Cash in Bank - Money Market, Main Branch");
+        set("ACNO", "1001-0000-0000-00000"),
+            set("ACNA", "Cash in Bank - Money Market, Main Branch");
         set("ACTYPE", "Cost of Goods Sold - Purchases"), set("WPREF1", "WP-A100/22");
         set("G1", "OTHER CURRENT LIABILITIES"), set("G1S", "ACCUMULATED AMORTIZATION");
         for (const char* field : {"BB1", "JE1", "EB1", "PY11"})
@@ -74,7 +76,10 @@ struct AtSample : WithReports {
         const auto& shown = *control<classes::a_grid>(grid);
         QStringList cells;
         for (int column = 0; column < shown.model()->columnCount(); ++column)
-            cells << shown.model()->index(place < 0 ? shown.currentRow() : place, column).data().toString();
+            cells << shown.model()
+                         ->index(place < 0 ? shown.currentRow() : place, column)
+                         .data()
+                         .toString();
         return cells.join('|');
     }
     QStringList column(const char* grid, int place = 0) {

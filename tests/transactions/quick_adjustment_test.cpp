@@ -26,8 +26,10 @@ TEST_F(QuickAdjustment, OffersTheCreditAndIsPostedToAllBooks) {
     });
     EXPECT_TRUE(screen.llPosted);
     const core::Entry entry = core::Ledger(stem).read(core::EntryKind::JournalEntry, 3).entry();
-    EXPECT_EQ(entry.REFNO + entry.POST2BOOK + entry.JCODE + entry.DESC, "AJE00311001December's power");
-    EXPECT_EQ(stored("6014", "JE1 JE2") + ' ' + stored("2001", "EB1 EB2"), "75.25|75.25 -9075.25|-9075.25");
+    EXPECT_EQ(entry.REFNO + entry.POST2BOOK + entry.JCODE + entry.DESC,
+              "AJE00311001December's power");
+    EXPECT_EQ(stored("6014", "JE1 JE2") + ' ' + stored("2001", "EB1 EB2"),
+              "75.25|75.25 -9075.25|-9075.25");
 }
 
 TEST_F(QuickAdjustment, StaysOpenWithWhatCannotBeSaved) {

@@ -113,7 +113,8 @@ void FILE_ACCOUNT_SUMMARY::filter() {
 
     const tables::RowList& ACSUMMARY = grdSummary->rows();
     const tables::Money now = ACSUMMARY.sum("CURR_BAL"), before = ACSUMMARY.sum("PRIOR_BAL");
-    const tables::Decimal percent = core::percentOf(now - before, before).value_or(tables::Decimal());
+    const tables::Decimal percent =
+        core::percentOf(now - before, before).value_or(tables::Decimal());
     txtCurrent->setMoney(now);
     txtPrior->setMoney(before);
     txtDollarChange->setMoney(now - before);

@@ -18,11 +18,12 @@ void openDocumentOf(const std::optional<tables::Record>& account, const QString&
     const QString clients = documentOf(core::profileOf(core::selectedClient().gcFileSelected));
 
     if (own.isEmpty() && clients.isEmpty())
-        core::asking().tell("NO EXTERNAL DOCUMENTS!",
-                            "There are no external documents assigned to account number:  " + called +
-                                "!\n\nYou can add external documents to an account in the Chart of "
-                                "Accounts screen.",
-                            core::Icon::Stop);
+        core::asking().tell(
+            "NO EXTERNAL DOCUMENTS!",
+            "There are no external documents assigned to account number:  " + called +
+                "!\n\nYou can add external documents to an account in the Chart of "
+                "Accounts screen.",
+            core::Icon::Stop);
     else if (clients.isEmpty())
         core::openDocument(own);
     else if (!own.isEmpty())

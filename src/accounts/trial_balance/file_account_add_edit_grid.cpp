@@ -41,7 +41,8 @@ FILE_ACCOUNT_ADD_EDIT_GRID::FILE_ACCOUNT_ADD_EDIT_GRID(const ChartRun& run)
       summary_(new ColumnTotals(*gridACCOUNTS, {})) {
     next.lcCallForm.clear();
 
-    cboBook->setMaximumWidth(44 * fontMetrics().horizontalAdvance('0'));  // the filter needs the rest
+    cboBook->setMaximumWidth(44 *
+                             fontMetrics().horizontalAdvance('0'));  // the filter needs the rest
     auto* choices = new QHBoxLayout;
     choices->addWidget(new a_label_right_justified("&Book", cboBook));
     choices->addWidget(cboBook);
@@ -55,7 +56,8 @@ FILE_ACCOUNT_ADD_EDIT_GRID::FILE_ACCOUNT_ADD_EDIT_GRID(const ChartRun& run)
 
     connect(gridACCOUNTS, &a_grid::rowChanged, this, [this] { showRow(); });
     connect(gridACCOUNTS, &a_grid::rowChosen, this, [this] { tryTo([this] { viewDetails(); }); });
-    cboBook->changed = filter_->changed = [this] { populate_grid(currentNumber(), currentRecord()); };
+    cboBook->changed =
+        filter_->changed = [this] { populate_grid(currentNumber(), currentRecord()); };
 
     restoreFilter();
     cboBook->setCurrentIndex(std::max(0, cboBook->findData(run.lnVTB_Book)));

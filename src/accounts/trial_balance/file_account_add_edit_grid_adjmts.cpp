@@ -1,9 +1,9 @@
 #include "accounts/trial_balance/file_account_add_edit_grid_adjmts.h"
 
-#include "classes/controls/short_hand.h"
 #include "accounts/behind_account.h"
 #include "accounts/trial_balance/grid_rows.h"
 #include "classes/controls/labels.h"
+#include "classes/controls/short_hand.h"
 #include "classes/fields.h"
 #include "classes/lists/column_totals.h"
 #include "classes/look.h"
@@ -14,7 +14,8 @@ namespace accounts {
 
 using namespace classes;
 
-FILE_ACCOUNT_ADD_EDIT_GRID_ADJMTS::FILE_ACCOUNT_ADD_EDIT_GRID_ADJMTS(const QString& lcACNO, int book)
+FILE_ACCOUNT_ADD_EDIT_GRID_ADJMTS::FILE_ACCOUNT_ADD_EDIT_GRID_ADJMTS(const QString& lcACNO,
+                                                                     int book)
     : a_form("FILE_ACCOUNT_ADD_EDIT_GRID_ADJMTS", "Adjusted Journal Entries"),
       grdAdjustments(new RowsGrid(
           "grdAdjustments",

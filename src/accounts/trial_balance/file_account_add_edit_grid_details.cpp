@@ -1,9 +1,9 @@
 #include "accounts/trial_balance/file_account_add_edit_grid_details.h"
 
-#include "classes/controls/short_hand.h"
 #include "accounts/behind_account.h"
 #include "accounts/group_codes.h"
 #include "classes/controls.h"
+#include "classes/controls/short_hand.h"
 #include "classes/fields.h"
 #include "classes/look.h"
 #include "core/account_rows.h"
@@ -17,14 +17,18 @@ using tables::Record;
 namespace {
 
 QString cashFlowSection(const QString& CASHFLOW) {
-    static const QHash<QString, QString> sections = {
-        {"", "Not Applicable"}, {"O", "Operating - Affects Cash"}, {"Z", "Operating - Zero Cash Affect"},
-        {"I", "Investing"},     {"F", "Financing"},                {"C", "Cash Account"}};
+    static const QHash<QString, QString> sections = {{"", "Not Applicable"},
+                                                     {"O", "Operating - Affects Cash"},
+                                                     {"Z", "Operating - Zero Cash Affect"},
+                                                     {"I", "Investing"},
+                                                     {"F", "Financing"},
+                                                     {"C", "Cash Account"}};
     return sections.value(CASHFLOW);
 }
 
 a_textbox* detailField(const Record& account, const QByteArray& field) {
-    return makeDisplay(("txt" + field).constData(), textOf(account, field), account.layout().field(field).width);
+    return makeDisplay(("txt" + field).constData(), textOf(account, field),
+                       account.layout().field(field).width);
 }
 
 a_numberbox* detailAmount(const QByteArray& name, tables::Money amount) {
@@ -74,9 +78,10 @@ QLayout* groupsAndYears(const Record& account, int book) {
         const QString year = client.gcPYPrompt[n].trimmed();
         const QByteArray field = core::balanceField(book, n);
         grid->addWidget(
-            new a_label_right_justified(year.isEmpty() ? QString("Prior Year #%1").arg(n) : year), n,
-            Year);
-        grid->addWidget(detailAmount(field, account.money(account.layout().field(field))), n, Balance);
+            new a_label_right_justified(year.isEmpty() ? QString("Prior Year #%1").arg(n) : year),
+            n, Year);
+        grid->addWidget(detailAmount(field, account.money(account.layout().field(field))), n,
+                        Balance);
     }
     return grid;
 }

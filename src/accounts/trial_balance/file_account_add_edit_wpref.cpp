@@ -28,7 +28,8 @@ FILE_ACCOUNT_ADD_EDIT_WPREF::FILE_ACCOUNT_ADD_EDIT_WPREF(const tables::Table& CO
             lines->addWidget(box, book, column);
             return box;
         };
-        const QString caption = stored ? client.gcBTD[book].trimmed() : QString("Book %1").arg(book);
+        const QString caption =
+            stored ? client.gcBTD[book].trimmed() : QString("Book %1").arg(book);
         lines->addWidget(new a_label_right_justified(caption), book, 0);
         current_ += addBox("txtCurrent", 1);
         current_.back()->setReadOnly(true);

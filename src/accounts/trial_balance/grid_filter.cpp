@@ -41,8 +41,8 @@ tables::Filter GridFilter::on(const tables::Table& COA) const {
     if (value.isEmpty()) return [](const tables::Record&) { return false; };
     if (VTB_FIELD == ByName)
         return tables::textContains(COA.field("ACNA"), value, Qt::CaseInsensitive);
-    return [field = COA.field(VTB_FIELD == ByType ? QByteArray("ACTYPE") : groupOf(set())),
-            value](const tables::Record& account) { return account.text(field).trimmed() == value; };
+    return [field = COA.field(VTB_FIELD == ByType ? QByteArray("ACTYPE") : groupOf(set())), value](
+               const tables::Record& account) { return account.text(field).trimmed() == value; };
 }
 
 std::optional<GridFilter> savedFilter(const QString& stem) {

@@ -21,7 +21,8 @@ struct GridFilter {
 
 // Nothing, too, when the file is damaged or names a type or code that is gone.
 std::optional<GridFilter> savedFilter(const QString& stem);
-void saveFilter(const QString& stem, const std::optional<GridFilter>& filter);  // nothing: erases it
+void saveFilter(const QString& stem,
+                const std::optional<GridFilter>& filter);  // nothing: erases it
 
 QStringList codesToFilterBy(const QString& stem, int set);  // the registered ones, ascending
 

@@ -27,7 +27,8 @@ tables::Money summaryOf(const RowList& ACCOUNTS, const char* column, bool isFilt
     });
 }
 
-std::size_t rowOfAccount(const RowList& ACCOUNTS, const QString& ACNO, tables::RecordNumber record) {
+std::size_t rowOfAccount(const RowList& ACCOUNTS, const QString& ACNO,
+                         tables::RecordNumber record) {
     if (ACNO.isEmpty()) return 0;
     const int number = ACCOUNTS.column("ACNO");
     const auto hasNumber = [&](const RowList::Row& row) {

@@ -10,7 +10,8 @@ RowsGrid::RowsGrid(const char* name, std::vector<Column> columns, int rowsInSigh
     setModel(shown_ = new ShownRows(rows_, std::vector<ShownRows::Column>(columns_.size()), this));
     setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOn);  // so that the columns stay where they are
-    setGrowingColumn(int(std::ranges::max_element(columns_, {}, &Column::digits) - columns_.begin()));
+    setGrowingColumn(
+        int(std::ranges::max_element(columns_, {}, &Column::digits) - columns_.begin()));
     for (int place = 0; const Column& column : columns_) {
         setCaption(place, column.caption);
         setColumnWidth(place++, column.digits * fontMetrics().horizontalAdvance('0'));

@@ -1,7 +1,7 @@
 #include "classification/assign/assign_screen.h"
 
-#include "classes/controls/short_hand.h"
 #include "classes/controls/labels.h"
+#include "classes/controls/short_hand.h"
 #include "classes/look.h"
 #include "core/client/client_tables.h"
 #include "core/client/selected_client.h"
@@ -26,7 +26,8 @@ const QString AssignScreen::RangeByClicks =
     "SHIFT-CLICK on the last account.";
 
 AssignScreen::AssignScreen(const char* name, const QString& caption,
-                           const std::vector<ShownRows::Column>& columns, const QString& markCaption)
+                           const std::vector<ShownRows::Column>& columns,
+                           const QString& markCaption)
     : a_form(name, caption),
       stem(core::selectedClient().gcFileSelected),
       COA(core::openMember(stem, core::Member::COA)),
@@ -87,8 +88,9 @@ bool AssignScreen::hasMarks(const core::Message& ifEmpty, const QString& ifUnmar
     if (!listed.marked().empty()) return true;
     if (listed.SUBSET.isEmpty())
         core::asking().show(ifEmpty);
-    else if (core::asking().agree("NO ACCOUNTS MARKED - MARK ALL ACCOUNTS?!",
-                                  ifUnmarked + "\n\nDo you want to mark all the accounts in the grid?"))
+    else if (core::asking().agree(
+                 "NO ACCOUNTS MARKED - MARK ALL ACCOUNTS?!",
+                 ifUnmarked + "\n\nDo you want to mark all the accounts in the grid?"))
         markAll(true);
     return false;
 }

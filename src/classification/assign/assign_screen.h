@@ -22,7 +22,8 @@ class AssignScreen : public classes::a_form {
     struct Parts {
         QLayout* above;  // the grid
         QString explanation =
-            "Accounts in the grid that are MARKED, will be assigned the Group Code you select below.";
+            "Accounts in the grid that are MARKED, will be assigned the Group Code you select "
+            "below.";
         QString rangeNote =
             "NOTE - To select a range of accounts, click checkbox for the first account in the "
             "range, then press SHIFT-CLICK on the checkbox for the last account.";

@@ -39,7 +39,8 @@ QLayout* CodeScreen::makeCodeLine(const QString& caption) {
     auto* line = new QHBoxLayout;
     auto* lblGroup = new a_label_right_justified(caption);
     lblGroup->setObjectName("lblGroup");
-    for (QWidget* part : std::initializer_list<QWidget*>{lblGroup, txtCode, cmdLU_G1, cmdNew, cmdCancel})
+    for (QWidget* part :
+         std::initializer_list<QWidget*>{lblGroup, txtCode, cmdLU_G1, cmdNew, cmdCancel})
         line->addWidget(part);
     return line;
 }
@@ -57,7 +58,8 @@ a_lookup_button* CodeScreen::makeLookup(const char* name, Qt::Key key, std::func
 
 QString CodeScreen::pick(const QString& caption, const tables::RowList& codes,
                          const lookups::LookupColumn& column, const QString& first) {
-    if (!codes.isEmpty()) return lookups::LOOKUP_ONE_FIELD(caption, codes, column, first).lcNewValue1;
+    if (!codes.isEmpty())
+        return lookups::LOOKUP_ONE_FIELD(caption, codes, column, first).lcNewValue1;
     asking().tell("NO PRIOR ENTRIES TO LOOKUP!",
                   "There are no prior codes entered for this group code to lookup!");
     return {};
@@ -127,7 +129,8 @@ void CodeScreen::writeGroup(const QString& CODE) {
 
 void CodeScreen::assign() {
     if (txtCode->isEmpty())
-        return asking().tell("NO GROUP SELECTED!", "You did not select a GROUP to assign accounts to!");
+        return asking().tell("NO GROUP SELECTED!",
+                             "You did not select a GROUP to assign accounts to!");
     if (!hasMarksForGroup()) return;
     writeGroup(txtCode->text());
     clearIfWanted();

@@ -61,8 +61,9 @@ QLayout* FILE_ACCOUNT_ASSIGN_GROUP_CODES::makeChoices() {
 
 AccountFilter FILE_ACCOUNT_ASSIGN_GROUP_CODES::filter() const {
     const auto field = AccountFilter::Field(cboField->currentIndex());
-    return {field, AccountFilter::Operator(cboOperator->currentIndex()),
-            field == AccountFilter::Field::Type ? cboACType->currentText() : txtFilterValue->text()};
+    return {
+        field, AccountFilter::Operator(cboOperator->currentIndex()),
+        field == AccountFilter::Field::Type ? cboACType->currentText() : txtFilterValue->text()};
 }
 
 void FILE_ACCOUNT_ASSIGN_GROUP_CODES::update_grid() {
@@ -81,7 +82,9 @@ void FILE_ACCOUNT_ASSIGN_GROUP_CODES::chooseField() {
 }
 
 void FILE_ACCOUNT_ASSIGN_GROUP_CODES::chooseOperator() {
-    const auto contains = [this] { return filter().comparison == AccountFilter::Operator::Contains; };
+    const auto contains = [this] {
+        return filter().comparison == AccountFilter::Operator::Contains;
+    };
     if (contains() && filter().field != AccountFilter::Field::GroupCode) {
         core::asking().tell("INVALID OPERATOR FOR THE FIELD SELECTED!",
                             "You can only select CONTAINS when the filter is based on GROUP CODE!",

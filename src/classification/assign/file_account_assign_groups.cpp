@@ -1,7 +1,7 @@
 #include "classification/assign/file_account_assign_groups.h"
 
-#include "classes/controls/short_hand.h"
 #include "classes/controls/labels.h"
+#include "classes/controls/short_hand.h"
 #include "classes/fields.h"
 #include "classes/look.h"
 #include "classification/assign/account_filter.h"
@@ -62,8 +62,9 @@ FILE_ACCOUNT_ASSIGN_GROUPS_1::FILE_ACCOUNT_ASSIGN_GROUPS_1()
     parts->addWidget(heading);
     parts->addWidget(explanation);
     parts->addLayout(set);
-    parts->addWidget(makeHint(
-        "(  Note - You can change the names assigned to these in the Client Information Screen.  )"));
+    parts->addWidget(
+        makeHint("(  Note - You can change the names assigned to these in the Client Information "
+                 "Screen.  )"));
     parts->addWidget(new a_line);
     parts->addWidget(lnkTellMore, 0, Qt::AlignLeft);
     parts->addLayout(help);
@@ -103,8 +104,9 @@ FILE_ACCOUNT_ASSIGN_GROUPS_2::FILE_ACCOUNT_ASSIGN_GROUPS_2(int set)
     txtKeyword->setCapitals();
     grdAccounts->rowsInSight = 9;
     place({.above = makeChoices(),
-           .explanation = "Accounts in the grid that are MARKED, will be assigned the Group Code you "
-                          "enter or selected.",
+           .explanation =
+               "Accounts in the grid that are MARKED, will be assigned the Group Code you "
+               "enter or selected.",
            .rangeNote = RangeByClicks,
            .choice = makeCodeLine(promptOfSet(set)),
            .cmdRemove = cmdRemove});
@@ -131,7 +133,8 @@ QLayout* FILE_ACCOUNT_ASSIGN_GROUPS_2::makeChoices() {
                  makeLookup("cmdLU_ACNOEnd", Qt::Key_F3, [this] { lookUpAccount(ending_); }),
                  ending_.name});
 
-    auto* cmdAddtoGrid = makeButton("cmdAddtoGrid", "Add &to Grid", [this] { tryTo([this] { addToGrid(); }); });
+    auto* cmdAddtoGrid =
+        makeButton("cmdAddtoGrid", "Add &to Grid", [this] { tryTo([this] { addToGrid(); }); });
     auto* cmdClearGrid = makeButton("cmdClearGrid", "Clear &Grid", [this] {
         listed.clear();
         grdAccounts->showAccounts();
@@ -145,14 +148,16 @@ QLayout* FILE_ACCOUNT_ASSIGN_GROUPS_2::makeChoices() {
     fields->addLayout(buttons);
 
     auto* choices = new QVBoxLayout;
-    choices->addWidget(makeHint(
-        "[  Enter a keyword AND/OR select a range of account numbers to add accounts to the grid.  ]"));
+    choices->addWidget(
+        makeHint("[  Enter a keyword AND/OR select a range of account numbers to add accounts to "
+                 "the grid.  ]"));
     choices->addLayout(fields);
     return choices;
 }
 
 void FILE_ACCOUNT_ASSIGN_GROUPS_2::lookUpAccount(const Limit& limit) {
-    LOOKUP accounts(lookups::AccountsLookup, COA, {{"ACNO", "Account Number"}, {"ACNA", "Account Name"}});
+    LOOKUP accounts(lookups::AccountsLookup, COA,
+                    {{"ACNO", "Account Number"}, {"ACNA", "Account Name"}});
     accounts.startWith(beginning_.number->text());
     accounts.run();
     if (accounts.lcNewValue1.isEmpty()) return;
@@ -161,8 +166,9 @@ void FILE_ACCOUNT_ASSIGN_GROUPS_2::lookUpAccount(const Limit& limit) {
 }
 
 void FILE_ACCOUNT_ASSIGN_GROUPS_2::addToGrid() {
-    const bool clearsFirst = !listed.SUBSET.isEmpty() &&
-                             asking().agree("CLEAR GRID FIRST?", "Clear grid before adding new accounts?");
+    const bool clearsFirst =
+        !listed.SUBSET.isEmpty() &&
+        asking().agree("CLEAR GRID FIRST?", "Clear grid before adding new accounts?");
     const lookups::AccountRange range(beginning_.number->text(), ending_.number->text());
     const tables::Field& ACNO = COA.field("ACNO");
     const tables::RowList found = accountsToMark(

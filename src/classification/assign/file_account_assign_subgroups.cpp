@@ -39,10 +39,10 @@ void FILE_ACCOUNT_ASSIGN_SUBGROUPS::shown() {
 
 bool FILE_ACCOUNT_ASSIGN_SUBGROUPS::hasPrimaryCode() {
     if (!primaryCode().isEmpty()) return true;
-    asking().tell(
-        "NO GROUPS CODES FOR THIS GROUP!",
-        "There are no Group Codes assigned to the group " + cboGroups->currentText().trimmed() + "!",
-        core::Icon::Stop);
+    asking().tell("NO GROUPS CODES FOR THIS GROUP!",
+                  "There are no Group Codes assigned to the group " +
+                      cboGroups->currentText().trimmed() + "!",
+                  core::Icon::Stop);
     return false;
 }
 
@@ -57,8 +57,9 @@ void FILE_ACCOUNT_ASSIGN_SUBGROUPS::update_grid() {
 }
 
 void FILE_ACCOUNT_ASSIGN_SUBGROUPS::lookUpCode() {
-    const QString picked = pick("Sub-Groups for " + primaryCode(), codes.subCodes(set(), primaryCode()),
-                                {"SCODE", "Sub-Group Code", accounts::CodeLength});
+    const QString picked =
+        pick("Sub-Groups for " + primaryCode(), codes.subCodes(set(), primaryCode()),
+             {"SCODE", "Sub-Group Code", accounts::CodeLength});
     if (!picked.isEmpty()) txtCode->setText(picked);
 }
 

@@ -52,8 +52,9 @@ void FILE_ACCOUNT_ASSIGN_TYPES::assign() {
     if (!type)
         return core::asking().tell("NO ACCOUNT TYPE SELECTED!",
                                    "You did not select an Account Type to assign!");
-    if (!hasMarks(noAccountsTo(),
-                  "No accounts in the grid have been marked to assign to the selected account type!"))
+    if (!hasMarks(
+            noAccountsTo(),
+            "No accounts in the grid have been marked to assign to the selected account type!"))
         return;
     apply("ACTYPE", type->ACTYPE,
           [&](const auto& marked) { return accounts::assignType(COA, marked, *type); });

@@ -52,8 +52,9 @@ void MarkGrid::shift_click(Qt::KeyboardModifiers keys) {
 // The highlight covers the row's own colour, and must not hide that it is marked.
 void MarkGrid::tintCurrentRow() {
     QPalette tinted = palette();
-    tinted.setColor(QPalette::Highlight,
-                    accounts_.isMarked(std::size_t(currentRow())) ? StrongerYellow : plainHighlight_);
+    tinted.setColor(QPalette::Highlight, accounts_.isMarked(std::size_t(currentRow()))
+                                             ? StrongerYellow
+                                             : plainHighlight_);
     setPalette(tinted);
 }
 

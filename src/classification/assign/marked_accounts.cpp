@@ -34,7 +34,8 @@ void MarkedAccounts::shift_click(bool withShift) {
         return;
     }
     const bool mark = isMarked(last_click);
-    for (std::size_t row = std::min(last_click, clicked); row <= std::max(last_click, clicked); ++row)
+    for (std::size_t row = std::min(last_click, clicked); row <= std::max(last_click, clicked);
+         ++row)
         SUBSET[row].set(SEL_AC, mark);
 }
 

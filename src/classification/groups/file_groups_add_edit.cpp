@@ -92,7 +92,8 @@ QString FILE_GROUPS_ADD_EDIT::currentCode() const {
 }
 
 void FILE_GROUPS_ADD_EDIT::filter() {
-    records.setFilter(tables::isEqual(edit.table().field("FTYPE"), QString(accounts::groupOf(set()))));
+    records.setFilter(
+        tables::isEqual(edit.table().field("FTYPE"), QString(accounts::groupOf(set()))));
     txtGroup->setText(cboGroups->currentText());
 }
 
@@ -123,7 +124,8 @@ bool FILE_GROUPS_ADD_EDIT::verify_data() {
 tables::RecordNumber FILE_GROUPS_ADD_EDIT::writeRecord() {
     const QString CODE = currentCode();
     const bool isNew = de_status == Status::ADD;
-    if (!isWritten(isNew ? codes_.add(set(), {CODE}) : codes_.rename(set(), {prev_code}, CODE), *txtCode))
+    if (!isWritten(isNew ? codes_.add(set(), {CODE}) : codes_.rename(set(), {prev_code}, CODE),
+                   *txtCode))
         return 0;
     return isNew ? codes_.rowOf(set(), {CODE}) : currentrecord();
 }
@@ -135,9 +137,10 @@ void FILE_GROUPS_ADD_EDIT::print() { reports::RPT_GROUPS_LISTING("Groups Listing
 bool FILE_GROUPS_ADD_EDIT::isWritten(Outcome outcome, a_textbox& box) {
     if (outcome == Outcome::Done) return true;
     if (outcome == Outcome::Gone)
-        asking().tell("UNABLE TO SAVE!",
-                      "Another user has renamed or deleted this code since you began.\n\nNothing was "
-                      "saved.  Click Cancel to see the codes as they are now.");
+        asking().tell(
+            "UNABLE TO SAVE!",
+            "Another user has renamed or deleted this code since you began.\n\nNothing was "
+            "saved.  Click Cancel to see the codes as they are now.");
     else if (&box == txtCode)
         asking().tell("DUPLICATE GROUP CODE ENTERED!",
                       "The Group Code you entered has already been entered in the file!");
@@ -156,11 +159,14 @@ bool FILE_GROUPS_ADD_EDIT::confirmRemoval(const GroupCode& code) {
         return false;
     const int count = codes_.accountsWith(set(), code);
     const QString question =
-        "The %1 code, %2, is currently assigned to %3 accounts.  These assigned %1s can be reviewed "
+        "The %1 code, %2, is currently assigned to %3 accounts.  These assigned %1s can be "
+        "reviewed "
         "on the Grouped Accounts Report, located under the Reports menu.\n\nIf you remove this %1 "
-        "code, these %1 assigments will be removed.  Do you wish to continue deleting this %1 code?";
-    return count == 0 || asking().agree("DELETE GROUP CODE", question.arg(kind, name, QString::number(count)),
-                                        core::Button::No);
+        "code, these %1 assigments will be removed.  Do you wish to continue deleting this %1 "
+        "code?";
+    return count == 0 ||
+           asking().agree("DELETE GROUP CODE", question.arg(kind, name, QString::number(count)),
+                          core::Button::No);
 }
 
 bool FILE_GROUPS_ADD_EDIT::remove(const GroupCode& code) {
@@ -181,8 +187,9 @@ QString FILE_GROUPS_ADD_EDIT::currentSubCode() const {
 
 bool FILE_GROUPS_ADD_EDIT::hasSubCode() {
     if (grdSubGroups->current()) return true;
-    asking().tell("NO DATA IN FILE!",
-                  "There are currently no records in this file.  The only option you can use is ADD.");
+    asking().tell(
+        "NO DATA IN FILE!",
+        "There are currently no records in this file.  The only option you can use is ADD.");
     return false;
 }
 

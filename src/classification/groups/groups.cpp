@@ -23,7 +23,8 @@ GROUPS::GROUPS()
     auto* grid = new QGridLayout;
     grid->setHorizontalSpacing(look::Gap);
     grid->setVerticalSpacing(look::LineGap);
-    for (const auto& [column, text] : {std::pair(1, "Group to Assign"), {2, "Group Screen Prompt"}}) {
+    for (const auto& [column, text] :
+         {std::pair(1, "Group to Assign"), {2, "Group Screen Prompt"}}) {
         auto* heading = new a_label(text);
         heading->setFont(look::bold(heading->font()));
         grid->addWidget(heading, 0, column);
@@ -80,9 +81,11 @@ void GROUPS::save() {
         for (int set = 1; set <= lines_.count; ++set) {
             const auto& [readyMade, prompt] = lines_[set];
             // One that stays as it was is left to whoever has changed it meanwhile.
-            if (!tables::sameText(prompt->text(), profile_.text(profile_.layout().field(promptField(set)))))
+            if (!tables::sameText(prompt->text(),
+                                  profile_.text(profile_.layout().field(promptField(set)))))
                 unit.put(COPRO, profile_.number(), COPRO.field(promptField(set)), prompt->text());
-            if (readyMade->currentIndex() > 0) catalogue.addMissing(unit, set, codes_[readyMade->id()]);
+            if (readyMade->currentIndex() > 0)
+                catalogue.addMissing(unit, set, codes_[readyMade->id()]);
         }
     });
     core::loadProfile();

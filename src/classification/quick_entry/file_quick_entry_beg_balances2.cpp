@@ -25,7 +25,8 @@ FILE_QUICK_ENTRY_BEG_BALANCES2::FILE_QUICK_ENTRY_BEG_BALANCES2()
     txtBBCredit->installEventFilter(this);
     lblDebit = addLine(LongestPrompt + " - Debit",
                        {txtBBDebit, captionInLine("Credit", txtBBCredit), txtBBCredit});
-    lblCurrent = addLine("Cur Balance - Debit", {txtCurrentDebit, lblCurrentCredit, txtCurrentCredit});
+    lblCurrent =
+        addLine("Cur Balance - Debit", {txtCurrentDebit, lblCurrentCredit, txtCurrentCredit});
     parts->addLayout(makeKeyHints());
     parts->addWidget(makeNetIncome("[  Net Income or  -Loss  ]"));
 
@@ -87,10 +88,13 @@ bool FILE_QUICK_ENTRY_BEG_BALANCES2::eventFilter(QObject*, QEvent* event) {
         tryTo([this] { process_entry(); });
         return true;
     }
-    static const std::map<int, Move> moves = {
-        {Qt::Key_N, Move::Next}, {Qt::Key_P, Move::Prior}, {Qt::Key_F, Move::First}, {Qt::Key_L, Move::Last}};
+    static const std::map<int, Move> moves = {{Qt::Key_N, Move::Next},
+                                              {Qt::Key_P, Move::Prior},
+                                              {Qt::Key_F, Move::First},
+                                              {Qt::Key_L, Move::Last}};
     const auto to = moves.find(key.key());
-    if (to == moves.end() || (key.modifiers() & (Qt::AltModifier | Qt::ControlModifier))) return false;
+    if (to == moves.end() || (key.modifiers() & (Qt::AltModifier | Qt::ControlModifier)))
+        return false;
     tryTo([&] { move(to->second); });
     return true;
 }
@@ -129,12 +133,13 @@ void FILE_QUICK_ENTRY_BEG_BALANCES2::done() {
 
 void FILE_QUICK_ENTRY_BEG_BALANCES2::copyBalances() {
     const QString source = cboBook->currentText().trimmed();
-    if (!asking().agree("COPY BALANCES TO ANOTHER BOOK?",
-                        "This option allows you to copy balances entered for one of your books to any "
-                        "of your other books.\n\nWARNING - Any balances previously entered for any "
-                        "book selected will be overwritten!\n\nDo you wish to copy balances from your " +
-                            source + " book to one of your other books?",
-                        core::Button::No))
+    if (!asking().agree(
+            "COPY BALANCES TO ANOTHER BOOK?",
+            "This option allows you to copy balances entered for one of your books to any "
+            "of your other books.\n\nWARNING - Any balances previously entered for any "
+            "book selected will be overwritten!\n\nDo you wish to copy balances from your " +
+                source + " book to one of your other books?",
+            core::Button::No))
         return;
     for (int other = 1; other <= cboBook->count(); ++other) {
         if (other == book() ||

@@ -1,7 +1,7 @@
 #include "classification/quick_entry/file_quick_entry_wp_refs3.h"
 
-#include "classes/controls/short_hand.h"
 #include "accounts/listed_accounts.h"
+#include "classes/controls/short_hand.h"
 #include "classes/fields.h"
 #include "classes/storable_texts.h"
 #include "core/client/client_tables.h"

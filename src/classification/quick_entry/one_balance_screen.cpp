@@ -79,7 +79,8 @@ bool OneBalanceScreen::store(Money typed) {
     const auto listed = accounts::ListedAccount::of(account());
     tables::Written written = tables::Written::DeletedMeanwhile;
     if (!tryTo([&] {
-            if (listed.in(COA)) written = balances.enter(column(year()), {{listed.RECNO, before, typed}});
+            if (listed.in(COA))
+                written = balances.enter(column(year()), {{listed.RECNO, before, typed}});
         }))
         return false;
 
@@ -90,9 +91,10 @@ bool OneBalanceScreen::store(Money typed) {
         showNetIncome();
     } else {
         if (written == tables::Written::ChangedMeanwhile)
-            core::asking().tell("UNABLE TO SAVE!",
-                                "Another user has changed this balance since it was displayed.\n\nThe "
-                                "other user's balance will now be shown.");
+            core::asking().tell(
+                "UNABLE TO SAVE!",
+                "Another user has changed this balance since it was displayed.\n\nThe "
+                "other user's balance will now be shown.");
         else
             accounts::tellAccountIsGone();
         recount();

@@ -1,7 +1,7 @@
 #include "transactions/adjustment/file_account_add_edit_grid_adj.h"
 
-#include "classes/controls/short_hand.h"
 #include "classes/controls/a_journals.h"
+#include "classes/controls/short_hand.h"
 #include "classes/fields.h"
 #include "classes/look.h"
 #include "classes/storable_texts.h"
@@ -21,10 +21,11 @@ FILE_ACCOUNT_ADD_EDIT_GRID_ADJ::FILE_ACCOUNT_ADD_EDIT_GRID_ADJ(const QString& st
       txtRefNo(new a_textbox("txtRefNo", core::ReferenceWidth)),
       txtDesc(new a_textbox("txtDesc", 60)),
       books_(new BookBoxes(ledger_.bookCount())),
-      grid_(new JournalGrid(ledger_.accounts(),
-                            {.balancesWith = {},
-                             .tryTo = [this](const std::function<void()>& work) { return tryTo(work); },
-                             .fixedLines = 32})),
+      grid_(new JournalGrid(
+          ledger_.accounts(),
+          {.balancesWith = {},
+           .tryTo = [this](const std::function<void()>& work) { return tryTo(work); },
+           .fixedLines = 32})),
       edtNotes(new a_editbox("edtNotes", 250)) {
     grid_->load({{lcACNO, {}}});
     grid_->setReadOnly(false);
@@ -105,10 +106,11 @@ void FILE_ACCOUNT_ADD_EDIT_GRID_ADJ::save() {
 void FILE_ACCOUNT_ADD_EDIT_GRID_ADJ::QueryUnload() {
     write_buffer(LeftBy::Mouse);  // an amount that is being typed counts
     if (!hasAmounts() ||
-        asking().show({"ABORT JOURNAL ENTRY?",
-                       "Your journal entry has not been saved!\n\nDo you wish to abort this journal "
-                       "entry?",
-                       core::Icon::Question, core::Buttons::YesNoCancel}) == core::Button::Yes)
+        asking().show(
+            {"ABORT JOURNAL ENTRY?",
+             "Your journal entry has not been saved!\n\nDo you wish to abort this journal "
+             "entry?",
+             core::Icon::Question, core::Buttons::YesNoCancel}) == core::Button::Yes)
         release();
     else if (grid_->isAncestorOf(focusWidget()))
         grid_->grdEntries->setFocus();
