@@ -16,7 +16,8 @@ namespace {
 using Cents = std::map<QString, std::int64_t>;  // by account, without those at zero
 
 Cents centsOfLedger(const BesideLedger& books) {
-    static const QRegularExpression line(R"(^ *\$(\S+)  (\d+)$)", QRegularExpression::MultilineOption);
+    static const QRegularExpression line(R"(^ *\$(\S+)  (\d+)$)",
+                                         QRegularExpression::MultilineOption);
     Cents cents;
     for (const QRegularExpressionMatch& match : line.globalMatch(QString::fromUtf8(books.theirs())))
         cents[match.captured(2)] = match.captured(1).remove(',').remove('.').toLongLong();
@@ -28,16 +29,20 @@ Line besideBalance(const BesideLedger& books, const char* name, const char* scre
                    const char* column, const QString& before = {}, const QString& counted = {}) {
     const auto shown = std::make_shared<Cents>();
     const auto steps = [=](Typist& typist) {
-        if (!counted.isEmpty()) typist.types(before), typist.then(startClock), typist.types(counted);
+        if (!counted.isEmpty())
+            typist.types(before), typist.then(startClock), typist.types(counted);
         typist.then(stopClock);
         typist.then([=] {
             shown->clear();
-            for (const auto& row : classes::Desk::desk().top()->findChild<classes::RowsGrid*>()->rows())
-                if (!row.money(column).isZero()) (*shown)[row.text("ACNO")] = row.money(column).cents();
+            for (const auto& row :
+                 classes::Desk::desk().top()->findChild<classes::RowsGrid*>()->rows())
+                if (!row.money(column).isZero())
+                    (*shown)[row.text("ACNO")] = row.money(column).cents();
         });
     };
     return {name, 0.05, books.atScreen(screen, steps), books.ledger({"balance"}), [=] {
-                return shown->size() > 10'000 && std::ranges::includes(centsOfLedger(books), *shown);
+                return shown->size() > 10'000 &&
+                       std::ranges::includes(centsOfLedger(books), *shown);
             }};
 }
 

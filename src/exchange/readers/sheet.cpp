@@ -22,7 +22,12 @@ Sheet::Sheet(std::vector<Placed> cells) : cells_(std::move(cells)) {
     const auto isBefore = [](const Placed& a, const Placed& b) {
         return std::pair(a.row, a.column) < std::pair(b.row, b.column);
     };
-    if (!std::ranges::is_sorted(cells_, isBefore)) std::ranges::stable_sort(cells_, isBefore);
+    if (!std::ranges::is_sorted(cells_, isBefore)) {
+        // Not the cells themselves: GCC 12 takes those that it swaps for uninitialized.
+        std::vector<std::reference_wrapper<const Placed>> order(cells_.begin(), cells_.end());
+        std::ranges::stable_sort(order, isBefore);
+        cells_ = std::vector<Placed>(order.begin(), order.end());
+    }
     for (const Placed& placed : cells_)
         columnCount_ = std::max(columnCount_, placed.column + 1);
 }
