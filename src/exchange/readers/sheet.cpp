@@ -6,9 +6,7 @@
 
 namespace exchange {
 
-QString Cell::text() const {
-    return isNumber() ? plainDigits(std::get<double>(content_)) : std::get<QString>(content_);
-}
+QString Cell::text() const { return isNumber() ? plainDigits(number_) : text_; }
 
 tables::Money Cell::amount() const { return amountIn(text()); }
 

@@ -3,8 +3,8 @@
 #pragma once
 
 #include <QString>
+#include <cmath>
 #include <span>
-#include <variant>
 #include <vector>
 
 #include "tables/money.h"
@@ -15,16 +15,17 @@ namespace exchange {
 class Cell {
    public:
     Cell() = default;
-    Cell(QString text) : content_(std::move(text)) {}
-    Cell(double number) : content_(number) {}
+    Cell(QString text) : text_(std::move(text)) {}
+    Cell(double number) : number_(number) {}
 
-    bool isNumber() const { return std::holds_alternative<double>(content_); }
+    bool isNumber() const { return !std::isnan(number_); }
     QString text() const;  // of a number its plain digits
     QString trimmed() const { return text().trimmed(); }
     tables::Money amount() const;
 
    private:
-    std::variant<QString, double> content_;
+    QString text_;
+    double number_ = NAN;
 };
 
 class Sheet {
