@@ -1,5 +1,6 @@
 #include "report_writer/paging.h"
 
+#include <QRegularExpression>
 #include <algorithm>
 #include <span>
 
@@ -20,12 +21,12 @@ Twips tallestOf(const std::vector<Caption>& captions) {
 
 // One that needs a second line is divided behind the report's name, rather than before its last word.
 Caption titleCaption(const QString& title, Extent room, Align align) {
-    constexpr QLatin1String Dash(" - ");
+    static const QRegularExpression endOfName("(:|(?<= )-) +");
     Caption whole = caption(title, {270, true}, room, align);
-    const qsizetype dash = title.indexOf(Dash);
-    if (whole.rows.size() < 2 || dash < 0) return whole;
-    const QStringList divided =
-        whole.type.wrapped(QString(title).replace(dash, Dash.size(), " -\n"), room.width());
+    const QRegularExpressionMatch end = endOfName.match(title);
+    if (whole.rows.size() < 2 || !end.hasMatch()) return whole;
+    const QStringList divided = whole.type.wrapped(
+        title.left(end.capturedEnd(1)) + '\n' + title.mid(end.capturedEnd()), room.width());
     if (divided.size() == whole.rows.size()) whole.rows = divided;
     return whole;
 }

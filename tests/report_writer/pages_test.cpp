@@ -78,6 +78,19 @@ TEST_F(PrintedPages, EachHasHeadsAndNumberAndGoesOnWithItsGroup) {
     EXPECT_THAT(pages[2], Contains("Total of all accounts 0.00 0.00 0.00"));
 }
 
+TEST_F(PrintedPages, ALongTitleIsDividedBehindTheReportsName) {
+    for (const auto& [name, gap, rest] :
+         {std::tuple("GROUPED TRIAL BALANCE -", " ",
+                     "Primary Group Code is: Group 1 ( Sorted by Group Code )"),
+          {"CASH RECEIPTS LISTING FOR JOURNAL:", "  ", "02 - CASH RECEIPTS ( Cash A/C# 1001 )"}}) {
+        Layout layout = trialBalance();
+        layout.title = QString(name) + gap + rest;
+        const Texts page = textsOf(Pages(layout, accounts(2)))[0];
+        EXPECT_EQ(page[0], name);
+        EXPECT_EQ(page[1], rest);
+    }
+}
+
 TEST_F(PrintedPages, AContinuedHeadingLeavesItsOpeningBalanceBehind) {
     const std::vector<Texts> pages = textsOf(Pages(ledger(), postings(1, 60)));
     ASSERT_EQ(pages.size(), 2);
