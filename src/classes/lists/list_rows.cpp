@@ -81,10 +81,7 @@ int ListRows::columnCount(const QModelIndex& parent) const {
 
 QVariant ListRows::data(const QModelIndex& index, int role) const {
     if (!index.isValid()) return {};
-    if (role == Qt::TextAlignmentRole) {
-        const bool isNumber = source(index.column()).type == 'N';
-        return int(Qt::AlignVCenter | (isNumber ? Qt::AlignRight : Qt::AlignLeft));
-    }
+    if (role == Qt::TextAlignmentRole) return headerData(index.column(), Qt::Horizontal, role);
     if (role != Qt::DisplayRole) return {};
     const std::size_t row = order_[std::size_t(index.row())].row;
     return shownText(rows_[row], places_[std::size_t(index.column())]);
@@ -92,6 +89,10 @@ QVariant ListRows::data(const QModelIndex& index, int role) const {
 
 QVariant ListRows::headerData(int section, Qt::Orientation orientation, int role) const {
     if (orientation != Qt::Horizontal) return {};
+    if (role == Qt::TextAlignmentRole) {
+        const bool isNumber = source(section).type == 'N';
+        return int(Qt::AlignVCenter | (isNumber ? Qt::AlignRight : Qt::AlignLeft));
+    }
     if (role == a_grid::CharactersRole) return source(section).width;
     return role == Qt::DisplayRole ? columns_[std::size_t(section)].caption : QVariant();
 }
