@@ -1,8 +1,8 @@
 #include "reports/rpt_grouped_accounts_listing.h"
 
 #include "classes/controls/group_list.h"
-#include "core/asking.h"
 #include "core/client/selected_client.h"
+#include "core/progress_note.h"
 #include "reports/listings.h"
 
 namespace reports {
@@ -23,9 +23,8 @@ void RPT_GROUPED_ACCOUNTS_LISTING::gen_report(printing::ReportRun& run) {
         groupedAccounts(core::selectedClient().gcFileSelected, cboGroups->id());
     const bool isByGroup = chkSortByGroup->isChecked();
     if (isByGroup) {
-        core::asking().notice(" SORTING BY GROUP CODES ... ");
+        const core::ProgressNote sorting(" SORTING BY GROUP CODES ... ");
         sortByGroupCode(PRINREPORT, "GROUP");
-        core::asking().clearNotice();
     }
     setHeadings(run, "GROUPED ACCOUNTS LISTING");
     run.values.set("lcGroupDesc", cboGroups->currentText().trimmed());
