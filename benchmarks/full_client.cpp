@@ -44,6 +44,7 @@ int addAccounts(const QString& stem) {
             account.set(COA.field("PK"), own + n + 1);
             account.set(COA.field("ACNO"), numberOfAccount(n));
             account.set(COA.field("ACNA"), QString::fromStdString(model.name));
+            account.set(COA.field("CASHFLOW"), "O");
             account.set(COA.field("G1"),
                         n % 40 ? QString::fromStdString(model.groups[0]) : QString("FIXED"));
             for (const char* balance : {"BB1", "EB1"})

@@ -30,6 +30,7 @@
 #include "start_lines.h"
 #include "tables_lines.h"
 #include "trial_balance_lines.h"
+#include "statement_lines.h"
 #include "working_report_lines.h"
 
 namespace {
@@ -86,6 +87,7 @@ int main(int argc, char** argv) {
     const bench::BesideLedger books(folder.filePath("ZRVDATA/ABC"), quick);
     if (!quick) bench::printLedgerMemory(books);
     std::ranges::move(bench::workingReportLines(books), std::back_inserter(lines));
+    std::ranges::move(bench::statementLines(books), std::back_inserter(lines));
     std::ranges::move(bench::cashLines(books, folder.filePath("ZRVDATA/ABC")),
                       std::back_inserter(lines));
     std::ranges::move(bench::trialBalanceLines(books), std::back_inserter(lines));

@@ -16,10 +16,12 @@ int activityOf(const Row& row) {
 
 bool isOperating(const Row& row) { return activityOf(row) == Operating; }
 
+// The codes 2 and 3 share a heading: an item that was edited gets the one or the other by its sign, whether it
+// is an asset or not.
 QString kindOf(const Row& row) {
-    static const QStringList kinds{"Items not affecting cash:", "Changes in assets:",
-                                   "Changes in liabilities and other items:"};
-    return kinds.value(row.text("SORTCODE").toInt() - 1);
+    if (!isOperating(row)) return {};
+    return row.text("SORTCODE") == "1" ? "Items not affecting cash:"
+                                       : "Changes in operating assets and liabilities:";
 }
 
 QString nameOf(int activity) {
@@ -73,7 +75,7 @@ void addActivities(Layout& layout, Money netIncome) {
 
     Line kind = across(layout, Style::Plain, textOf(kindOf));
     kind.indent = 1;
-    layout.groups = {activities, {.by = "SORTCODE", .head = {kind}}};
+    layout.groups = {activities, {.by = "", .head = {kind}, .key = [](const Row& row) { return tables::valueOf(kindOf(row)); }}};
     append(layout.lines, {statementItem(layout, field("DESC"), 2)},
            [](const Scope& scope) { return isOperating(scope.row()); });
     append(layout.lines, {statementItem(layout, field("DESC"))},

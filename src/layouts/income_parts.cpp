@@ -40,8 +40,16 @@ QString nameOf(IncomePart part) {
 }
 
 PartTotal totalOfRows(PartOf partOf) {
-    return [partOf](const Scope& scope, const QByteArray& column, IncomePart part) {
-        return scope.report().sum(column, [=](const Row& row) { return partOf(row) == part; });
+    // Every result asks for them again, and each is a pass over all rows.
+    using Works = std::map<std::pair<QByteArray, IncomePart>, std::shared_ptr<const Scope::Work>>;
+    return [partOf, works = std::make_shared<Works>()](const Scope& scope, const QByteArray& column,
+                                                       IncomePart part) {
+        std::shared_ptr<const Scope::Work>& work = (*works)[{column, part}];
+        if (!work)
+            work = std::make_shared<const Scope::Work>([=](const Scope& all) {
+                return all.sum(column, [=](const Row& row) { return partOf(row) == part; });
+            });
+        return scope.report().once(work);
     };
 }
 

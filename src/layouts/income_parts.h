@@ -2,11 +2,10 @@
 // other income are positive, and so are costs, operating expenses and taxes; other expenses are negative.
 #pragma once
 
+#include "layouts/income_part.h"
 #include "layouts/pieces.h"
 
 namespace layouts {
-
-enum class IncomePart { Revenues = 1, Costs, Expenses, Other, Taxes };  // as in IS_PART
 
 using PartOf = IncomePart (*)(const Row&);
 IncomePart IS_PART(const Row& row);  // an account without one counts among the other income

@@ -12,13 +12,31 @@ using enum IncomePart;
 namespace {
 
 // Lines and summary are rounded apart. Where they differ by no more than rounding can explain, the
-// summary's total holds, so that all statements show the same net income.
+// summary's total holds, so that all statements show the same net income. Between the other parts group
+// codes have moved amounts; what rounding has left over among them goes to the first.
 PartTotal agreeingWithSummary(const Values& values) {
     return [ofRows = totalOfRows(IS_PART), handed = totalHandedOver(values)](
-               const Scope& scope, const QByteArray& column, IncomePart part) {
-        const Money lines = ofRows(scope, column, part), summary = handed(scope, column, part);
-        return (summary - lines).absolute() <= Money::fromUnits(scope.report().count()) ? summary
-                                                                                        : lines;
+               const Scope& scope, const QByteArray& column, IncomePart wanted) {
+        const auto lacking = [&](IncomePart part) {
+            return handed(scope, column, part) - ofRows(scope, column, part);
+        };
+        const auto isRounding = [&](Money amount) {
+            return amount.absolute() <= Money::fromUnits(scope.report().count());
+        };
+        const auto asProfit = [](IncomePart part, Money amount) {
+            return part == Revenues || part == Other ? amount : -amount;
+        };
+        if (isRounding(lacking(wanted))) return handed(scope, column, wanted);
+
+        Money leftOver;
+        std::optional<IncomePart> first;
+        for (const IncomePart part : {Revenues, Costs, Expenses, Other, Taxes}) {
+            if (isRounding(lacking(part))) continue;
+            leftOver += asProfit(part, lacking(part));
+            if (!first && !ofRows(scope, column, part).isZero()) first = part;
+        }
+        const bool takesIt = first == wanted && isRounding(leftOver);
+        return ofRows(scope, column, wanted) + (takesIt ? asProfit(wanted, leftOver) : Money());
     };
 }
 
@@ -53,6 +71,8 @@ Layout linesByPart(const Values& values, const char* pageBefore, IncomePart turn
     Group parts = incomeParts(layout, IS_PART, total);
     parts.foot.insert(parts.foot.begin(), roundingDifference(layout, total));
     layout.groups = {parts};
+    // A line without a name only keeps the place of a part that has nothing but a rounding difference.
+    layout.hidden = [=](const Row& row) { return caption(row).isEmpty() && asPrinted(row).isZero(); };
     return layout;
 }
 

@@ -29,12 +29,12 @@ Figure handedIn(const Values& values, const char* which) {
         [=](const Scope&, const QByteArray& column) { return values.money("ln" + column + which); };
 }
 
-void addDifference(Layout& layout, const Values& values, const QString& otherResult) {
+void addDifference(Layout& layout, const Values& values, const QString& caption, const char* otherResult) {
     const bool isOff = std::ranges::any_of(layout.columns, [&](const Column& column) {
         return column.holdsAmounts() && !values.money("ln" + column.name + "Diff").isZero();
     });
     if (!isOff) return;
-    layout.foot.push_back(figures(layout, Style::Plain, text(otherResult), handedIn(values, "IS")));
+    layout.foot.push_back(figures(layout, Style::Plain, text(caption), handedIn(values, otherResult)));
     layout.foot.push_back(
         figures(layout, Style::Warning, text("OUT OF BALANCE"), handedIn(values, "Diff")));
 }
@@ -44,12 +44,13 @@ QString sideOf(const Row& row) {
     return side == "A" ? "Assets" : side == "L" ? "Liabilities" : "Equity";
 }
 
-// All amounts come debit positive, and are printed so.
+// All amounts come debit positive, and are printed so. The result is the income statement's, so that the
+// two totals of a book that is out of balance differ by just that.
 Layout balanceSheet(const Values& values) {
     Layout layout = years(values);
     layout.groups = {captionedGroup(layout, Style::Heading, "ACTNO_ID", sideOf),
                      typeGroup(layout, Style::Subheading)};
-    const Figure result = handedIn(values, "Inc");
+    const Figure result = handedIn(values, "IS");
     const auto credits = [result](const Scope& scope, const QByteArray& column) {
         return result(scope, column) +
                scope.sum(column, [](const Row& row) { return row.text("ACTNO_ID") != "A"; });
@@ -57,7 +58,7 @@ Layout balanceSheet(const Values& values) {
     layout.foot = {
         figures(layout, Style::Plain, text("Net (Income) Loss"), result),
         figures(layout, Style::GrandTotal, text("Total Liabilities and Equity"), credits)};
-    addDifference(layout, values, "Net (Income) Loss per Income Statement");
+    addDifference(layout, values, "Net (Income) Loss per Balance Sheet", "Inc");
     return layout;
 }
 
@@ -77,7 +78,7 @@ Layout incomeStatement(const Values& values) {
     const PartTotal total = totalOfRows(incomePartOf);
     layout.groups = {incomeParts(layout, incomePartOf, total)};
     addResults(layout, incomePartOf, total);
-    addDifference(layout, values, "Net Income (Loss) per Balance Sheet");
+    addDifference(layout, values, "Net Income (Loss) per Balance Sheet", "IS");
     return layout;
 }
 

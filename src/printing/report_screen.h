@@ -56,6 +56,7 @@ class ReportScreen : public classes::a_form {
     virtual void shownAgain() {}  // after a run for which it was hidden
 
     classes::a_commandbutton* cmdChgPrinter;
+    classes::a_checkbox* chkToFile;
     classes::a_books* cboBook = nullptr;
     classes::a_period* cboPeriod = nullptr;
     classes::a_checkbox *chkZEROBAL = nullptr, *chkGrpbyDept = nullptr, *chkLandscape = nullptr;
@@ -69,7 +70,6 @@ class ReportScreen : public classes::a_form {
 
     const QString suffix_;
     classes::a_textbox* txtPrinter;
-    classes::a_checkbox* chkToFile;
     classes::a_commandbutton *cmdPrint, *cmdPreview;
 };
 

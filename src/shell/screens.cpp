@@ -13,6 +13,7 @@
 #include "shell/configuration/screens.h"
 #include "shell/help/screens.h"
 #include "shell/support/screens.h"
+#include "statements/screens.h"
 #include "transactions/screens.h"
 
 namespace shell {
@@ -23,6 +24,7 @@ void nameScreens() {
     printing::nameScreens();
     clientfiles::nameScreens();
     reports::nameScreens();
+    statements::nameScreens();
     accounts::nameScreens();
     classification::nameScreens();
     transactions::nameScreens();

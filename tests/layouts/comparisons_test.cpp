@@ -151,6 +151,7 @@ TEST_F(Comparisons, BalanceSheetYearsTellWhenOneIsOutOfBalance) {
     values.set("lnPY1Inc", -200_usd);
     values.set("lnPY1IS", -200_usd);
     values.set("lnPY2Inc", 100_usd);
+    values.set("lnPY2IS", 100_usd);
     const ReportLines lines = body("balance_sheet_account_proforma", rows);
     EXPECT_THAT(lines, IsSupersetOf({"Total Assets - Current | 1,000.00 | 800.00",
                                      "Total Liabilities | (500.00) | (600.00)",
@@ -161,7 +162,8 @@ TEST_F(Comparisons, BalanceSheetYearsTellWhenOneIsOutOfBalance) {
     values.set("lnPY2IS", 90_usd);
     values.set("lnPY2Diff", 10_usd);
     EXPECT_THAT(body("balance_sheet_account_proforma", rows),
-                IsSupersetOf({"Net (Income) Loss per Income Statement | (200.00) | 90.00",
+                IsSupersetOf({"Total Liabilities and Equity | (1,000.00) | (810.00)",
+"Net (Income) Loss per Balance Sheet | (200.00) | 100.00",
                               "OUT OF BALANCE | 0.00 | 10.00"}));
 }
 

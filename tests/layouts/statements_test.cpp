@@ -191,8 +191,8 @@ TEST_F(Statements, CashFlowsGoByTheirSortCodes) {
         body("cash_flow_rounded", items),
         ElementsAre(
             "Cash Flows from Operating Activities", "Net Income | 2,000",
-            "Items not affecting cash:", "Depreciation | 1,200", "Changes in assets:",
-            "Receivables | 800", "Changes in liabilities and other items:", "Payables | (300)",
+            "Items not affecting cash:", "Depreciation | 1,200", "Changes in operating assets and liabilities:",
+            "Receivables | 800", "Payables | (300)",
             "Rounding Difference | (3)", "Net Cash Provided by Operating Activities | 3,697",
             "Cash Flows from Investing Activities", "Trucks | (5,000)",
             "Net Cash Used in Investing Activities | (5,000)",

@@ -10,14 +10,6 @@ namespace {
 // Each goes from here when it is built.
 const QStringList NotBuiltYet = {
 
-    // Statements
-    "RPT_TB_COMPARISON",
-    "RPT_FINANCIAL_STATEMENTS",
-    "RPT_BALANCE_SHEET_PROFORMA",
-    "RPT_INCOME_STATEMENT_PROFORMA",
-    "RPT_EXPENSE_ACCOUNT_ANALYSIS",
-    "RPT_ACCOUNTS_COMPARISON",
-
     // The updater
     "update_app",
 };

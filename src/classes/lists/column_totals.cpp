@@ -14,8 +14,8 @@ ColumnTotals::ColumnTotals(a_grid& grid, const QString& caption)
     connect(grid.horizontalHeader(), &QHeaderView::sectionResized, this, &ColumnTotals::placeBoxes);
 }
 
-a_numberbox* ColumnTotals::add(int column, const char* name) {
-    auto* box = boxes_[column] = new a_numberbox(name, a_numberbox::Total);
+a_numberbox* ColumnTotals::add(int column, const char* name, const char* mask) {
+    auto* box = boxes_[column] = new a_numberbox(name, mask);
     box->setParent(this);
     box->setReadOnly(true);
     return box;

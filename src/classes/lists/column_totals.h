@@ -17,8 +17,8 @@ class ColumnTotals : public QWidget {
     // The caption ends where the first box begins.
     ColumnTotals(a_grid& grid, const QString& caption);
 
-    a_numberbox* add(int column, const char* name);
     void setCaption(const QString& caption) { caption_->setText(caption); }
+    a_numberbox* add(int column, const char* name, const char* mask = a_numberbox::Total);
 
    protected:
     QSize sizeHint() const override;

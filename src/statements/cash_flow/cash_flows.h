@@ -1,0 +1,54 @@
+// The cash flows of a year by the indirect method: from net income, by the change of every other line of
+// the balance sheet, to the change in cash. What a person changes in them lives for one statement.
+#pragma once
+
+#include <QHash>
+#include <QStringList>
+
+#include "statements/financial/statement_rows.h"
+
+namespace statements {
+
+// "Non-Cash Item", "Operating", "Investing" and "Financing".
+const QStringList& cashFlowTypes();
+
+struct CashFlowItem {
+    QString TYPE = cashFlowTypes().front();
+    QString DESC = {};
+    Money SOURCES = {}, USES = {};  // neither is negative
+};
+
+// The groups that have a cash account, each with the first one; none when the rows are not grouped. A
+// group's total stands on one account, so all of its accounts count as cash.
+QHash<QString, const Row*> cashGroups(const StatementRows& rows);
+
+class CashFlows {
+   public:
+    explicit CashFlows(bool llRound);  // none at all
+    // The change of a closing account is last year's result, and no cash. What the items then lack of the
+    // change in cash becomes the "Rounding Difference".
+    CashFlows(const StatementRows& rows, const QStringList& closingAccounts);
+
+    bool llRound;
+    Money netIncome;  // a profit is positive
+    Money lnChgInCash, lnCashBOY;
+
+    // TYPE, ACNO, DESC, SOURCES, USES and SORTCODE, by which alone they are placed.
+    const RowList& items() const { return items_; }
+    CashFlowItem item(std::size_t row) const;
+    // Both answer where the item stands afterwards.
+    std::size_t add(const CashFlowItem& item);
+    std::size_t change(std::size_t row, const CashFlowItem& item);
+
+    Money sources() const { return items_.sum("SOURCES"); }
+    Money uses() const { return items_.sum("USES"); }
+    Money changeByItems() const { return netIncome + sources() - uses(); }
+
+   private:
+    void append(char SORTCODE, const QString& ACNO, const QString& DESC, Money flow);
+    void sort() { items_.sort("SORTCODE, NUMBER"); }
+
+    RowList items_;
+};
+
+}  // namespace statements

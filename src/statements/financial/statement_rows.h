@@ -1,0 +1,38 @@
+// The accounts of one set of financial statements, and the lines that balance sheet and income statement
+// make of them. The accounts are read once for a run, and keep their stored signs: debit positive.
+#pragma once
+
+#include "statements/sections.h"
+
+namespace statements {
+
+// All accounts by number, with ACNO, ACNA, ACTNO, ACTYPE, DEPARTMENT, CASHFLOW, BALANCE of that year (0 is
+// this one) and MEMOBAL of the year before. GCODE and SCODE are their codes in that set, or else their
+// names; set 0 has no codes. A cash-flow code that is none of the five is left out.
+RowList statementAccounts(const QString& stem, int book, int year, int set);
+
+class StatementRows {
+   public:
+    // Of these accounts. Groups are formed within balance sheet and income statement, never across them;
+    // only groups are rounded.
+    StatementRows(const RowList& accounts, bool llGrouped, bool llRound);
+
+    const bool llGrouped, llRound;
+    const RowList balanceSheet, income;  // grouped: with what core::Group_Round_Data makes of them
+
+    // What a line of the statements shows: in a group the first account has all, and the others nothing.
+    Money amount(const Row& account) const { return account.money(llGrouped ? "GAMT" : "BALANCE"); }
+    Money amountBefore(const Row& account) const {
+        return account.money(llGrouped ? "GAMT_M" : "MEMOBAL");
+    }
+    Money result() const { return income.sum(llGrouped ? "GAMT" : "BALANCE"); }  // a profit is negative
+
+    RowList balanceSheetLines() const;
+
+    IncomeTotals incomeTotals() const { return {income, llRound ? "GAMT" : "BALANCE"}; }
+    bool hasMoreThanTaxes() const;
+    // Of schedules and detail statement. Other income is turned to positive there.
+    RowList incomeLines() const;
+};
+
+}  // namespace statements

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace statements {
+
+void nameScreens();  // makes those of this folder known by their names
+
+}  // namespace statements

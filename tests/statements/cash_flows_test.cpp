@@ -1,0 +1,151 @@
+#include "at_statements.h"
+#include "statements/cash_flow/rpt_financial_statements_cash_flow.h"
+#include "statements/cash_flow/rpt_financial_statements_cash_flow_add_edit.h"
+#include "statements/financial/rpt_financial_statements.h"
+
+namespace {
+
+using namespace testing;
+using core::Button;
+using statements::CashFlows;
+using tables::Money;
+using Review = statements::rpt_financial_statements_cash_flow;
+using ItemForm = statements::RPT_FINANCIAL_STATEMENTS_CASH_FLOW_ADD_EDIT;
+
+const QString Edit = "EDIT CASH FLOW AMOUNTS?";
+
+struct CashFlowStatement : AtStatements {
+    ReportLines cashFlows(const std::function<void()>& steps = {}) {
+        const Parts parts = partsOf<statements::RPT_FINANCIAL_STATEMENTS>([&] {
+            press("chkBalanceSheet"), press("chkIncomeStatement");
+            if (steps) steps();
+        });
+        return parts.empty() ? ReportLines() : parts.back();
+    }
+    void addChart(const QStringList& accounts) { addAccounts("CASHFLOW G1 EB2 PY12", accounts); }
+    CashFlows flowsOf(int set, bool llRound, const QStringList& closing) {
+        return {{statements::statementAccounts(stem, 2, 0, set), set != 0, llRound}, closing};
+    }
+    static ReportLines itemsOf(const CashFlows& flows) {
+        ReportLines items;
+        for (const auto& item : flows.items())
+            items.push_back((item.text("SORTCODE") + ' ' + item.text("DESC") + ' ' +
+                             (item.money("SOURCES") - item.money("USES")).toString())
+                                .toStdString());
+        return items;
+    }
+    void inItemForm(const char* button, const std::function<void()>& steps) {
+        then([=, this](classes::a_form&) { steps(), press("cmdOK"); });
+        press(button);
+    }
+};
+
+TEST_F(CashFlowStatement, NeedsACodeOnEveryAccount) {
+    addClosingAccount("3");
+    addChart({"1 | Bank | 10 | C | | 5 | 0", "2 | Blank | 10 | | | 0 | 0",
+              "3 | Odd | 50 | X | | 0 | 0", "4 | Sales | 130 | | | -5 | 0"});
+    const QString question = "SOME ACCCOUNTS DO NOT HAVE CASH FLOW SECTION ASSIGNED TO THEM!";
+    answers.expect(question, Button::No);
+    EXPECT_THAT(cashFlows(), IsEmpty());
+    answers.expect(question, Button::Yes);
+    ReportLines list;
+    thenPreviewed(list);
+    EXPECT_THAT(cashFlows(), IsEmpty());
+    EXPECT_THAT(list, ElementsAre("CASH FLOW PROFORMA", "MILLER & SONS", StartsWith("Book:  "),
+                                  "STATEMENTS OF CASH FLOWS", "YEAR ENDED DECEMBER 31, 2025", _,
+                                  "2 | Blank", "3 | Odd"));
+}
+
+TEST_F(CashFlowStatement, CountsTheWholeGroupOfEveryCashAccount) {
+    addClosingAccount("MISSING");
+    addChart({"1 | Petty | 10 | O | A | 1 | 0", "2 | Bank | 10 | C | A | 20 | 10",
+              "3 | Stamps | 10 | O | B | 300 | 0", "4 | Savings | 10 | C | B | 4000 | 0",
+              "5 | Loan | 60 | F | | -4321 | -10"});
+    answers.expect("ACCOUNT NOT MARKED AS CASH ACCOUNT!");
+    answers.expect("ACCOUNT NOT MARKED AS CASH ACCOUNT!");
+    answers.expect(Edit, Button::No);
+    EXPECT_THAT(cashFlows(), ElementsAre(_, "Net Income | 0", _, _, "Loan | 4,311", _,
+                                         "Net Increase in Cash | 4,311", _,
+                                         "Cash at End of Year | 4,321"));
+    EXPECT_THAT(answers.messages[1].text.toStdString(),
+                AllOf(HasSubstr("(  4 - Savings  )"), HasSubstr("(  B  )"),
+                      HasSubstr("\n\n3 - Stamps\n\n")));
+}
+
+TEST_F(CashFlowStatement, TakesEachClosingAccountsChangeOutOfItsItem) {
+    // Last year's 4,000 went to two partners; one of them has drawn 1,000 from his account.
+    addChart({"1 | Bank | 10 | C | | 3500 | 4000", "3a | Ann | 110 | F | OWN | -2000 | 0",
+              "3B | Bob | 110 | F | OWN | -1000 | 0", "3C | Paid in | 100 | F | OWN | -500 | 0",
+              "4 | Sales | 130 | | | 0 | -4000"});
+    EXPECT_THAT(itemsOf(flowsOf(0, false, {"3A", "3b"})),
+                ElementsAre("3 Rounding Difference -1000.00", "5 Paid in 500.00"));
+    EXPECT_THAT(itemsOf(flowsOf(1, true, {"3A", "3b"})),
+                ElementsAre("3 Rounding Difference -1000.00", "5 OWN 500.00"));
+}
+
+TEST_F(CashFlowStatement, OfTheWorkedYearIsReviewed) {
+    takeWorkedYear();
+    answers.expect(Edit, Button::Yes);
+    answers.expect("INVALID CHANGE IN CASH");
+    const auto review = [&](classes::a_form& screen) {
+        EXPECT_THAT((std::array{text("txtNetIncome"), text("txtSources"), text("txtUses2"),
+                                text("txtCalcCIC"), text("txtCIC"), text("txtDiff")}),
+                    ElementsAre("6,120", "11,421", "3,000", "14,541", "14,541", "0"));
+        control<classes::a_grid>("grdCashFlow")->goToRow(3);
+        inItemForm("cmdEdit", [&] { pick("cboType", 0), type("txtSources", "4100"); });
+        EXPECT_EQ(control<classes::a_grid>("grdCashFlow")->currentRow(), 0);
+        EXPECT_EQ(text("txtDiff"), "100");
+        press("cmdOK");
+        EXPECT_FALSE(screen.isReleased());
+        inItemForm("cmdEdit", [&] { type("txtSources", "4000"); });
+        screen.close();
+    };
+    EXPECT_THAT(cashFlows([&] { then(review); }),
+                AllOf(IsSupersetOf({"Items not affecting cash:", "FIXED | 4,000",
+                                    "Net Cash Provided by Operating Activities | 17,541"}),
+                      Not(Contains(HasSubstr("Investing")))));
+
+    // Nothing of it was kept; and Esc is Cancel.
+    answers.expect(Edit, Button::Yes);
+    answers.expect("CANCEL REPORT?", Button::No);
+    answers.expect("CANCEL REPORT?", Button::Yes);
+    EXPECT_THAT(cashFlows([&] {
+                    then([&](classes::a_form& screen) {
+                        EXPECT_EQ(dynamic_cast<Review&>(screen).flows.item(3).TYPE, "Investing");
+                        press("cmdCancel");
+                        key(Qt::Key_Escape);
+                    });
+                }),
+                IsEmpty());
+    expectRoomForAll([&] { return std::make_unique<Review>(flowsOf(0, false, {"3003"})); });
+    expectRoomForAll([] { return std::make_unique<ItemForm>(std::nullopt, false); });
+}
+
+TEST_F(CashFlowStatement, GetsItemsThatAreEitherSourceOrUse) {
+    Review review{CashFlows(false)};
+    answers.expect("UNABLE TO EDIT");
+    answers.expect("UNABLE TO PROCEED");
+    in(review, [&] {
+        press("cmdEdit");
+        inItemForm("cmdAdd", [&] {
+            pick("cboType", 1), press("cmdOK");
+            type("paid\t\t-50.25\t");  // no source; and a use takes no minus
+            EXPECT_FALSE(isEnabled("txtSources"));
+            EXPECT_EQ(control("txtUses")->toolTip(), "Enter zero to enable the source field");
+        });
+        inItemForm("cmdAdd", [&] {
+            pick("cboType", 1), type("txtDesc", "got\t50.25\t");
+            EXPECT_FALSE(isEnabled("txtUses"));
+        });
+        EXPECT_THAT(itemsOf(review.flows), ElementsAre("2 GOT 50.25", "3 PAID -50.25"));
+        then([&](classes::a_form&) { type("txtSources", "7\t"), key(Qt::Key_Escape); });
+        press("cmdEdit");
+        inItemForm("cmdEdit", [&] {
+            EXPECT_EQ(text("txtSources"), "50.25");
+            type("txtSources", "0\t");
+        });
+    });
+    EXPECT_THAT(itemsOf(review.flows), ElementsAre("3 PAID -50.25", "3 GOT 0.00"));
+}
+
+}  // namespace
