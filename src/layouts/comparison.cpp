@@ -141,7 +141,8 @@ Content shareOf(Money sales, const Figure& figure, const QByteArray& column) {
 }
 
 // BALANCE and MEMOBAL, the year before, each also in percent of that year's sales, lnSalesBal and
-// lnSalesMB. The sales stand above the expenses, with their change lnSalesDChg and lnSalesPChg.
+// lnSalesMB. The sales stand above the expenses, with their change lnSalesDChg and lnSalesPChg. On llPriorYr
+// the head names the year, lcBalDesc, which no column does.
 Layout expenses(const Values& values, bool isByCode) {
     Layout layout = comparison({{"BALANCE", "Account\nBalance", Kind::Amount},
                                 {"SHARE", "Percent\nof Sales", Kind::Percent},
@@ -149,6 +150,7 @@ Layout expenses(const Values& values, bool isByCode) {
                                 {"SHARE_M", "Percent\nof Sales", Kind::Percent},
                                 DollarChange,
                                 PercentChange});
+    if (values.flag("llPriorYr")) layout.headings = {"Year:  " + values.text("lcBalDesc")};
     const Money sales = values.money("lnSalesBal"), salesBefore = values.money("lnSalesMB");
     const auto withShares = [&](Line line, const Figure& figure) {
         line.cells.push_back({"SHARE", shareOf(sales, figure, "BALANCE")});

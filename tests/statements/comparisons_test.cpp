@@ -124,6 +124,8 @@ TEST_F(Comparisons, OfExpensesWithSales) {
         IsSupersetOf(
             {"Total Sales | 51,200.65 | 40,000.00 | 11,200.65 | 28.00%",
              "6011 | Salaries and Wages | 15,000.00 | 29.30% | 15,000.00 | 37.50% | 0.00 | 0.00%"}));
+    EXPECT_THAT(ofBookTwo<Expenses>([&] { pick("cboPeriod", 1); }),
+                IsSupersetOf({"Year:  12/31/2023", "Total Sales | 40,000.00 | 0.00 | 40,000.00 | 0.00%"}));
     expectRoomForAll([] { return std::make_unique<Expenses>(); });
 }
 
