@@ -28,9 +28,9 @@
 #include "screen_lines.h"
 #include "selection_lines.h"
 #include "start_lines.h"
+#include "statement_lines.h"
 #include "tables_lines.h"
 #include "trial_balance_lines.h"
-#include "statement_lines.h"
 #include "working_report_lines.h"
 
 namespace {

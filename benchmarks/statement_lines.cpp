@@ -13,7 +13,8 @@ namespace {
 
 struct EditsNothing : Nobody {
     core::Button show(const core::Message& message) override {
-        return message.title == "EDIT CASH FLOW AMOUNTS?" ? core::Button::No : Nobody::show(message);
+        return message.title == "EDIT CASH FLOW AMOUNTS?" ? core::Button::No
+                                                          : Nobody::show(message);
     }
 };
 
@@ -44,21 +45,21 @@ Work allStatements(const BesideLedger& books) {
 }  // namespace
 
 std::vector<Line> statementLines(const BesideLedger& books) {
-    return {{"all financial statements (ledger balance)", 0.25, allStatements(books),
-             books.ledger({"balance"}),
-             [=] {
-                 const QSet<QString> theirs = sizesOfLedger(books);
-                 return theirs.size() > 10'000 && books.ours().contains("Cash at End of Year") &&
-                        sizesIn(books.ours(), R"(([0-9,]+\.\d\d))").contains(theirs);
-             }},
-            {"comparison of ten years (ledger balance)", 1,
-             books.report("RPT_ACCOUNTS_COMPARISON", "{Alt+Y}10\t"), books.ledger({"balance"}),
-             [=] {
-                 const QSet<QString> ours =
-                     sizesIn(books.ours(), R"(^ *\d{4,6} +\D.* 2024 +\(?([0-9,]+\.\d\d))");
-                 return ours.size() > 10'000 && books.ours().count(" 2015 ") > 10'000 &&
-                        sizesOfLedger(books).contains(ours);
-             }}};
+    return {
+        {"all financial statements (ledger balance)", 0.25, allStatements(books),
+         books.ledger({"balance"}),
+         [=] {
+             const QSet<QString> theirs = sizesOfLedger(books);
+             return theirs.size() > 10'000 && books.ours().contains("Cash at End of Year") &&
+                    sizesIn(books.ours(), R"(([0-9,]+\.\d\d))").contains(theirs);
+         }},
+        {"comparison of ten years (ledger balance)", 1,
+         books.report("RPT_ACCOUNTS_COMPARISON", "{Alt+Y}10\t"), books.ledger({"balance"}), [=] {
+             const QSet<QString> ours =
+                 sizesIn(books.ours(), R"(^ *\d{4,6} +\D.* 2024 +\(?([0-9,]+\.\d\d))");
+             return ours.size() > 10'000 && books.ours().count(" 2015 ") > 10'000 &&
+                    sizesOfLedger(books).contains(ours);
+         }}};
 }
 
 }  // namespace bench

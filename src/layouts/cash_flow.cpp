@@ -75,7 +75,9 @@ void addActivities(Layout& layout, Money netIncome) {
 
     Line kind = across(layout, Style::Plain, textOf(kindOf));
     kind.indent = 1;
-    layout.groups = {activities, {.by = "", .head = {kind}, .key = [](const Row& row) { return tables::valueOf(kindOf(row)); }}};
+    layout.groups = {activities, {.by = "", .head = {kind}, .key = [](const Row& row) {
+                                      return tables::valueOf(kindOf(row));
+                                  }}};
     append(layout.lines, {statementItem(layout, field("DESC"), 2)},
            [](const Scope& scope) { return isOperating(scope.row()); });
     append(layout.lines, {statementItem(layout, field("DESC"))},

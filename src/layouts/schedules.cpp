@@ -72,7 +72,9 @@ Layout linesByPart(const Values& values, const char* pageBefore, IncomePart turn
     parts.foot.insert(parts.foot.begin(), roundingDifference(layout, total));
     layout.groups = {parts};
     // A line without a name only keeps the place of a part that has nothing but a rounding difference.
-    layout.hidden = [=](const Row& row) { return caption(row).isEmpty() && asPrinted(row).isZero(); };
+    layout.hidden = [=](const Row& row) {
+        return caption(row).isEmpty() && asPrinted(row).isZero();
+    };
     return layout;
 }
 

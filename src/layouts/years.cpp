@@ -29,12 +29,14 @@ Figure handedIn(const Values& values, const char* which) {
         [=](const Scope&, const QByteArray& column) { return values.money("ln" + column + which); };
 }
 
-void addDifference(Layout& layout, const Values& values, const QString& caption, const char* otherResult) {
+void addDifference(Layout& layout, const Values& values, const QString& caption,
+                   const char* otherResult) {
     const bool isOff = std::ranges::any_of(layout.columns, [&](const Column& column) {
         return column.holdsAmounts() && !values.money("ln" + column.name + "Diff").isZero();
     });
     if (!isOff) return;
-    layout.foot.push_back(figures(layout, Style::Plain, text(caption), handedIn(values, otherResult)));
+    layout.foot.push_back(
+        figures(layout, Style::Plain, text(caption), handedIn(values, otherResult)));
     layout.foot.push_back(
         figures(layout, Style::Warning, text("OUT OF BALANCE"), handedIn(values, "Diff")));
 }

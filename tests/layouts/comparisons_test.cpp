@@ -163,7 +163,7 @@ TEST_F(Comparisons, BalanceSheetYearsTellWhenOneIsOutOfBalance) {
     values.set("lnPY2Diff", 10_usd);
     EXPECT_THAT(body("balance_sheet_account_proforma", rows),
                 IsSupersetOf({"Total Liabilities and Equity | (1,000.00) | (810.00)",
-"Net (Income) Loss per Balance Sheet | (200.00) | 100.00",
+                              "Net (Income) Loss per Balance Sheet | (200.00) | 100.00",
                               "OUT OF BALANCE | 0.00 | 10.00"}));
 }
 

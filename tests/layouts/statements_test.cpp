@@ -187,18 +187,18 @@ TEST_F(Statements, CashFlowsGoByTheirSortCodes) {
     values.set("lnChgInCash", -303_usd);
     values.set("lnCashBOY", 10000_usd);
     values.set("llRJustify", true);
-    EXPECT_THAT(
-        body("cash_flow_rounded", items),
-        ElementsAre(
-            "Cash Flows from Operating Activities", "Net Income | 2,000",
-            "Items not affecting cash:", "Depreciation | 1,200", "Changes in operating assets and liabilities:",
-            "Receivables | 800", "Payables | (300)",
-            "Rounding Difference | (3)", "Net Cash Provided by Operating Activities | 3,697",
-            "Cash Flows from Investing Activities", "Trucks | (5,000)",
-            "Net Cash Used in Investing Activities | (5,000)",
-            "Cash Flows from Financing Activities", "Bank Loan | 1,000",
-            "Net Cash Provided by Financing Activities | 1,000", "Net Decrease in Cash | (303)",
-            "Cash at Beginning of Year | 10,000", "Cash at End of Year | 9,697"));
+    EXPECT_THAT(body("cash_flow_rounded", items),
+                ElementsAre("Cash Flows from Operating Activities", "Net Income | 2,000",
+                            "Items not affecting cash:", "Depreciation | 1,200",
+                            "Changes in operating assets and liabilities:", "Receivables | 800",
+                            "Payables | (300)", "Rounding Difference | (3)",
+                            "Net Cash Provided by Operating Activities | 3,697",
+                            "Cash Flows from Investing Activities", "Trucks | (5,000)",
+                            "Net Cash Used in Investing Activities | (5,000)",
+                            "Cash Flows from Financing Activities", "Bank Loan | 1,000",
+                            "Net Cash Provided by Financing Activities | 1,000",
+                            "Net Decrease in Cash | (303)", "Cash at Beginning of Year | 10,000",
+                            "Cash at End of Year | 9,697"));
 }
 
 struct StatementRun : WithReports {};

@@ -64,9 +64,9 @@ TEST_F(CashFlowStatement, CountsTheWholeGroupOfEveryCashAccount) {
     answers.expect("ACCOUNT NOT MARKED AS CASH ACCOUNT!");
     answers.expect("ACCOUNT NOT MARKED AS CASH ACCOUNT!");
     answers.expect(Edit, Button::No);
-    EXPECT_THAT(cashFlows(), ElementsAre(_, "Net Income | 0", _, _, "Loan | 4,311", _,
-                                         "Net Increase in Cash | 4,311", _,
-                                         "Cash at End of Year | 4,321"));
+    EXPECT_THAT(cashFlows(),
+                ElementsAre(_, "Net Income | 0", _, _, "Loan | 4,311", _,
+                            "Net Increase in Cash | 4,311", _, "Cash at End of Year | 4,321"));
     EXPECT_THAT(answers.messages[1].text.toStdString(),
                 AllOf(HasSubstr("(  4 - Savings  )"), HasSubstr("(  B  )"),
                       HasSubstr("\n\n3 - Stamps\n\n")));

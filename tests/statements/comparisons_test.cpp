@@ -70,10 +70,10 @@ TEST_F(Comparisons, OfAccountsOverTwoYears) {
     takeWorkedYear();
     EXPECT_THAT(
         ofBookTwo<Accounts>(),
-        IsSupersetOf(
-            {"1001 | Cash in Bank | 26,540.45 | 12,000.00 | 14,540.45 | 121.17%",
-             "2001 | Accounts Payable | (9,920.55) | (9,000.00) | (920.55) | 10.23%",
-             "2051 | Notes Payable - Long-term | (17,000.00) | (20,000.00) | 3,000.00 | (15.00%)"}));
+        IsSupersetOf({"1001 | Cash in Bank | 26,540.45 | 12,000.00 | 14,540.45 | 121.17%",
+                      "2001 | Accounts Payable | (9,920.55) | (9,000.00) | (920.55) | 10.23%",
+                      "2051 | Notes Payable - Long-term | (17,000.00) | (20,000.00) | 3,000.00 | "
+                      "(15.00%)"}));
     EXPECT_THAT(ofBookTwo<Accounts>([&] { press("opgInclude_2"), press("chkGroupTotals"); }),
                 IsSupersetOf({"4001 | Sales | (51,200.65) | (40,000.00) | (11,200.65) | (28.00%)",
                               "Total Income - Other | (50.50) | 0.00 | (50.50) | 0.00%"}));
@@ -115,17 +115,17 @@ TEST_F(Comparisons, OfAccountsOverManyYears) {
 
 TEST_F(Comparisons, OfExpensesWithSales) {
     takeWorkedYear();
+    EXPECT_THAT(ofBookTwo<Expenses>([&] {
+                    EXPECT_THAT((std::array{text("txtPriorBal"), text("txtCurrBal"),
+                                            text("txtDolChg"), text("txtPctChg")}),
+                                ElementsAre("40,000.00", "51,200.65", "11,200.65", "28.00"));
+                }),
+                IsSupersetOf({"Total Sales | 51,200.65 | 40,000.00 | 11,200.65 | 28.00%",
+                              "6011 | Salaries and Wages | 15,000.00 | 29.30% | 15,000.00 | 37.50% "
+                              "| 0.00 | 0.00%"}));
     EXPECT_THAT(
-        ofBookTwo<Expenses>([&] {
-            EXPECT_THAT((std::array{text("txtPriorBal"), text("txtCurrBal"), text("txtDolChg"),
-                                    text("txtPctChg")}),
-                        ElementsAre("40,000.00", "51,200.65", "11,200.65", "28.00"));
-        }),
-        IsSupersetOf(
-            {"Total Sales | 51,200.65 | 40,000.00 | 11,200.65 | 28.00%",
-             "6011 | Salaries and Wages | 15,000.00 | 29.30% | 15,000.00 | 37.50% | 0.00 | 0.00%"}));
-    EXPECT_THAT(ofBookTwo<Expenses>([&] { pick("cboPeriod", 1); }),
-                IsSupersetOf({"Year:  12/31/2023", "Total Sales | 40,000.00 | 0.00 | 40,000.00 | 0.00%"}));
+        ofBookTwo<Expenses>([&] { pick("cboPeriod", 1); }),
+        IsSupersetOf({"Year:  12/31/2023", "Total Sales | 40,000.00 | 0.00 | 40,000.00 | 0.00%"}));
     expectRoomForAll([] { return std::make_unique<Expenses>(); });
 }
 

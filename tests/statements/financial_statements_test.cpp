@@ -1,8 +1,8 @@
 #include "at_statements.h"
 #include "report_writer/paging.h"
 #include "statements/financial/rpt_financial_statements.h"
-#include "support/other_programs.h"
 #include "support/every_write.h"
+#include "support/other_programs.h"
 
 namespace {
 
@@ -61,9 +61,8 @@ TEST_F(FinancialStatements, OfTheWorkedYearGroupedAndRounded) {
     for (const NotedPrinters::Noted& part : printers.jobs)
         firstPages += part.job.pages.paging().numberOf(0);
     EXPECT_THAT(firstPages, ElementsAre("Page 3", "Page 4", "Page 6", "Page 5"));
-    EXPECT_THAT(lastHead(),
-                ElementsAre(core::selectedClient().gcCompany.toUpper().toStdString(),
-                            "STATEMENT OF CASH FLOWS", "YEAR ENDED DECEMBER 31, 2024"));
+    EXPECT_THAT(lastHead(), ElementsAre(core::selectedClient().gcCompany.toUpper().toStdString(),
+                                        "STATEMENT OF CASH FLOWS", "YEAR ENDED DECEMBER 31, 2024"));
     expectRoomForAll([] { return std::make_unique<Screen>("Proforma Financial Statements"); });
 }
 
@@ -71,7 +70,8 @@ TEST_F(FinancialStatements, OfTheWorkedYearWithCents) {
     takeWorkedYear();
     answers.expect(Edit, Button::No);
     EXPECT_THAT(
-        parts([&] { press("chkGroup"), press("opgBalanceSheet_2"), press("opgIncomeStatement_2"); }),
+        parts(
+            [&] { press("chkGroup"), press("opgBalanceSheet_2"), press("opgIncomeStatement_2"); }),
         ElementsAre(IsSupersetOf({"Petty Cash | 0.00", "Total Assets | 69,540.45",
                                   "Total Liabilities and Stockholder's Equity | 69,540.45"}),
                     IsSupersetOf({"Sales | 51,200.65", "Net Income | 6,119.90"}),
@@ -79,8 +79,9 @@ TEST_F(FinancialStatements, OfTheWorkedYearWithCents) {
                                   "Net Increase in Cash | 14,540.45"})));
     EXPECT_EQ(printers.jobs[0].job.pages.count(), 2);
 
-    EXPECT_THAT(withoutCashFlows([&] { pick("cboPeriod", 1); }),
-                ElementsAre(Contains("Total Assets | 65,000.00"), Contains("Net Income | 10,000.00")));
+    EXPECT_THAT(
+        withoutCashFlows([&] { pick("cboPeriod", 1); }),
+        ElementsAre(Contains("Total Assets | 65,000.00"), Contains("Net Income | 10,000.00")));
     EXPECT_EQ(lastHead()[2], "YEAR ENDED " + core::selectedClient().gcPYPrompt[1].toStdString());
 }
 
@@ -92,7 +93,8 @@ TEST_F(FinancialStatements, RememberTheirChoices) {
     };
     at([&] {
         pick("cboPeriod", 10), pick("cboGroups", 9);  // by way of the ninth, the last that has room
-        for (const char* box : {"opgBalanceSheet_2", "chkRound", "chkJustification", "chkGrpbyDept"})
+        for (const char* box :
+             {"opgBalanceSheet_2", "chkRound", "chkJustification", "chkGrpbyDept"})
             press(box);
         spin("spnBalanceSheet", 11), spin("spnIncomeStatement", 12);
         spin("spnSupportingSchedules", 13), spin("spnCashFlow", 14);
@@ -145,13 +147,21 @@ TEST_F(FinancialStatements, PrintThoughTheirChoicesCannotBeWritten) {
     EXPECT_EQ(stored("FS_GRPSMRY"), "F");
 }
 
+TEST_F(FinancialStatements, NeedTheClosingAccountsOnlyForCashFlows) {
+    addChart({"1 | Bank | 10 | C | | 5 | 0", "4 | Sales | 130 | | | -5 | 0"});
+    const auto hold = [&] { return openMember(stem, Member::ACCLOSE, {.exclusive = true}); };
+    EXPECT_THAT(withoutCashFlows([&] { EXPECT_NO_THROW(hold()); }), SizeIs(3));
+    const tables::Table ofAColleague = hold();
+    EXPECT_THROW(openMember(stem, Member::ACCLOSE), tables::TableError);
+    EXPECT_THAT(withoutCashFlows(), SizeIs(3));
+}
+
 TEST_F(FinancialStatements, OfChartsThatLackSomething) {
     answers.expect("NO CLOSING ACCOUNT ENTERED IN CLIENT INFORMATION SCREEN!");
     answers.expect(NoData);
-    EXPECT_THAT(parts([&] {
-                    EXPECT_FALSE(isEnabled("chkCashFlowStmt") || isTicked("chkCashFlowStmt"));
-                }),
-                IsEmpty());
+    EXPECT_THAT(
+        parts([&] { EXPECT_FALSE(isEnabled("chkCashFlowStmt") || isTicked("chkCashFlowStmt")); }),
+        IsEmpty());
 
     addChart({"9 | Tax | 190 | | | 10 | 0"});
     answers.expect("NO CASH ACCOUNT FOUND!");
@@ -159,17 +169,19 @@ TEST_F(FinancialStatements, OfChartsThatLackSomething) {
                                      ElementsAre(_, _, "Income Taxes | 10", "Net Loss | (10)")));
     answers.expect(NoData);
     EXPECT_THAT(withoutCashFlows([&] { press("opgIncomeStatement_2"); }), SizeIs(1));
-    EXPECT_THAT(answers.messages.back().text.toStdString(), StartsWith("Income Statement will not"));
+    EXPECT_THAT(answers.messages.back().text.toStdString(),
+                StartsWith("Income Statement will not"));
 }
 
 TEST_F(FinancialStatements, OutOfBalanceAreNotMadeToAgree) {
     addChart({"1 | | 0 | C | | 107 | 0", "2 | Stock | 90 | F | | -100 | 0"});
     answers.expect(NoData);
     answers.expect(Edit, Button::No);
-    EXPECT_THAT(parts(),
-                ElementsAre(IsSupersetOf({"1 | 107", "Total Assets | 107",
-                                          "Total Liabilities and Stockholder's Equity | 100"}),
-                            IsSupersetOf({"Rounding Difference | 7", "Cash at End of Year | 107"})));
+    EXPECT_THAT(
+        parts(),
+        ElementsAre(IsSupersetOf({"1 | 107", "Total Assets | 107",
+                                  "Total Liabilities and Stockholder's Equity | 100"}),
+                    IsSupersetOf({"Rounding Difference | 7", "Cash at End of Year | 107"})));
 }
 
 TEST_F(FinancialStatements, PlaceOddTypesAndKeepGroupsWithinTheirStatement) {

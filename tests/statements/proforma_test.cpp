@@ -49,9 +49,10 @@ TEST_F(Proforma, CompilationsOfTheWorkedYear) {
     const auto compiled = [&](const char* format, int year) {
         return [=, this] { pick("cboBook", 1), press(format), pick("cboPeriod", year); };
     };
-    EXPECT_THAT(partsOf<BalanceSheet>(compiled("opgFormat_2", 0)),
-                ElementsAre(IsSupersetOf({"Total Assets | 69,540.45", "Net Income | 6,119.90",
-                                          "Total Liabilities and Stockholder's Equity | 69,540.45"})));
+    EXPECT_THAT(
+        partsOf<BalanceSheet>(compiled("opgFormat_2", 0)),
+        ElementsAre(IsSupersetOf({"Total Assets | 69,540.45", "Net Income | 6,119.90",
+                                  "Total Liabilities and Stockholder's Equity | 69,540.45"})));
     EXPECT_THAT(lastHead(), ElementsAre(core::selectedClient().gcCompany.toStdString(),
                                         "BALANCE SHEET", "December 31, 2024"));
     EXPECT_THAT(partsOf<BalanceSheet>(compiled("opgFormat_3", 1)),
@@ -90,9 +91,10 @@ TEST_F(Proforma, PlaceOddTypesAndShowWhatIsOutOfBalance) {
     addAccounts("EB1", {"1 | Asset | 35 | 117", "2 | Debt | 75 | -20", "4 | Income | 135 | -100",
                         "5 | Cost | 210 | 10"});
     const auto oneYear = [&] { spin("spnYears", 1); };
-    EXPECT_THAT(partsOf<BalanceSheet>(oneYear)[0],
-                IsSupersetOf({"Total Assets | 117.00", "Total Liabilities | (20.00)",
-                              "Total Liabilities and Equity | (110.00)", "OUT OF BALANCE | (7.00)"}));
+    EXPECT_THAT(
+        partsOf<BalanceSheet>(oneYear)[0],
+        IsSupersetOf({"Total Assets | 117.00", "Total Liabilities | (20.00)",
+                      "Total Liabilities and Equity | (110.00)", "OUT OF BALANCE | (7.00)"}));
     EXPECT_THAT(partsOf<BalanceSheet>([&] { press("opgFormat_2"); })[0],
                 IsSupersetOf({"Total Plant, Property & Equipment | 117.00",
                               "Total Other Liabilities | 20.00",
@@ -123,7 +125,8 @@ TEST_F(Proforma, YearsFormatAndLandscapeGoTogether) {
 
         pick("cboPeriod", 0), press("opgFormat_2"), press("chkGroup");
         EXPECT_EQ(numberIn("spnYears"), 1);
-        EXPECT_FALSE(isTicked("chkLandscape") || isEnabled("chkLandscape") || isEnabled("spnYears"));
+        EXPECT_FALSE(isTicked("chkLandscape") || isEnabled("chkLandscape") ||
+                     isEnabled("spnYears"));
         EXPECT_TRUE(isEnabled("spnPageNoSchs") && isEnabled("cboGroups"));
         EXPECT_TRUE(isTicked("chkPrimaryAsGroupCode"));
         EXPECT_EQ(text("lblReportMemo").remove('&'), "Page Footer");

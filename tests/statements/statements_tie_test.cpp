@@ -37,8 +37,8 @@ Figures figuresOf(const ReportLines& lines) {
     Figures figures;
     for (const std::string& line : lines) {
         const QStringList cells = QString::fromStdString(line).split(" | ");
-        figures.push_back(
-            {cells.front(), cells.size() > 1 ? std::optional(amountIn(cells.back())) : std::nullopt});
+        figures.push_back({cells.front(), cells.size() > 1 ? std::optional(amountIn(cells.back()))
+                                                           : std::nullopt});
     }
     return figures;
 }
@@ -57,7 +57,8 @@ Totals addUpBalanceSheet(const ReportLines& lines) {
             if (caption.startsWith("Net ")) totals["Net"] = *amount;
             if (caption == "CASH" || caption.startsWith("Bank ")) totals["Cash"] += *amount;
         } else {
-            const bool isOfPart = caption == "Total Assets" || caption.startsWith("Total Liabilities");
+            const bool isOfPart =
+                caption == "Total Assets" || caption.startsWith("Total Liabilities");
             EXPECT_EQ(*amount, isOfPart ? part : section) << caption.toStdString();
             if (caption == "Total Assets") part = {};
             totals[caption] = *amount;
@@ -173,7 +174,11 @@ struct StatementsTie : AtStatements, WithParamInterface<unsigned> {
     };
     Printed expectTie(int year, int set, bool llRound, bool inDetail) {
         SCOPED_TRACE(QString("year %1, set %2, rounded %3, detail %4")
-                         .arg(year).arg(set).arg(llRound).arg(inDetail).toStdString());
+                         .arg(year)
+                         .arg(set)
+                         .arg(llRound)
+                         .arg(inDetail)
+                         .toStdString());
         hurried.wasWarned = false;
         printers.jobs.clear();
         printing::ReportRun run(printing::Output::Printer, {});
@@ -219,8 +224,9 @@ struct StatementsTie : AtStatements, WithParamInterface<unsigned> {
         };
         EXPECT_EQ(addUpIncome(partsOf<statements::RPT_INCOME_STATEMENT_PROFORMA>(oneYear)[0]),
                   financial.income);
-        EXPECT_EQ(figuresOf(partsOf<statements::RPT_BALANCE_SHEET_PROFORMA>(oneYear)[0]).back().amount,
-                  -financial.balanceSheet.at("Total Assets"));
+        EXPECT_EQ(
+            figuresOf(partsOf<statements::RPT_BALANCE_SHEET_PROFORMA>(oneYear)[0]).back().amount,
+            -financial.balanceSheet.at("Total Assets"));
     }
 
     void expectOthersAgree(const Printed& ours) {
@@ -256,7 +262,8 @@ TEST_P(StatementsTie, InEveryFormat) {
                 // The year before was not carried over from its own: there the line has work to do.
                 EXPECT_EQ(expectTie(year, set, false, inDetail).hasRoundingLine, year == 1);
             }
-        const Printed detail = expectTie(year, 0, false, true), all = expectTie(year, 0, false, false);
+        const Printed detail = expectTie(year, 0, false, true),
+                      all = expectTie(year, 0, false, false);
         EXPECT_EQ(detail.income, all.income);
         EXPECT_EQ(all.hasRoundingLine, year == 1);
         expectCompilationsLike(all, year);

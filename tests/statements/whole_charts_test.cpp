@@ -23,23 +23,33 @@ struct WholeChart : AtStatements {
                 const std::int64_t cents =
                     (ACTNO >= 50 && ACTNO < 150 ? -1 : 1) * (98'765'432'109 + n * 1'234'567);
                 const QString place = QString("%1-%2").arg(ACTNO, 3, 10, QChar('0')).arg(n);
-                accounts += account(place, ACTNO, ACTYPE, ACTNO < 30 ? "O" : ACTNO < 50 ? "I" : "F",
+                accounts += account(place, ACTNO, ACTYPE,
+                                    ACTNO < 30   ? "O"
+                                    : ACTNO < 50 ? "I"
+                                                 : "F",
                                     cents);
                 sum += cents;
             }
         accounts += account("000-0", 10, "Assets - Current", "C", -sum);
         addAccounts("ACTYPE CASHFLOW G1 G1S EB2 PY12 PY22", accounts);
- core::selectedClient().gnDefBook = 2;
+        core::selectedClient().gnDefBook = 2;
         addClosingAccount("NONE");
         core::selectedClient().gcCompany = filled("Warehouse and Wholesale Company", 60);
     }
     static QString account(const QString& place, int ACTNO, const QString& ACTYPE,
                            const char* CASHFLOW, std::int64_t cents) {
         const auto times = [=](int n) { return Money::fromCents(cents * n).toString(); };
-        return QStringList{place.leftJustified(20, '8'), filled(place + " Machinery Wages", 40),
-                           QString::number(ACTNO), ACTYPE, CASHFLOW,
-                           filled(place + " GROUP", 25), filled(place + " SUB", 25),
-                           times(3), times(2), times(1)}.join('|');
+        return QStringList{place.leftJustified(20, '8'),
+                           filled(place + " Machinery Wages", 40),
+                           QString::number(ACTNO),
+                           ACTYPE,
+                           CASHFLOW,
+                           filled(place + " GROUP", 25),
+                           filled(place + " SUB", 25),
+                           times(3),
+                           times(2),
+                           times(1)}
+            .join('|');
     }
 
     template <class Screen>

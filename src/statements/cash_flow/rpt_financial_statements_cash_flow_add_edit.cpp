@@ -75,7 +75,8 @@ bool RPT_FINANCIAL_STATEMENTS_CASH_FLOW_ADD_EDIT::verify_data() {
         return false;
     };
     if (txtDesc->text().trimmed().isEmpty())
-        return refuse(txtDesc, "The Description cannot be left blank.  Please enter a description.");
+        return refuse(txtDesc,
+                      "The Description cannot be left blank.  Please enter a description.");
     if (!txtSources->money().isZero() && !txtUses->money().isZero())
         return refuse(txtSources,
                       "The Source and Use cannot both be filled in.  Please set either the Source "

@@ -85,7 +85,8 @@ void RPT_ACCOUNTS_COMPARISON::two_year(printing::ReportRun& run, const QString& 
     const QString stem = core::selectedClient().gcFileSelected;
     tables::RowList PRINREPORT;
     core::atOneMoment(stem, [&] {
-        PRINREPORT = core::twoYearRows(stem, choice(), book(), year(), core::BeforeTenthYear::Itself);
+        PRINREPORT =
+            core::twoYearRows(stem, choice(), book(), year(), core::BeforeTenthYear::Itself);
     });
     run.values.set("lcCurrYear", calendarYear(year()));
     run.values.set("lcPriorYear", calendarYear(year() + 1));

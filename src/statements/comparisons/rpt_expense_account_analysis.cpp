@@ -135,9 +135,10 @@ void RPT_EXPENSE_ACCOUNT_ANALYSIS::gen_report(printing::ReportRun& run) {
     run.values.set("lnSalesBal", sales_.lnSalesBal);
     run.values.set("lnSalesDChg", sales_.lnSalesDChg());
     run.values.set("lnSalesPChg", sales_.lnSalesPChg());
-    run.REPORT_FORM(layout(chosen.by == AnalysedAccounts::By::Type ? "expense_account_analysis"
-                                                                   : "expense_account_analysis_grp"),
-                    PRINREPORT);
+    run.REPORT_FORM(
+        layout(chosen.by == AnalysedAccounts::By::Type ? "expense_account_analysis"
+                                                       : "expense_account_analysis_grp"),
+        PRINREPORT);
 }
 
 }  // namespace statements

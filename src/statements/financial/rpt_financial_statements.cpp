@@ -86,7 +86,8 @@ QWidget* RPT_FINANCIAL_STATEMENTS::makeStatements() {
     auto* frame = new QGroupBox("Financial Statements");
     auto* grid = new QGridLayout(frame);
     grid->setVerticalSpacing(0);
- for (int row = 1; row <= 4; ++row) grid->setRowMinimumHeight(row, opgBalanceSheet->sizeHint().height());
+    for (int row = 1; row <= 4; ++row)
+        grid->setRowMinimumHeight(row, opgBalanceSheet->sizeHint().height());
     grid->setHorizontalSpacing(3 * look::Gap);
     grid->addWidget(new a_label("Page Number"), 0, 2);
     grid->addWidget(chkBalanceSheet, 1, 0);
@@ -116,13 +117,14 @@ QWidget* RPT_FINANCIAL_STATEMENTS::makeOtherOptions() {
     auto* frame = new QGroupBox("Other Options");
     auto* lines = new QVBoxLayout(frame);
     lines->setSpacing(look::SmallGap);
-    lines->addLayout(inLine({chkGroup, new a_label_right_justified("&Group Code", cboGroups), cboGroups}));
+    lines->addLayout(
+        inLine({chkGroup, new a_label_right_justified("&Group Code", cboGroups), cboGroups}));
     lines->addLayout(
         belowBox(makeHint("PRIMARY group codes entered for the Group Code selected above will be "
-                           "used to summarize the Balance Sheet and Income Statement.")));
+                          "used to summarize the Balance Sheet and Income Statement.")));
     lines->addLayout(belowBox(
         makeHint("SECONDARY group codes entered for the Group Code selected above will be used "
-                  "to summarize the supporting schedules for the Income Statement.")));
+                 "to summarize the supporting schedules for the Income Statement.")));
     const int firstColumn = chkGroup->sizeHint().width() * 5 / 4;
     chkGroup->setMinimumWidth(firstColumn);
     chkRound->setMinimumWidth(firstColumn);

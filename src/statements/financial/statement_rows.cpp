@@ -22,9 +22,9 @@ RowList sectionOf(const RowList& accounts, const char* ACCOUNT_TYPE, bool llGrou
 RowList statementAccounts(const QString& stem, int book, int year, int set) {
     const auto [lcPeriod, lcMemoBal] = core::yearColumns(book, year);
     const QByteArray code = "G" + QByteArray::number(std::max(set, 1));
-    std::vector<tables::Selected> columns = {
-        lcPeriod + " AS BALANCE, " + lcMemoBal + " AS MEMOBAL",
-        code + " AS GCODE, " + code + "S AS SCODE", "CASHFLOW, ACTYPE"};
+    std::vector<tables::Selected> columns = {lcPeriod + " AS BALANCE, " + lcMemoBal + " AS MEMOBAL",
+                                             code + " AS GCODE, " + code + "S AS SCODE",
+                                             "CASHFLOW, ACTYPE"};
     for (const char* ofGroups :
          {"GAMT N(17,2)", "GAMT_M N(17,2)", "SAMT N(17,2)", "SAMT_M N(17,2)", "SCODEPRINT L"})
         columns.emplace_back(ofGroups, [](const tables::Record&) { return tables::Value(); });

@@ -52,8 +52,9 @@ a_spinner* ProformaScreen::addPageNumber(const char* name, int usual, const QStr
 }
 
 void ProformaScreen::addJustification() {
-    chkJustification = addBox(
-        "chkJustification", "Left-&justify headings for sub-totals.  ( Otherwise, right-justified. )");
+    chkJustification =
+        addBox("chkJustification",
+               "Left-&justify headings for sub-totals.  ( Otherwise, right-justified. )");
     addForCompilations(chkJustification);
 }
 
