@@ -14,6 +14,7 @@ using namespace classes;
 
 FILE_ARCHIVE_TEMP_MSG::FILE_ARCHIVE_TEMP_MSG()
     : a_form("FILE_ARCHIVE_TEMP_MSG", "Archived File Selected!") {
+    constexpr int Wide = 92;  // letters
     hasCloseBox = false;
     auto* origin = new a_label("This file was created by the auto-archive!");
     origin->setFont(look::bold(font()));
@@ -28,18 +29,22 @@ FILE_ARCHIVE_TEMP_MSG::FILE_ARCHIVE_TEMP_MSG()
     lines->addWidget(makeParagraph(
         "It is NOT intended to be a replacement for your CURRENT data file.  Instead, it "
         "is generally used to determine whether it is the right file to unarchive or to "
-        "view the state of the file on a certain day."));
+        "view the state of the file on a certain day.",
+        Wide));
     lines->addWidget(framed(
         "Note:",
         {makeParagraph(
              "1. If you make any changes in this file they will NOT be carried over to your "
-             "current data file!"),
+             "current data file!",
+             Wide),
          makeParagraph(
              "2. To start using this archive file as your permenant file, you will need to "
              "unarchive the file.  To unarchive the file, choose the Archived Files option "
-             "under the File menu and click Unarchvie."),
+             "under the File menu and click Unarchvie.",
+             Wide),
          makeParagraph("2. Your original data file will be selected the next time you start the "
-                       "program.")}));
+                       "program.",
+                       Wide)}));
     lines->addWidget(chkRead);
     lines->addLayout(dialogButtons({cmdOK}));
     connect(chkRead, &QCheckBox::toggled, cmdOK, &QWidget::setEnabled);

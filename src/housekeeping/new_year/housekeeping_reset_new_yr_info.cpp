@@ -24,7 +24,7 @@ HOUSEKEEPING_RESET_NEW_YR_INFO::HOUSEKEEPING_RESET_NEW_YR_INFO()
              "6.  The year-end will be incremented by one year.",
              "7.  Remove workpaper reference numbers (OPTIONAL)",
          })
-        steps->layout()->addWidget(makeParagraph(step));
+        steps->layout()->addWidget(makeParagraph(step, 98));
     auto* cmdOK = new a_commandbutton("cmdOK", "&OK");
     auto* lines = new QVBoxLayout(this);
     lines->addWidget(steps);
