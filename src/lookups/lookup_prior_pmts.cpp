@@ -25,7 +25,8 @@ void fitColumns(a_grid& grid) {
     }
     grid.setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     grid.setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOn);
-    grid.setMinimumWidth(all + grid.verticalScrollBar()->sizeHint().width());
+    grid.setMinimumWidth(all + grid.verticalScrollBar()->sizeHint().width() +
+                         2 * grid.frameWidth());
 }
 
 }  // namespace
