@@ -37,7 +37,9 @@ QLabel* makeLine(const char* name, const QString& text, int points, const QColor
 QLabel* makePicture(const QString& file) {
     auto* picture = new QLabel;
     picture->setObjectName("imgSplash");
-    picture->setFixedSize(PictureSize);
+    picture->setFixedHeight(PictureSize.height());
+    picture->setMinimumWidth(PictureSize.width());  // a long name makes the window wider
+    picture->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
     picture->setBackgroundRole(QPalette::Link);
     picture->setAutoFillBackground(true);
     picture->setScaledContents(true);

@@ -2,12 +2,14 @@
 
 #include <gmock/gmock.h>
 
+#include <QDir>
 #include <QStatusBar>
 #include <QTest>
 #include <QTimer>
 
 #include "classes/queued_options.h"
 #include "classes/screens.h"
+#include "core/client/selection.h"
 #include "core/configuration/configuration.h"
 #include "core/configuration/encipherment.h"
 #include "core/configuration/installation.h"
@@ -161,6 +163,45 @@ TEST_F(Support, ACommandThatIsRefusedOrFailsLeavesTheConsoleOpen) {
     classes::nameProgram("gives_up", giveUp, classes::Needs::Nothing);
     EXPECT_EQ(answerTo("DO gives_up"), "gives_up did not come to its end.");
     EXPECT_FALSE(classes::takeQueuedOption());
+}
+
+// Says No, Cancel or OK to whatever comes.
+struct Declining : Answers {
+    core::Button show(const core::Message& message) override {
+        if (message.buttons == core::Buttons::Ok) return core::Button::Ok;
+        return message.buttons == core::Buttons::YesNo ? core::Button::No : core::Button::Cancel;
+    }
+    std::optional<QString> askText(const core::TextQuestion&) override { return {}; }
+    QString chooseFile(const core::FileQuestion&) override { return {}; }
+    QString chooseFolder(const core::FolderQuestion&) override { return {}; }
+};
+
+TEST_F(Support, NoNameTakesMissingOrSenselessArgumentsForAFault) {
+    const Quickly quickly;
+    const Declining person;
+    core::SELECT_FILE(core::settings().gcDataDir + "ABC", false);
+    const QString before = QDir::currentPath();
+    QDir::setCurrent(user.folder.path());
+    QTimer closing;
+    closing.callOnTimeout([&] {
+        if (QWidget* own = QApplication::activeModalWidget()) own->close();
+        if (desk->top()) desk->top()->release();
+    });
+    closing.start();
+    for (const QString& name : classes::allNames()) {
+        for (const QStringList& arguments : {QStringList(), QStringList(8, "-1"), QStringList(8, "nonsense")}) {
+            try {
+                classes::runNamed(name, arguments);
+            } catch (const classes::BadArguments&) {
+            } catch (const tables::TableError&) {  // a file that is not there
+            } catch (const std::exception& fault) {
+                ADD_FAILURE() << qPrintable(name + " WITH " + arguments.value(0)) << ": " << fault.what();
+            }
+        }
+    }
+    while (classes::takeQueuedOption()) {
+    }
+    QDir::setCurrent(before);
 }
 
 }  // namespace

@@ -133,7 +133,7 @@ bool CONFIG::replaceSettings(const std::function<void(core::PendingConfiguration
     showSettings();
     fillTopics("ZRV_CONFIG.DBF");
     findChild<QWidget*>("oleTree")
-        ->setFocus();  // not on OK: its Enter may be meant for the message
+        ->setFocus();  // the button that had the cursor is on another page
     return true;
 }
 
@@ -203,7 +203,7 @@ void CONFIG::fillSavePage(QWidget* page) {
         "Click 'Save Settings to File' to copy all settings into a configuration file that can be "
         "imported into another computer.");
     lines.addButton("cmdSave", "Save Settings to File", [this] {
-        if (takeEntries()) saveToFile(pending_.record());
+        if (takeEntries()) tryTo([this] { saveToFile(pending_.record()); });
     });
 }
 
@@ -220,7 +220,7 @@ void CONFIG::fillOtherUsersPage(QWidget* page) {
     auto* list = new UserList(users);
     lines.add(list);
     lines.addButton("cmdCopy", "Copy Settings", [=, this] {
-        if (takeEntries()) copyToUsers(pending_.record(), list->ticked());
+        if (takeEntries()) tryTo([&] { copyToUsers(pending_.record(), list->ticked()); });
     });
 }
 

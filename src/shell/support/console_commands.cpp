@@ -20,7 +20,7 @@ namespace {
 constexpr int UsualRows = 20, MostRows = 1000;
 
 QStringList consoleHelp() {
-    return {"TABLES                          the tables that are open",
+    return {"Names for DO:  " + classes::allNames().join(", "), "", "TABLES                          the tables that are open",
             "STRUCTURE table                 its fields and tags",
             "ROWS table [WITH first, count]  its records",
             "SETTING [name]                  a setting, or all of them",
@@ -31,9 +31,7 @@ QStringList consoleHelp() {
             "A table is CONFIG, one of the selected client (COPRO, COA, LUPS, CTH, CTD, JTH, JTD, "
             "JRLS, "
             "ACCLOSE), or a file.",
-            "A text with commas stands between quotation marks; .T. is true and .F. false.",
-            "",
-            "Names for DO:  " + classes::allNames().join(", ")};
+            "A text with commas stands between quotation marks; .T. is true and .F. false."};
 }
 
 // Divided by commas; what stands between quotation marks is taken as it is.
