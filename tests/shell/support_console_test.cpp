@@ -189,13 +189,15 @@ TEST_F(Support, NoNameTakesMissingOrSenselessArgumentsForAFault) {
     });
     closing.start();
     for (const QString& name : classes::allNames()) {
-        for (const QStringList& arguments : {QStringList(), QStringList(8, "-1"), QStringList(8, "nonsense")}) {
+        for (const QStringList& arguments :
+             {QStringList(), QStringList(8, "-1"), QStringList(8, "nonsense")}) {
             try {
                 classes::runNamed(name, arguments);
             } catch (const classes::BadArguments&) {
             } catch (const tables::TableError&) {  // a file that is not there
             } catch (const std::exception& fault) {
-                ADD_FAILURE() << qPrintable(name + " WITH " + arguments.value(0)) << ": " << fault.what();
+                ADD_FAILURE() << qPrintable(name + " WITH " + arguments.value(0)) << ": "
+                              << fault.what();
             }
         }
     }

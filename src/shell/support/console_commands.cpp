@@ -20,7 +20,9 @@ namespace {
 constexpr int UsualRows = 20, MostRows = 1000;
 
 QStringList consoleHelp() {
-    return {"Names for DO:  " + classes::allNames().join(", "), "", "TABLES                          the tables that are open",
+    return {"Names for DO:  " + classes::allNames().join(", "),
+            "",
+            "TABLES                          the tables that are open",
             "STRUCTURE table                 its fields and tags",
             "ROWS table [WITH first, count]  its records",
             "SETTING [name]                  a setting, or all of them",
