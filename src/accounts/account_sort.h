@@ -13,6 +13,7 @@ class AccountSort {
    public:
     // By its place among names(), from 0: number, name, type, and the ten sets of group codes.
     explicit AccountSort(int place = 0) : place_(place) {}
+    static AccountSort ofGroups(int set) { return AccountSort(ByType + set); }
     static QStringList names();
 
     // It holds all that the jumps need, so that they are found without reading an account.

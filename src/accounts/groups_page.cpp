@@ -20,6 +20,13 @@ enum Column { Prompt, Group, GroupLookup, Between, SubGroup, SubGroupLookup, Col
 
 QString promptOf(int set) { return core::selectedClient().gcGPrompt[set].trimmed(); }
 
+a_label* addPrompt(QGridLayout& grid, const QString& text, int row, Qt::Alignment where) {
+    auto* caption = new a_label_right_justified(text);
+    caption->setContentsMargins(0, where ? look::SmallGap : 0, look::SmallGap, 0);
+    grid.addWidget(caption, row, Prompt, where);
+    return caption;
+}
+
 // False: nothing was picked into the box.
 bool pick(int set, const tables::RowList& LU_DATA, const lookups::LookupColumn& column,
           a_textbox& box) {
@@ -36,9 +43,10 @@ bool pick(int set, const tables::RowList& LU_DATA, const lookups::LookupColumn& 
 
 }  // namespace
 
-GroupsPage::GroupsPage(QWidget& page, const GroupCodes& codes, TryTo tryTo)
-    : edtNotes(new a_editbox("edtNotes", NotesLength)),
-      cmdViewGroup(new a_commandbutton("cmdViewGroup", "&Other Accounts in These Groups")),
+GroupsPage::GroupsPage(QWidget& page, const QString& overGroups, const QString& overSubGroups,
+                       const GroupCodes& codes, TryTo tryTo)
+    : page(page),
+      edtNotes(new a_editbox("edtNotes", NotesLength)),
       codes_(codes),
       tryTo_(std::move(tryTo)) {
     auto* grid = new QGridLayout(&page);
@@ -48,39 +56,38 @@ GroupsPage::GroupsPage(QWidget& page, const GroupCodes& codes, TryTo tryTo)
     grid->setColumnMinimumWidth(Between, look::Gap);
     grid->setColumnStretch(Group, 1);
     grid->setColumnStretch(SubGroup, 1);
-    for (const auto& [column, text] : {std::pair(Group, "Groups"), {SubGroup, "Sub-Groups"}}) {
+    for (const auto& [column, text] : {std::pair(Group, overGroups), {SubGroup, overSubGroups}}) {
         auto* heading = new a_label(text);
         heading->setFont(look::bold(heading->font()));
         grid->addWidget(heading, 0, column);
     }
-    const auto addCaption = [&](const QString& text, int row, Qt::Alignment where) {
-        auto* caption = new a_label_right_justified(text);
-        caption->setContentsMargins(0, where ? look::SmallGap : 0, look::SmallGap, 0);
-        grid->addWidget(caption, row, Prompt, where);
-        return caption;
-    };
     for (int set = 1; set <= GroupSets; ++set) {
-        addCaption(promptOf(set), set, {})->setObjectName("lbl" + groupOf(set));
+        addPrompt(*grid, promptOf(set), set, {})->setObjectName("lbl" + groupOf(set));
         sets_[set] = {addCode(*grid, set, Group, groupOf(set), &GroupsPage::lookUpGroup),
                       addCode(*grid, set, SubGroup, subGroupOf(set), &GroupsPage::lookUpSubGroup)};
         sets_[set].group.box->valid = [this, set](LeftBy) { return leaveGroup(set), true; };
     }
+}
 
+a_commandbutton* GroupsPage::addNotes() {
+    auto* grid = static_cast<QGridLayout*>(page.layout());
+    auto* cmdViewGroup = new a_commandbutton("cmdViewGroup", "&Other Accounts in These Groups");
     int row = GroupSets + 1;
     grid->setRowMinimumHeight(row++, look::SmallGap);
-    addCaption("Notes", row, Qt::AlignTop);
+    addPrompt(*grid, "Notes", row, Qt::AlignTop);
     grid->setRowStretch(row, 1);
     grid->addWidget(edtNotes, row++, Group, 1, Columns - Group);
     edtNotes->setMinimumHeight(edtNotes->fontMetrics().lineSpacing() * 3 + 14);
     edtNotes->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Ignored);
 
     auto* below = new QHBoxLayout;
-    below->addWidget(new a_label("( Limited to 240 characters.  )"), 0, Qt::AlignTop);
+    below->addWidget(new a_label(NotesHint), 0, Qt::AlignTop);
     below->addStretch();
     below->addWidget(cmdViewGroup);
     below->addSpacing(look::Gap);
     below->addWidget(new GroupCodesLink);
     grid->addLayout(below, row, Group, 1, Columns - Group);
+    return cmdViewGroup;
 }
 
 GroupsPage::Code GroupsPage::addCode(QGridLayout& grid, int set, int column,
@@ -105,7 +112,6 @@ void GroupsPage::show(Status status) {
         set.group.setEnabled(isTyping);
         set.subGroup.setEnabled(isTyping && !set.group.box->isEmpty());
     }
-    cmdViewGroup->setEnabled(!isTyping);
 }
 
 void GroupsPage::leaveGroup(int set) {
@@ -118,7 +124,7 @@ void GroupsPage::lookUpGroup(int set) {
     const auto& [group, subGroup] = sets_[set];
     if (!pick(set, codes_.codes(set), {"CODE", "Group Code", CodeLength}, *group.box)) return;
     if (!codes_.has(set, group.box->text(), subGroup.box->text())) subGroup.box->setText({});
-    leaveGroup(set);
+    if (pickingOpensSubGroup) leaveGroup(set);
 }
 
 void GroupsPage::lookUpSubGroup(int set) {

@@ -14,10 +14,15 @@ class GroupsPage : public AccountPage {
    public:
     // A lookup runs through `tryTo`, so that codes which can't be read lose nothing that was typed.
     using TryTo = std::function<void(const std::function<void()>&)>;
-    GroupsPage(QWidget& page, const GroupCodes& codes, TryTo tryTo);
+    GroupsPage(QWidget& page, const QString& overGroups, const QString& overSubGroups,
+               const GroupCodes& codes, TryTo tryTo);
+    // Puts them below the codes, and answers the button that shows the other accounts in these groups.
+    classes::a_commandbutton* addNotes();
 
+    static constexpr const char* NotesHint = "( Limited to 240 characters.  )";
+    QWidget& page;
     classes::a_editbox* const edtNotes;
-    classes::a_commandbutton* const cmdViewGroup;
+    bool pickingOpensSubGroup = true;  // false: only leaving the group's box does
 
     void show(Status status);
     void askForSubGroup(int set);  // says that it is missing

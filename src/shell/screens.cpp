@@ -14,6 +14,7 @@
 #include "shell/help/screens.h"
 #include "shell/support/screens.h"
 #include "statements/screens.h"
+#include "superseded/screens.h"
 #include "transactions/screens.h"
 
 namespace shell {
@@ -30,6 +31,7 @@ void nameScreens() {
     transactions::nameScreens();
     housekeeping::nameScreens();
     exchange::nameScreens();
+    superseded::nameScreens();
     nameConfigurationScreens();
     nameHelpScreens();
     nameSupportScreens();

@@ -1,6 +1,7 @@
 #include "transactions/account_names.h"
 
 #include "core/accounts.h"
+#include "tables/cursor.h"
 
 namespace transactions {
 
@@ -12,6 +13,19 @@ std::optional<QString> accountName(const tables::Table& COA, const QString& ACNO
 QString shownAccountName(const tables::Table& COA, const QString& ACNO) {
     if (ACNO.trimmed().isEmpty()) return {};
     return accountName(COA, ACNO).value_or("? Unknown Account");
+}
+
+std::optional<tables::Record> firstAccountNamed(const tables::Table& COA, const QString& beginning,
+                                                const QString& except) {
+    constexpr int SoughtOfName = 15;  // characters, by which the chart is in the order of its names
+    const QString sought = core::accountKey(beginning.trimmed().left(SoughtOfName));
+    const tables::Field &ACNO = COA.field("ACNO"), &ACNA = COA.field("ACNA");
+    tables::Cursor named(COA, "ACNA");
+    for (bool more = named.seek(sought); more; more = named.next()) {
+        if (!core::accountKey(named.text(ACNA)).startsWith(sought)) break;
+        if (!core::isSameAccount(named.text(ACNO), except)) return named.record();
+    }
+    return {};
 }
 
 const KnownAccounts::Account& KnownAccounts::operator[](const QString& ACNO) {

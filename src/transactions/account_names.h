@@ -12,6 +12,10 @@ namespace transactions {
 std::optional<QString> accountName(const tables::Table& COA, const QString& ACNO);
 // What a line shows: also for no account, and for an unknown one.
 QString shownAccountName(const tables::Table& COA, const QString& ACNO);
+// The first account, other than `except`, whose name begins so in whatever letter case. Only fifteen
+// characters count.
+std::optional<tables::Record> firstAccountNamed(const tables::Table& COA, const QString& beginning,
+                                                const QString& except = {});
 
 // For many lines: each account is looked up once.
 class KnownAccounts {

@@ -23,7 +23,7 @@ class LedgerScreen : public classes::EntryScreen {
     static void lineUp(std::initializer_list<QLabel*> captions);
 
     QString listedJournal() const { return cboListJRL->currentData().toString(); }
-    void switchList();  // what needs an entry is off in a journal without any
+    virtual void switchList();  // what needs an entry is off in a journal without any
     void readCurrent();
 
     virtual core::Entry typedEntry() const = 0;

@@ -3,14 +3,12 @@
 // sign and in their texts.
 #pragma once
 
-#include "transactions/cash/cash_texts.h"
+#include "transactions/cash/cash_journal_screen.h"
 #include "transactions/cash/distribution_grid.h"
-#include "transactions/cash/payee_box.h"
-#include "transactions/ledger_screen.h"
 
 namespace transactions {
 
-class CashScreen : public LedgerScreen {
+class CashScreen : public CashJournalScreen {
     Q_OBJECT
 
    public:
@@ -18,45 +16,22 @@ class CashScreen : public LedgerScreen {
     CashScreen(const QString& stem, core::EntryKind kind);
 
    private:
-    classes::a_combobox* journalsWithBank() const;
-    void offerJournals();
     void addDetails();
-    void addHeaderFields(classes::Fields& fields);
-    void addBalances(classes::Fields& fields);
-    void addOwnButtons();
 
-    void shown() override;
     bool is_data() override;
-    void doubleClicked() override { press('E'); }
-    void refreshed() override;
-    void showEntry(const core::Entry& entry);
-    void get_cash_account(const core::Entry& entry);
-    void show_cash_balance();
+    void showLines(const core::Entry& entry) override;
 
-    void setDefaults(tables::Record& header) override;
     void begun() override;
-    bool isReferenceKept();
-    void amountLeft();
-    void memoLeft();
-    void takePriorPayment();
+    void amountLeft() override;
+    void memoLeft() override;
+    void takePriorPayment() override;
     core::Entry typedEntry() const override;
 
     bool verify_data() override;
     void goToLine(core::Objection::At at) override;
-    void saved(Status was) override;
-    bool confirmDelete() override;
     void print() override;
 
-    const CashTexts& texts_;
-    std::optional<core::Entry> lastAdded_;  // the next one follows its reference and date
-    QString memoSeen_;                      // no account is guessed from it again
-
-    PayeeBox* txtPayee = nullptr;
-    classes::a_numberbox* txtAmt = nullptr;
-    classes::a_textbox* txtDesc = nullptr;
-    core::Numbered<classes::a_numberbox*, 3> txtCashBalance;
-    QLabel* lblCashAccount = nullptr;
-    classes::a_commandbutton *cmdPriorPmts = nullptr, *cmdSaveAndNew = nullptr;
+    QString memoSeen_;  // no account is guessed from it again
     DistributionGrid* grid_ = nullptr;
 };
 

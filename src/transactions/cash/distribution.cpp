@@ -11,8 +11,6 @@ using tables::RowList;
 
 namespace {
 
-constexpr int SoughtOfName = 15;  // characters, by which the chart is in the order of its names
-
 bool lacksAccount(const RowList::Row& line) { return line.text("ACNO").trimmed().isEmpty(); }
 
 Distribution::Account accountOf(const tables::Record& account) {
@@ -77,14 +75,8 @@ QString Distribution::memoEntered(const QString& memo, bool isChanged) {
 
 std::optional<Distribution::Account> Distribution::firstNamed(const QString& beginning,
                                                               const QString& except) const {
-    const QString sought = core::accountKey(beginning.trimmed().left(SoughtOfName));
-    tables::Cursor named(COA, "ACNA");
-    for (bool more = named.seek(sought); more; more = named.next()) {
-        const Account account = accountOf(named.record());
-        if (!core::accountKey(account.ACNA).startsWith(sought)) break;
-        if (!core::isSameAccount(account.ACNO, except)) return account;
-    }
-    return {};
+    const auto account = firstAccountNamed(COA, beginning, except);
+    return account ? std::optional(accountOf(*account)) : std::nullopt;
 }
 
 std::optional<Distribution::Account> Distribution::accountMeant(const QString& typed) const {

@@ -1,0 +1,129 @@
+#include "accounts/account_amounts.h"
+
+#include "classes/look.h"
+#include "core/client/selected_client.h"
+
+namespace accounts {
+
+using namespace classes;
+using core::selectedClient;
+using tables::Field;
+using tables::Record;
+
+namespace {
+
+constexpr int LongestHeading = 25;
+
+void placeInLine(QGridLayout& grid, int row, int book, const QString& caption, QWidget* box) {
+    if (book == 1) grid.addWidget(new a_label_right_justified(caption), row, 0);
+    grid.addWidget(box, row, book);
+}
+
+}  // namespace
+
+void showSum(a_numberbox& box, const Record& account, std::initializer_list<const Field*> fields) {
+    tables::Money sum;
+    for (const Field* field : fields) {
+        if (!account.isReadable(*field)) return box.setText("***");
+        sum += account.money(*field);
+    }
+    box.setMoney(sum);
+}
+
+AccountAmounts::AccountAmounts(const tables::Table& COA, Style style)
+    : cmdEditPY(new a_commandbutton("cmdEditPY", style.editPriorYears)), COA(COA), style_(style) {
+    QObject::connect(cmdEditPY, &QPushButton::clicked, cmdEditPY, [this] {
+        openPriorYears(true);
+        priorYears_.front()->setFocus();
+        cmdEditPY->hide();
+    });
+}
+
+void AccountAmounts::addHeading(QGridLayout& grid, int row, int book) {
+    QString description = selectedClient().gcBTD[book].trimmed();
+    if (description.size() > LongestHeading) description.truncate(style_.shortenedHeading);
+    auto* heading = new a_label(description, ("lblBook" + QByteArray::number(book)).constData());
+    heading->setFont(look::bold(heading->font()));
+    heading->setAlignment(Qt::AlignCenter);
+    heading->setContentsMargins(0, 0, 0, look::SmallGap);
+    grid.addWidget(heading, row, book);
+}
+
+void AccountAmounts::addBalances(QGridLayout& grid, int row, int book) {
+    const auto amount = [&](Row line, const char* name, const char* caption) {
+        auto* box = new a_numberbox((name + QByteArray::number(book)).constData(), style_.mask);
+        box->turn_on_off = false;
+        box->setEnabled(false);
+        placeInLine(grid, row + line, book, caption, box);
+        return box;
+    };
+    books_.push_back({{COA, book},
+                      amount(Beginning, "txtBB", "Beginning Balance"),
+                      amount(Cash, "txtTR", "Cash Transactions"),
+                      amount(Trial, "txtTB", "Trial Balance"),
+                      amount(Entries, "txtJE", "Journal Entries"),
+                      amount(Adjusted, "txtEB", style_.adjusted)});
+    for (const int rule : {FirstRule, SecondRule})
+        grid.addWidget(new a_line, row + rule, book);
+}
+
+void AccountAmounts::addReference(QGridLayout& grid, int row, int book) {
+    references_.push_back(boxFor<a_textbox>("WPREF" + QByteArray::number(book), 10));
+    placeInLine(grid, row, book, style_.references, references_.back());
+}
+
+void AccountAmounts::addPriorYears(QGridLayout& grid, int row, int book) {
+    for (int year = 1; year <= PriorYears; ++year) {
+        QString prompt = selectedClient().gcPYPrompt[year].trimmed();
+        if (prompt.isEmpty() && style_.namesBlankYears)
+            prompt = "Prior Year #" + QString::number(year);
+        priorYears_.push_back(boxFor<a_numberbox>(
+            "PY" + QByteArray::number(year) + QByteArray::number(book), style_.mask));
+        placeInLine(grid, row + year - 1, book, prompt, priorYears_.back());
+    }
+}
+
+// Sixteen lines have to fit on a laptop.
+void AccountAmounts::tighten(QGridLayout& grid) {
+    grid.setHorizontalSpacing(look::Gap);
+    grid.setVerticalSpacing(1);
+    int widest = 0;
+    for (int item = 0; item < grid.count(); ++item) {
+        QWidget* const part = grid.itemAt(item)->widget();
+        if (qobject_cast<a_textbox*>(part)) part->setFixedHeight(part->fontMetrics().height() + 6);
+        if (part && part->objectName().startsWith("lblBook"))
+            widest = std::max(widest, part->sizeHint().width());
+    }
+    for (int book = 1; book <= selectedClient().gnNO_BOOKS; ++book)
+        grid.setColumnMinimumWidth(book, widest * 11 / 10 + look::SmallGap);
+}
+
+void AccountAmounts::show(const Record& account, Status status) {
+    for (const Book& book : books_) {
+        const Field *BB = &book.fields.BB, *TR = &book.fields.TR, *JE = &book.fields.JE;
+        showSum(*book.BB, account, {BB});
+        showSum(*book.TR, account, {TR});
+        showSum(*book.TB, account, {BB, TR});
+        showSum(*book.JE, account, {JE});
+        showSum(*book.EB, account, {BB, TR, JE});
+    }
+    for (a_textbox* reference : references_)
+        reference->setEnabled(status != Status::DEFAULT);
+    openPriorYears(status == Status::ADD);
+    cmdEditPY->setVisible(status == Status::EDIT);
+}
+
+bool AccountAmounts::canAddUp(const Record& account) const {
+    return std::ranges::all_of(books_, [&](const Book& book) {
+        const auto& [BB, TR, JE, EB] = book.fields;
+        return account.isReadable(BB) && account.isReadable(TR) && account.isReadable(JE) &&
+               account.isReadable(EB);
+    });
+}
+
+void AccountAmounts::openPriorYears(bool areOpen) {
+    for (a_numberbox* box : priorYears_)
+        box->setEnabled(areOpen);
+}
+
+}  // namespace accounts

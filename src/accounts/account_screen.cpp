@@ -1,0 +1,301 @@
+#include "accounts/account_screen.h"
+
+#include "accounts/balances_page.h"
+#include "accounts/behind_account.h"
+#include "accounts/file_account_add_edit_viewgroup.h"
+#include "accounts/file_account_add_edit_viewjournal.h"
+#include "accounts/file_account_add_edit_viewtrans.h"
+#include "classes/controls/labels.h"
+#include "classes/look.h"
+#include "classes/toolbars.h"
+#include "core/asking.h"
+#include "core/client/client_tables.h"
+#include "core/client/selected_client.h"
+#include "core/dates.h"
+#include "core/ledger/balances.h"
+#include "reports/file_account_reports_list.h"
+
+namespace accounts {
+
+using namespace classes;
+using core::asking;
+using core::Icon;
+using core::selectedClient;
+using tables::Edit;
+using tables::Record;
+using tables::RecordNumber;
+using tables::Written;
+
+namespace {
+
+void refuseToDelete() {
+    asking().tell("UNABLE TO DELETE ACCOUNT NUMBER!",
+                  "Since this account has current year activity (beginning balance, cash "
+                  "transactions, or adjustments), you can NOT delete this account number.",
+                  Icon::Stop);
+}
+
+}  // namespace
+
+AccountScreen::AccountScreen(RecordList::Column listed, AccountAmounts::Style amounts)
+    : EntryScreen("FILE_ACCOUNT_ADD_EDIT",
+                  selectedClient().gcCompany + " - " + core::SayDate(selectedClient().gdYr_End, 10),
+                  core::openMember(selectedClient().gcFileSelected, core::Member::COA),
+                  {std::move(listed)}),
+      txtACNO(shows("ACNO", new a_textbox("txtACNO"))),
+      txtACName(edits("ACNA", new a_textbox("txtACName", 40))),
+      cboACType(edits("ACTYPE", new a_combobox("cboACType"))),
+      txtSetup(shows("SETUP", new a_datebox("txtSetup"))),
+      cboCashFlow(edits("CASHFLOW", new a_cashflow("cboCashFlow"))),
+      pgfAccounts(new a_pageframe("pgfAccounts")),
+      amounts_(COA, std::move(amounts)),
+      codes_(selectedClient().gcFileSelected) {
+    table_description = "account";
+    nounAtEnds = "record";
+
+    txtACNO->setAccountNumbers();
+    txtACNO->setMaximumWidth(fontMetrics().horizontalAdvance('0') * 27);  // twenty usual characters
+    txtACNO->valid = [this](LeftBy) { return isNumberFree(); };
+    for (const core::AccountType& type : types_)
+        cboACType->add(type.ACTYPE);
+    cboACType->changed = [this] { chosenType_ = types_[std::size_t(cboACType->currentIndex())]; };
+    connect(pgfAccounts, &QTabWidget::currentChanged, this, [this] { Activate(); });
+}
+
+// --- Controls
+
+void AccountScreen::placeBeside(QLayout* lists) {
+    auto* fields = new Fields;
+    fields->add("Account Number", {txtACNO, captionInLine("Date Added", txtSetup), txtSetup});
+    fields->add("Account Name", txtACName);
+    fields->nextColumn();
+    fields->add("Type", cboACType);
+    fields->add("Cash Flow Section", cboCashFlow);
+
+    auto* account = new QVBoxLayout;
+    account->setSpacing(look::Gap);
+    account->addLayout(fields);
+    account->addWidget(pgfAccounts, 1);
+    auto* sides = new QHBoxLayout;
+    sides->setSpacing(2 * look::Gap);
+    sides->addLayout(lists);
+    sides->addLayout(account, 1);
+    static_cast<QBoxLayout*>(layout())->addLayout(sides);
+}
+
+void AccountScreen::addUsualPages() {
+    const BalancesPage balances(*pgfAccounts->addPage("Ba&lances / WP Ref#'s"), amounts_);
+    addGroupsPage("&Groups / Sub-Groups / Notes", "Groups", "Sub-Groups");
+    a_commandbutton* const cmdViewGroup = groups_->addNotes();
+    bindPages();
+
+    const auto opens = [this](a_commandbutton* button, void (AccountScreen::*view)()) {
+        connect(button, &QPushButton::clicked, this, view);
+        viewButtons_ += button;
+    };
+    opens(balances.cmdViewTrans, &AccountScreen::viewTransactions);
+    opens(balances.cmdViewJournal, &AccountScreen::viewJournalEntries);
+    opens(cmdViewGroup, &AccountScreen::viewGroup);
+}
+
+void AccountScreen::addGroupsPage(const QString& caption, const QString& overGroups,
+                                  const QString& overSubGroups) {
+    groups_.emplace(*pgfAccounts->addPage(caption), overGroups, overSubGroups, codes_,
+                    [this](const std::function<void()>& work) { tryTo(work); });
+}
+
+void AccountScreen::bindPages() {
+    for (const auto* boxes : {&amounts_.boxes, &groups_->boxes})
+        for (const auto& [field, box] : *boxes)
+            shows(field.constData(), box);
+    edits("NOTES", groups_->edtNotes);
+}
+
+void AccountScreen::follow(a_grid& accounts) {
+    connect(&accounts, &a_grid::rowChanged, this, [this](int row) {
+        if (row >= 0 && records.numberAt(row) != currentrecord()) goTo(records.numberAt(row));
+    });
+}
+
+// --- The current account
+
+void AccountScreen::listBy(tables::Order::Key key) {
+    listed_ = COA.recordCount();
+    records.sortByKey(std::move(key));
+}
+
+// The account is read again, but not the whole chart.
+void AccountScreen::Activate() {
+    if (currentrecord() && de_status == Status::DEFAULT) goTo(currentrecord());
+}
+
+void AccountScreen::refreshed() {
+    const bool isBrowsing = de_status == Status::DEFAULT;
+    txtACNO->setEnabled(de_status == Status::ADD);
+    amounts_.show(record(), de_status);
+    groups_->show(de_status);
+    for (a_commandbutton* view : viewButtons_)
+        view->setEnabled(isBrowsing);
+    if (isBrowsing) refresh_data();
+}
+
+void AccountScreen::refresh_data() {
+    if (COA.recordCount() != listed_) {  // another workstation has added accounts
+        listed_ = COA.recordCount();
+        records.renew();
+        if (records.rowOf(currentrecord()) < 0) return void(goTo(records.numberAt(0)));
+    }
+    markInLists(records.rowOf(currentrecord()));
+    if (currentrecord() && !COA.isReadOnly() && amounts_.canAddUp(record()))
+        tryTo(
+            [this] { core::Balances(COA, selectedClient().gnNO_BOOKS).correct(currentrecord()); });
+}
+
+// --- Adding and editing
+
+void AccountScreen::setDefaults(Record& account) {
+    const Record before = currentrecord() ? COA.record(currentrecord()) : COA.newRecord();
+    account = core::newAccount(
+        COA, {before.text(COA.field("ACTYPE")), int(before.integer(COA.field("ACTNO")))});
+}
+
+void AccountScreen::begun() { chosenType_.reset(); }
+
+bool AccountScreen::isNumberFree() {
+    if (txtACNO->isEmpty()) return true;
+    const std::optional<Record> other = core::findAccount(COA, txtACNO->text());
+    if (other) refuseNumber(*other);
+    return !other;
+}
+
+void AccountScreen::refuseNumber(const Record& other) {
+    asking().tell(
+        "DUPLICATE ACCOUNT NUMBER ENTERED!",
+        "WARNING - This account number has already been entered! Duplicate account numbers are not "
+        "permitted.  \n\n"
+        "When duplicate account numbers are entered, cash transactions and journal entries will "
+        "ONLY be posted to the first account number found.\n\n"
+        "The following account was found with the number you entered:\n\n" +
+            numberAndName(other) + "\n\nPLEASE ENTER A NEW ACCOUNT NUMBER.",
+        Icon::Stop);
+    if (de_status != Status::ADD) return;
+    txtACNO->setText({});
+    txtACNO->setFocus();
+}
+
+bool AccountScreen::verify_data() {
+    const auto has = [](a_textbox* box, const QString& what) {
+        if (!box->isEmpty()) return true;
+        asking().tell(what.toUpper() + " REQUIRED", "The " + what + " must be entered!");
+        box->setFocus();
+        return false;
+    };
+    if (de_status == Status::ADD && !has(txtACNO, "account number")) return false;
+    if (!has(txtACName, "account name")) return false;
+    const int set = codes_.setWithoutSubGroup(record());
+    if (!set) return true;
+    groups_->askForSubGroup(set);
+    pgfAccounts->setCurrentWidget(&groups_->page);
+    groups_->goToSubGroup(set);
+    return false;
+}
+
+RecordNumber AccountScreen::writeRecord() {
+    if (de_status == Status::EDIT) return EntryScreen::writeRecord();
+    Record account = record();
+    if (chosenType_) core::setType(account, *chosenType_);
+    if (const std::optional<Record> other = core::appendAccount(COA, account)) {
+        refuseNumber(*other);
+        return 0;
+    }
+    ++listed_;
+    return account.number();
+}
+
+// Over what others have written into the same fields. An account that one of them has deleted comes back
+// only when the person says so, and never beside another one with its number.
+Written AccountScreen::write(Record& account, Edit::Against against) {
+    if (COA.record(account.number()).isDeleted()) {
+        if (against == Edit::Against::Check) return Written::DeletedMeanwhile;
+        if (const std::optional<Record> other = core::findAccount(COA, txtACNO->text())) {
+            refuseNumber(*other);
+            return Written::DeletedMeanwhile;
+        }
+    }
+    if (chosenType_) core::setType(account, *chosenType_);
+    return edit.save(account.number(), Edit::Against::Over);
+}
+
+void AccountScreen::saved(Status) {
+    tryTo([this] { codes_.save_lups(record()); });
+}
+
+// --- Deleting
+
+bool AccountScreen::mayDelete() {
+    if (!hasActivity(COA, currentrecord())) return true;
+    refuseToDelete();
+    return false;
+}
+
+bool AccountScreen::confirmDelete() {
+    return asking().agree("DELETE ACCOUNT?", "CONFIRM:  Delete this account number?",
+                          core::Button::No);
+}
+
+bool AccountScreen::erase() {
+    if (eraseAccount(COA, currentrecord())) return true;
+    refuseToDelete();
+    Activate();
+    return false;
+}
+
+// --- Reports and views
+
+void AccountScreen::print() { reports::FILE_ACCOUNT_REPORTS_LIST().run(); }
+
+void AccountScreen::viewTransactions() {
+    tables::RowList TRANS;
+    asking().notice(" SELECTING TRANSACTIONS ... ", core::Asking::Notice::Staying);
+    const bool isRead = !currentrecord() || tryTo([&] { TRANS = cashLinesOf(record()); });
+    asking().clearNotice();
+    if (!isRead) return;
+    if (TRANS.isEmpty())
+        return asking().tell("NO TRANSACTIONS TO DISPLAY!", "There are no transactions to display!",
+                             Icon::Stop);
+    FILE_ACCOUNT_ADD_EDIT_VIEWTRANS view(numberAndName(record()), std::move(TRANS));
+    runView(view, true);
+}
+
+void AccountScreen::viewJournalEntries() {
+    tables::RowList JE_CURSOR;
+    if (currentrecord() && !tryTo([&] { JE_CURSOR = journalLinesOf(record()); })) return;
+    if (JE_CURSOR.isEmpty())
+        return asking().tell("NO JOURNAL ENTRIES", "There are no journal entries for this account.",
+                             Icon::None);
+    FILE_ACCOUNT_ADD_EDIT_VIEWJOURNAL view(record(), std::move(JE_CURSOR));
+    runView(view, true);
+}
+
+void AccountScreen::viewGroup() {
+    bool isGrouped = false;
+    for (int set = 1; set <= GroupSets; ++set)
+        isGrouped |= !record().isBlank(COA.field(groupOf(set)));
+    if (!isGrouped)
+        return asking().tell("NO GROUPS", "This account has no groups assigned.", Icon::None);
+    std::optional<FILE_ACCOUNT_ADD_EDIT_VIEWGROUP> view;
+    if (tryTo([&] { view.emplace(record(), parentWidget()->y()); })) runView(*view, false);
+}
+
+// Of the toolbar the calculator stays.
+void AccountScreen::runView(a_form& view, bool takesMyPlace) {
+    auto& buttons = static_cast<EntryToolbar&>(*toolbar);
+    std::optional<Hidden> hidden;
+    if (takesMyPlace) hidden.emplace(*this);
+    buttons.toolbar_control("1234", true);
+    buttons.show();
+    view.run();
+    buttons.Refresh();
+}
+
+}  // namespace accounts
