@@ -13,6 +13,7 @@
 #include <cstdio>
 #include <string_view>
 
+#include "account_listing_lines.h"
 #include "beside_ledger.h"
 #include "cash_lines.h"
 #include "classes/look.h"
@@ -88,6 +89,7 @@ int main(int argc, char** argv) {
     if (!quick) bench::printLedgerMemory(books);
     std::ranges::move(bench::workingReportLines(books), std::back_inserter(lines));
     std::ranges::move(bench::statementLines(books), std::back_inserter(lines));
+    std::ranges::move(bench::accountListingLines(books), std::back_inserter(lines));
     std::ranges::move(bench::cashLines(books, folder.filePath("ZRVDATA/ABC")),
                       std::back_inserter(lines));
     std::ranges::move(bench::trialBalanceLines(books), std::back_inserter(lines));

@@ -10,7 +10,6 @@
 #include "superseded/chart/file_account_add_edit_v3.h"
 #include "superseded/lookup/transactions_lookup_acno_je_v3.h"
 #include "superseded/screens.h"
-
 #include "support/sizes.h"
 #include "tables/memory_file.h"
 
@@ -28,7 +27,7 @@ constexpr char Filtered[] = "ADD/EDIT SCREEN SORTED AND/OR FILTERED";
 
 struct OlderAccounts : accounts::AtAccounts {
     OlderAccounts() {
-        selectNewClient();
+        selectNewClient("XYZ");
         const auto add = [](const char* ACNO, const char* ACNA, const char* ACTYPE, int ACTNO,
                             int day, const char* BB1, const char* JE1, const char* G1) {
             addAccount(ACNO, ACNA,
@@ -152,9 +151,11 @@ TEST_F(OlderAccounts, EverySortOfTheListing) {
             choose("cboSort", set + 2);
             EXPECT_EQ(listed(), "Y Y Z" + std::to_string(set) + " ZZ");
             EXPECT_TRUE(rows("grdAccounts")[0].contains("Loans"));
-            EXPECT_EQ(
-                control<QTableView>("grdAccounts")->model()->headerData(0, Qt::Horizontal).toString(),
-                "Set " + QString::number(set));
+            EXPECT_EQ(control<QTableView>("grdAccounts")
+                          ->model()
+                          ->headerData(0, Qt::Horizontal)
+                          .toString(),
+                      "Set " + QString::number(set));
         }
         choose("cboSort", 13);
         EXPECT_EQ(listed(), "4000 1040 2000 1000");

@@ -266,9 +266,9 @@ TEST_P(OlderCash, TheCursorIsBackAfterRealMessages) {
     typist.types("{Backspace}{Alt+S}\r1200{Alt+S}");
     typist.then([&] { screen.release(); });
     screen.run();
-    EXPECT_EQ(storedLines(), ofKind("1000 10.00, 4000 4.00, 1200 -14.00",
-                                    "1000 10.00, 4000 -4.00, 1200 -6.00")
-                                 .toStdString());
+    EXPECT_EQ(storedLines(),
+              ofKind("1000 10.00, 4000 4.00, 1200 -14.00", "1000 10.00, 4000 -4.00, 1200 -6.00")
+                  .toStdString());
 }
 
 TEST_P(OlderCash, HasRoomForAll) {

@@ -19,7 +19,9 @@ class SearchCriteria : public classes::a_container {
     void takeCursor();
 
    private:
-    QList<classes::a_textbox*> boxes() const { return {txtFilter, txtFilterAmount, cntFilter->txtDate}; }
+    QList<classes::a_textbox*> boxes() const {
+        return {txtFilter, txtFilterAmount, cntFilter->txtDate};
+    }
 
     classes::a_textbox* const txtFilter;
     classes::a_numberbox* const txtFilterAmount;
