@@ -41,11 +41,6 @@ struct HousekeepingStopped : testing::Test {
         }
         EXPECT_GT(refusals, 0);
     }
-    void reset() const {
-        YearEnd year(stem, {.carriesForward = true, .removesReferences = true});
-        year.writeArchive();
-        year.beginNextYear();
-    }
     void change() const {
         addEntry(stem, "LATER", {{"1000-01", units(5)}, {"1001-02", units(-5)}});
     }
@@ -58,11 +53,30 @@ struct HousekeepingStopped : testing::Test {
 
 TEST_F(HousekeepingStopped, Reset) {
     change();
-    expectOldOrNew([&] { reset(); });
+    expectOldOrNew([&] {
+        YearEnd(stem, {.carriesForward = true, .removesReferences = true}).beginNextYear();
+    });
+}
+
+TEST_F(HousekeepingStopped, TheArchiveOfAReset) {
+    const QString archive = unresetArchiveOf(stem, QDate(2025, 12, 31));
+    writeFile(archive, "the older one");
+    const Content before = contentOf(core::settings().gcDataDir);
+    const auto members = std::size_t(core::filesOf(stem).size());
+    const auto check = [&](const Stopped& stopped) {
+        for (const QString& file : core::filesOf(stem))
+            EXPECT_TRUE(readFile(file) == before.at(QFileInfo(file).fileName()));
+        if (stopped.told != Told::Done && readFile(archive) == "the older one") return;
+        EXPECT_EQ(platform::ZipArchive(archive).members().size(), members);
+    };
+    atEveryWrite(
+        core::settings().gcDataDir,
+        [&] { return toldBy([&] { YearEnd(stem, {}).writeArchive(); }); }, check);
 }
 
 TEST_F(HousekeepingStopped, UnReset) {
-    reset();
+    YearEnd(stem, {}).writeArchive();
+    YearEnd(stem, {}).beginNextYear();
     expectOldOrNew([&] {
         putBackClientFile(platform::ZipArchive(unresetArchiveOf(stem, QDate(2025, 12, 31))), name,
                           stem, core::NewClientFile::Others::Stay);
