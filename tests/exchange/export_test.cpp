@@ -77,8 +77,9 @@ TEST_P(ExportedWorkbook, IsReadByOtherPrograms) {
     EXPECT_EQ(cells.first(4).join('|').toStdString(), "1.0|2024-12-31|'0100'|'Café \"A\", Ltd'");
     EXPECT_EQ((cells[27] + cells[70] + cells[74]).toStdString(), "-1234.50.07'end'");
 
+    // LibreOffice takes its time, so it reads them only on request.
     const QString office = QStandardPaths::findExecutable("soffice");
-    if (office.isEmpty() || !qEnvironmentVariableIsSet("ZRV_OFFICE")) return;  // it takes its time
+    if (office.isEmpty() || !qEnvironmentVariableIsSet("ZRV_OFFICE")) return;
     other_programs::run(
         office,
         {"-env:UserInstallation=file://" + user.path("office"), "--headless", "--convert-to",
@@ -90,7 +91,7 @@ TEST_P(ExportedWorkbook, IsReadByOtherPrograms) {
         testing::AllOf(HasSubstr("\n1,12/31/2024,\"0100\",\"Café"), HasSubstr(",-1234.50,")));
 }
 
-INSTANTIATE_TEST_SUITE_P(Accounts, ExportedWorkbook, testing::Values(2, 16384));
+INSTANTIATE_TEST_SUITE_P(Accounts, ExportedWorkbook, testing::Values(2, 20000));
 
 TEST_F(Export, NoAccountIsDroppedFromAWorksheet) {
     EXPECT_EQ(tables::refusal([] { worksheetFormat({}, 65536); }), tables::Trouble::Full);

@@ -273,14 +273,16 @@ void NewClientFile::copyFrom(const QString& from, ArchiveMark mark) {
     }
 }
 
-void NewClientFile::copyFromShared(const QString& from) {
-    const tables::SetLock lock = tables::lockSet(setOf(from));
+void NewClientFile::copyFromShared(const QString& from, const QStringList& leftOut) {
+    std::optional<tables::SetLock> lock;
+    if (!tables::SetLock::isHeldHere(setOf(from))) lock.emplace(tables::lockSet(setOf(from)));
     // Older releases write without that lock; what they change meanwhile is copied once more.
     for (int i = 0; i < AttemptsToCopy; ++i) {
         const std::vector<State> before = statesOf(from);
         for (const Found& made : membersOf(stem_))
             tables::removeFile(made.path);
         for (const Found& member : membersOf(from)) {
+            if (leftOut.contains(member.extension)) continue;
             copyFile(*File::open(member.path, File::Access::Read), stem_ + member.extension);
         }
         if (statesOf(from) == before) return;

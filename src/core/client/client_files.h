@@ -92,7 +92,8 @@ class NewClientFile {
     const tables::File* replaced(const QString& path) const { return exchange_->held(path); }
     void copyFrom(const QString& from, ArchiveMark mark = ArchiveMark::Copy);
     // The same while others have it open: no entry is copied in part. InUse when they keep writing.
-    void copyFromShared(const QString& from);
+    // Members with the extensions `leftOut` are not copied. May be called within atOneMoment().
+    void copyFromShared(const QString& from, const QStringList& leftOut = {});
 
     // What becomes of members that the old client file had and the new one lacks. Indexes of replaced
     // tables go in any case.

@@ -19,7 +19,7 @@ using tables::Table;
 
 namespace {
 
-void requireCurrent(const QString& stem) {
+Table currentChartOf(const QString& stem, const tables::OpenOptions& options) {
     for (const Member member : {Member::COPRO, Member::COA}) {
         const Table table = core::openMember(stem, member, {.readOnly = true, .withIndex = false});
         if (table.layout().recordLength() != core::memberTable(member).recordLength)
@@ -27,10 +27,6 @@ void requireCurrent(const QString& stem) {
         if (!table.isWhole())
             throw tables::TableError(tables::Trouble::Damaged, table.path(), "it is cut off");
     }
-}
-
-Table currentChartOf(const QString& stem, const tables::OpenOptions& options) {
-    requireCurrent(stem);
     return core::openMember(stem, Member::COA, options);
 }
 
@@ -65,9 +61,15 @@ class Sums {
                     inconsistent.push_back({stem, from.text(ACNO), from.text(ACNA),
                                             from.text(ACTYPE), account->text(ACTYPE)});
                 for (const core::BookFields& book : books_)
-                    begin(*account, book, account->money(book.BB) + from.money(book.EB));
+                    if (const Money balance = from.money(book.EB); !balance.isZero())
+                        begin(*account, book, account->money(book.BB) + balance);
             }
         });
+    }
+
+    void addListed(const QStringList& stems) {
+        for (const QString& stem : stems)
+            add(stem, Source::Listed);
     }
 
     WorkingChart chart;
@@ -81,9 +83,11 @@ class Sums {
 
     void carryForward(Record& account) const {
         for (const core::BookFields& book : books_) {
-            account.set(book.BB, account.money(book.EB));
+            const Money balance = account.money(book.EB);
+            account.set(book.BB, balance);
             account.set(book.TR, Money());
             account.set(book.JE, Money());
+            account.set(book.EB, balance);  // which may have been blank
         }
     }
 
@@ -106,31 +110,31 @@ void callConsolidated(const QString& stem) {
     tables::change(core::openMember(stem, Member::COPRO), before, after);
 }
 
-std::vector<InconsistentAccount> finish(Sums& sums, const QStringList& listed,
-                                        core::NewClientFile& made,
-                                        core::NewClientFile::Others others) {
-    for (const QString& stem : listed)
-        sums.add(stem, Sums::Source::Listed);
-    sums.chart.writeTo(made.stem());
-    made.putInPlace(others);
-    return std::move(sums.inconsistent);
-}
-
 std::vector<InconsistentAccount> createFrom(const Consolidation& what) {
-    if (what.mode == Consolidation::Mode::Create) core::refuseClientFile(what.target);
-    requireCurrent(what.primary);  // so that it is named, and not its copy
-    core::NewClientFile made(what.target);
-    made.copyFromShared(what.primary);
-    callConsolidated(made.stem());
-    Sums sums(currentChartOf(made.stem(), {.withIndex = false}));
-    sums.beginWithEndingBalances();
+    constexpr Member Entries[] = {Member::CTH, Member::CTD, Member::JTH, Member::JTD};
+    QStringList leftOut = {".B2", ".B2X", ".B9", ".BA"};
+    for (const Member member : Entries)
+        leftOut << core::memberTable(member).extension
+                << core::memberTable(member).indexExtension();
 
-    for (const char* extension : {".B2", ".B2X", ".B9", ".BA"})
-        tables::removeFile(made.stem() + extension);
+    if (what.mode == Consolidation::Mode::Create) core::refuseClientFile(what.target);
+    const Table primary = currentChartOf(what.primary, {.readOnly = true, .withIndex = false});
+    core::NewClientFile made(what.target);
+    std::optional<Sums> sums;
+    core::atOneMoment(what.primary, [&] {
+        made.copyFromShared(what.primary, leftOut);
+        sums.emplace(primary);
+    });
+    sums->beginWithEndingBalances();
+    sums->addListed(what.listed);
+
+    sums->chart.writeTo(made.stem());
+    callConsolidated(made.stem());
     makeEmptyList(made.stem());
-    for (const Member entries : {Member::CTH, Member::CTD, Member::JTH, Member::JTD})
-        core::Make_B(entries, made.stem());
-    return finish(sums, what.listed, made, core::NewClientFile::Others::Go);
+    for (const Member member : Entries)
+        core::Make_B(member, made.stem());
+    made.putInPlace();
+    return std::move(sums->inconsistent);
 }
 
 std::vector<InconsistentAccount> updateFrom(const Consolidation& what) {
@@ -139,7 +143,11 @@ std::vector<InconsistentAccount> updateFrom(const Consolidation& what) {
     core::NewClientFile made(what.target, std::move(held));
     sums.beginAtZero();
     sums.add(what.primary, Sums::Source::Primary);
-    return finish(sums, what.listed, made, core::NewClientFile::Others::Stay);
+    sums.addListed(what.listed);
+
+    sums.chart.writeTo(made.stem());
+    made.putInPlace(core::NewClientFile::Others::Stay);
+    return std::move(sums.inconsistent);
 }
 
 }  // namespace
