@@ -73,7 +73,7 @@ Line assigning(const BesideLedger& books) {
 }  // namespace
 
 std::vector<Line> trialBalanceLines(const BesideLedger& books) {
-    constexpr char Grid[] = "FILE_ACCOUNT_ADD_EDIT_GRID";
+    static constexpr char Grid[] = "FILE_ACCOUNT_ADD_EDIT_GRID";
     return {besideBalance(books, "visual trial balance: open (ledger balance)", Grid, "EB"),
             besideBalance(books, "visual trial balance: other book (ledger balance)", Grid, "EB",
                           "{Alt+B}{Down}", "{Up}"),

@@ -3,7 +3,6 @@
 #include "accounts/file_account_add_edit.h"
 #include "accounts/summary/file_account_summary.h"
 #include "accounts/trial_balance/file_account_add_edit_grid.h"
-#include "accounts/trial_balance/file_account_add_edit_grid_adjmts.h"
 #include "accounts/trial_balance/file_account_add_edit_grid_details.h"
 #include "accounts/trial_balance/file_account_add_edit_wpref.h"
 #include "classes/own_window.h"
@@ -40,9 +39,9 @@ void nameTrialBalance() {
                      .lcDefaultAccount = arguments.value(0),
                      .lnVTB_Book = core::selectedClient().gnDefBook});
     });
-    classes::nameScreen("FILE_ACCOUNT_ADD_EDIT_GRID_ADJMTS", [](const Arguments& arguments) {
-        return std::make_unique<FILE_ACCOUNT_ADD_EDIT_GRID_ADJMTS>(
-            arguments.needed(0, "an account number"), namedBook(arguments));
+    classes::nameProgram("FILE_ACCOUNT_ADD_EDIT_GRID_ADJMTS", [](const Arguments& arguments) {
+        const auto entry = pickAdjustment(arguments.needed(0, "an account number"), namedBook(arguments));
+        if (entry) classes::tellResult("lcRefNo = " + entry->REFNO);
     });
     classes::nameScreen("FILE_ACCOUNT_ADD_EDIT_WPREF", [](const Arguments& arguments) {
         return std::make_unique<FILE_ACCOUNT_ADD_EDIT_WPREF>(

@@ -54,37 +54,36 @@ struct StoppedCodes : testing::Test {
     const Quickly quickly;
     NewUser user;
     const QString stem = selectSampleClient();
-    // Each has something to change after the one before.
-    const std::vector<std::function<void()>> commands = {
-        [this] { GroupCodes(stem).rename(1, {"FIXED"}, "PLANT"); },
-        [this] { GroupCodes(stem).remove(1, {"PLANT"}); },
-        [this] { GroupCodes(stem).assign(1, all(), "CASH"); },
-        [this] {
-            assignType(chart(), all(), {"Assets - Other", 40});
-        }};
 };
 
-TEST_F(StoppedCodes, AtEveryWrite) {
-    for (const auto& command : commands)
-        EXPECT_GT(
-            expectAllOrNothing(
-                core::folderOf(stem), [&] { return toldBy(command); }, [&] { return state(); }),
-            2);
+struct StoppedCommand : StoppedCodes, testing::WithParamInterface<std::string> {
+    void run(const std::vector<ListedAccount>& marked) const {
+        if (GetParam() == "Rename") GroupCodes(stem).rename(1, {"FIXED"}, "PLANT");
+        if (GetParam() == "Delete") GroupCodes(stem).remove(1, {"FIXED"});
+        if (GetParam() == "AssignCode") GroupCodes(stem).assign(1, marked, "CASH");
+        if (GetParam() == "AssignType") assignType(chart(), marked, {"Assets - Other", 40});
+    }
+};
+INSTANTIATE_TEST_SUITE_P(, StoppedCommand, testing::Values("Rename", "Delete", "AssignCode", "AssignType"),
+                         [](const auto& test) { return test.param; });
+
+TEST_P(StoppedCommand, AtEveryWrite) {
+    const auto command = [&] { run({{3, 3}, {8, 8}, {11, 11}}); };
+    const std::string before = state();
+    expectAllOrNothing(core::folderOf(stem), [&] { return toldBy(command); }, [&] { return state(); });
+    EXPECT_NE(state(), before);
 }
 
-TEST_F(StoppedCodes, AtRandomMomentsInAFullChart) {
+TEST_P(StoppedCommand, AtARandomWriteInAFullChart) {
     addAccounts(20'000);
-    std::mt19937 random(19);
-    std::string before = state();
-    for (const auto& command : std::span(commands).first(3)) {
-        // Among its writes, which are some hundred blocks; what comes before them changes nothing.
-        EXPECT_TRUE(tables::isKilledAt(2 + int(random() % 140), command));
-        EXPECT_EQ(state(), before);
-        ASSERT_TRUE(tables::runInProcess(command));
-        const std::string after = state();
-        EXPECT_NE(after, before);
-        before = after;
-    }
+    const auto command = [&] { run(all()); };
+    const std::string before = state();
+    std::seed_seq seed(GetParam().begin(), GetParam().end());
+    // The accounts alone are some 150 blocks; before the first write nothing has changed.
+    EXPECT_TRUE(tables::isKilledAt(2 + int(std::mt19937(seed)() % 140), command));
+    EXPECT_EQ(state(), before);
+    command();
+    EXPECT_NE(state(), before);
 }
 
 TEST_F(StoppedCodes, AColleagueWhoPostsMeanwhileLosesNothing) {

@@ -5,6 +5,7 @@
 #include "accounts/summary/file_account_summary.h"
 #include "accounts/trial_balance/file_account_add_edit_grid.h"
 #include "accounts/trial_balance/file_account_add_edit_grid_adjmts.h"
+#include "accounts/trial_balance/file_account_add_edit_grid_details.h"
 #include "accounts/trial_balance/file_account_add_edit_wpref.h"
 #include "accounts/trial_balance/grid_rows.h"
 #include "core/ledger/ledger.h"
@@ -343,6 +344,19 @@ TEST_F(Summary, FollowsEveryChoice) {
     });
     ASSERT_EQ(printers.jobs.size(), 1u);
     EXPECT_THAT(printers.jobs[0].lines, Contains("FIXED"));
+}
+
+TEST_F(TrialBalance, TheDetailsHaveRoomInEverySize) {
+    makeEverythingLong();
+    for (const int percent : {92, 100, 125, 160}) {
+        core::settings().gnDefSS = percent;
+        FILE_ACCOUNT_ADD_EDIT_GRID_DETAILS details(&window, chart().record(1), 1, amount("-99,999,999,999.99"));
+        details.show();
+        for (const QLineEdit* box : details.findChildren<QLineEdit*>())
+            EXPECT_LT(box->fontMetrics().horizontalAdvance(box->text()), box->width() - 6)
+                << percent << ' ' << qPrintable(box->text());
+        takePicture(QString("details-%1").arg(percent), &details);
+    }
 }
 
 TEST_F(TrialBalance, AllHaveRoom) {

@@ -31,7 +31,7 @@ FILE_ACCOUNT_SUMMARY::FILE_ACCOUNT_SUMMARY()
       grdSummary(new RowsGrid(
           "grdSummary",
           {{"ACNO", "Account No.", std::clamp(core::selectedClient().gnACLEN + 4, 14, 24)},
-           {"ACNA", "Account Name", 44},
+           {"ACNA", "Account Name", 52},
            {"CURR_BAL", "", 19},
            {"PRIOR_BAL", "", 19},
            {"DOL_CHG", "Dollar Change", 19},

@@ -41,7 +41,7 @@ FILE_ACCOUNT_ADD_EDIT_GRID::FILE_ACCOUNT_ADD_EDIT_GRID(const ChartRun& run)
       summary_(new ColumnTotals(*gridACCOUNTS, {})) {
     next.lcCallForm.clear();
 
-    cboBook->setMaximumWidth(44 *
+    cboBook->setMaximumWidth(48 *
                              fontMetrics().horizontalAdvance('0'));  // the filter needs the rest
     auto* choices = new QHBoxLayout;
     choices->addWidget(new a_label_right_justified("&Book", cboBook));

@@ -8,6 +8,7 @@
 #include "classes/look.h"
 #include "core/account_rows.h"
 #include "core/client/selected_client.h"
+#include "core/configuration/settings.h"
 
 namespace accounts {
 
@@ -97,12 +98,16 @@ FILE_ACCOUNT_ADD_EDIT_GRID_DETAILS::FILE_ACCOUNT_ADD_EDIT_GRID_DETAILS(QWidget* 
     setWindowTitle(numberAndName(account));
     auto* cmdOK = makeButton("cmdOK", "&OK", [this] { accept(); });
     auto* parts = new QVBoxLayout(this);
-    parts->setSizeConstraint(QLayout::SetFixedSize);
     parts->addLayout(accountDetails(account, book, adjusted));
     parts->addWidget(new a_line);
     parts->addLayout(groupsAndYears(account, book));
     parts->addLayout(new Buttons({cmdOK}));
     cmdOK->setDefault(true);
+
+    // As large as the person has his screens.
+    resizer_.emplace(*this);
+    setFixedSize(resizer_->sizeAt(core::settings().gnDefSS));
+    resizer_->layOut();
     cmdOK->setFocus();
 }
 

@@ -3,7 +3,9 @@
 #pragma once
 
 #include <QDialog>
+#include <optional>
 
+#include "classes/resizer.h"
 #include "tables/record.h"
 
 namespace accounts {
@@ -15,6 +17,9 @@ class FILE_ACCOUNT_ADD_EDIT_GRID_DETAILS : public QDialog {
     // `adjusted` is its balance as the grid shows it.
     FILE_ACCOUNT_ADD_EDIT_GRID_DETAILS(QWidget* screen, const tables::Record& account, int book,
                                        tables::Money adjusted);
+
+   private:
+    std::optional<classes::Resizer> resizer_;
 };
 
 }  // namespace accounts

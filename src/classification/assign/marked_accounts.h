@@ -11,9 +11,9 @@ tables::RowList accountsToMark(const tables::Table& COA, const QByteArray& codeF
 
 class MarkedAccounts {
    public:
-    // Codes are in capitals, and get more room in the grid than they have letters.
+    // The widths are the room in the grid: codes are in capitals, and names give way when it shrinks.
     tables::RowList SUBSET{
-        "ACNO C(20), ACNA C(40), ACTYPE C(35), CODE C(32), SEL_AC L, PK N(5), RECNO N(10)"};
+        "ACNO C(20), ACNA C(52), ACTYPE C(32), CODE C(32), SEL_AC L, PK N(5), RECNO N(10)"};
 
     // After all three the first row is the current one and the anchor.
     void refill(tables::RowList rows);

@@ -37,6 +37,8 @@ FILE_QUICK_ENTRY_WP_REFS3::FILE_QUICK_ENTRY_WP_REFS3()
             return box->entry() == grdAccounts->before() || write(book, *box);
         };
     }
+    // Room for whole names in every size.
+    grdAccounts->setMinimumWidth(static_cast<QWidget*>(grdAccounts)->sizeHint().width() * 11 / 10);
     auto* cmdDone = makeButton("cmdDone", "&Done", [this] { QueryUnload(); });
     auto* parts = new QVBoxLayout(this);
     parts->addWidget(grdAccounts, 1);
