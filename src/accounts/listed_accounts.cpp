@@ -28,8 +28,12 @@ tables::RowList listAccounts(const Table& COA, std::vector<tables::Selected> col
     columns.insert(columns.begin(), "ACNO, ACNA");
     columns.emplace_back("PK");
     columns.emplace_back("RECNO N(10)", [](const Record& account) { return account.number(); });
-    tables::Cursor account(COA, "ACNO");
-    return tables::select(account, columns, only);
+    // Reading the chart from end to end and sorting it is quicker than following its index.
+    const tables::Field& ACNO = COA.field("ACNO");
+    columns.emplace_back("KEY C(20)", [&](const Record& account) { return core::accountKey(account.text(ACNO)); });
+    tables::RowList rows = tables::select(COA, columns, only);
+    rows.sort("KEY");
+    return rows;
 }
 
 std::vector<bool> changeAccounts(const Table& COA, const std::vector<ListedAccount>& accounts,

@@ -15,6 +15,7 @@ MarkGrid::MarkGrid(MarkedAccounts& accounts, std::vector<classes::ShownRows::Col
       accounts_(accounts),
       plainHighlight_(palette().color(QPalette::Highlight)) {
     tick("SEL_AC");
+    setMinimumWidth(sizeHint().width());  // before rows come, which have narrower columns
     colours = [this](int row) {
         return Colours{accounts_.isMarked(std::size_t(row)) ? PaleYellow : QColor(Qt::white)};
     };
