@@ -1,6 +1,8 @@
 #include "accounts/listed_accounts.h"
 
 #include "core/asking.h"
+#include "core/client/at_one_moment.h"
+#include "core/client/client_tables.h"
 
 namespace accounts {
 
@@ -30,8 +32,10 @@ tables::RowList listAccounts(const Table& COA, std::vector<tables::Selected> col
     columns.emplace_back("RECNO N(10)", [](const Record& account) { return account.number(); });
     // Reading the chart from end to end and sorting it is quicker than following its index.
     const tables::Field& ACNO = COA.field("ACNO");
-    columns.emplace_back("KEY C(20)", [&](const Record& account) { return core::accountKey(account.text(ACNO)); });
-    tables::RowList rows = tables::select(COA, columns, only);
+    columns.emplace_back(
+        "KEY C(20)", [&](const Record& account) { return core::accountKey(account.text(ACNO)); });
+    tables::RowList rows;
+    core::atOneMoment(core::stemOf(COA.path()), [&] { rows = tables::select(COA, columns, only); });
     rows.sort("KEY");
     return rows;
 }

@@ -40,7 +40,8 @@ void nameTrialBalance() {
                      .lnVTB_Book = core::selectedClient().gnDefBook});
     });
     classes::nameProgram("FILE_ACCOUNT_ADD_EDIT_GRID_ADJMTS", [](const Arguments& arguments) {
-        const auto entry = pickAdjustment(arguments.needed(0, "an account number"), namedBook(arguments));
+        const auto entry =
+            pickAdjustment(arguments.needed(0, "an account number"), namedBook(arguments));
         if (entry) classes::tellResult("lcRefNo = " + entry->REFNO);
     });
     classes::nameScreen("FILE_ACCOUNT_ADD_EDIT_WPREF", [](const Arguments& arguments) {

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "core/account_rows.h"
+#include "core/client/at_one_moment.h"
 #include "core/client/client_tables.h"
 #include "core/ledger/balances.h"
 #include "core/percent.h"
@@ -44,7 +45,8 @@ tables::RowList chosenAccounts(const QString& stem, const AccountChoice& choice,
     const tables::Table COA = openMember(stem, Member::COA);
     columns.emplace(columns.begin(), QByteArray("ACNO, ACNA, ACTNO, ACTYPE, G" +
                                                 QByteArray::number(choice.set) + " AS GCODE"));
-    tables::RowList rows = tables::select(COA, columns, choice.filter(COA));
+    tables::RowList rows;
+    atOneMoment(stem, [&] { rows = tables::select(COA, columns, choice.filter(COA)); });
     rows.sort(choice.include == AccountChoice::Include::GroupCode ? "GCODE, ACNO" : "ACTNO, ACNO");
     return rows;
 }

@@ -64,13 +64,15 @@ struct StoppedCommand : StoppedCodes, testing::WithParamInterface<std::string> {
         if (GetParam() == "AssignType") assignType(chart(), marked, {"Assets - Other", 40});
     }
 };
-INSTANTIATE_TEST_SUITE_P(, StoppedCommand, testing::Values("Rename", "Delete", "AssignCode", "AssignType"),
+INSTANTIATE_TEST_SUITE_P(, StoppedCommand,
+                         testing::Values("Rename", "Delete", "AssignCode", "AssignType"),
                          [](const auto& test) { return test.param; });
 
 TEST_P(StoppedCommand, AtEveryWrite) {
     const auto command = [&] { run({{3, 3}, {8, 8}, {11, 11}}); };
     const std::string before = state();
-    expectAllOrNothing(core::folderOf(stem), [&] { return toldBy(command); }, [&] { return state(); });
+    expectAllOrNothing(
+        core::folderOf(stem), [&] { return toldBy(command); }, [&] { return state(); });
     EXPECT_NE(state(), before);
 }
 

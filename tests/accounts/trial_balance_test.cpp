@@ -60,6 +60,17 @@ TEST_F(TrialBalance, ShowsTheProfitOfEachBookAndStaysOnItsAccount) {
     });
 }
 
+TEST_F(TrialBalance, AnAccountWithoutATypeBelongsToTheBalanceSheet) {
+    store("6009", "ACTYPE", ""), store("6009", "ACTNO", tables::Value());
+    onGrid([&] {
+        goTo(Grid, "6009");
+        EXPECT_EQ(texts("lblAccountType txtEB"), "|13,000.00");
+    });
+    FILE_ACCOUNT_SUMMARY screen;
+    in(screen,
+       [&] { EXPECT_EQ(column("grdSummary")[0] + '|' + text("txtCurrent"), "6009|13,000.00"); });
+}
+
 TEST_F(TrialBalance, FiltersCompareAsTheyShould) {
     store("1003", "ACNA", "O'Neil \"100%\" [x]");
     store("1004", "G1", "FIXED ASSETS"), store("1021", "G10", "FIXED");
@@ -350,7 +361,8 @@ TEST_F(TrialBalance, TheDetailsHaveRoomInEverySize) {
     makeEverythingLong();
     for (const int percent : {92, 100, 125, 160}) {
         core::settings().gnDefSS = percent;
-        FILE_ACCOUNT_ADD_EDIT_GRID_DETAILS details(&window, chart().record(1), 1, amount("-99,999,999,999.99"));
+        FILE_ACCOUNT_ADD_EDIT_GRID_DETAILS details(&window, chart().record(1), 1,
+                                                   amount("-99,999,999,999.99"));
         details.show();
         for (const QLineEdit* box : details.findChildren<QLineEdit*>())
             EXPECT_LT(box->fontMetrics().horizontalAdvance(box->text()), box->width() - 6)

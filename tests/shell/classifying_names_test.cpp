@@ -25,7 +25,8 @@ TEST_F(ChartNames, OpenTheirScreens) {
         classes::runNamed(call[0], call.mid(1));
         EXPECT_THAT(opened.toStdString(), testing::StartsWith(call[0].toUpper().toStdString()));
     }
-    EXPECT_EQ(classes::runNamed("FILE_ACCOUNT_ADD_EDIT_GRID_ADJMTS", {"9001", "2"}), "lcRefNo = AJE002");
+    EXPECT_EQ(classes::runNamed("FILE_ACCOUNT_ADD_EDIT_GRID_ADJMTS", {"9001", "2"}),
+              "lcRefNo = AJE002");
 }
 
 TEST_F(ChartNames, RefuseArgumentsThatMakeNoSense) {
