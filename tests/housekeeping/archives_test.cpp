@@ -4,6 +4,7 @@
 #include "at_housekeeping.h"
 #include "core/client/auto_archive.h"
 #include "core/client/client_files.h"
+#include "core/client/selection.h"
 #include "core/clock.h"
 #include "core/files.h"
 #include "housekeeping/archives/file_archive_temp_msg.h"
@@ -121,6 +122,19 @@ TEST_F(Archives, ACopyIsSelectedAfterTheWarningAndThenPutBack) {
                           }}});
     EXPECT_EQ(selectedClient().gcFileSelected, stem);
     EXPECT_EQ(copies(), QStringList("ABC_02_01_2024"));
+}
+
+TEST_F(Archives, ALookAtACopyDoesNotReplaceTodaysWithWhatWentWrongSince) {
+    core::settings().glAutoArc = true;
+    const QString todays = folder + "ABC_01_05_2025";
+    const std::string thisMorning = stateOf(todays);
+    addEntry(stem, "WRONG", {{"6014", units(9)}, {"2001", units(-9)}});
+    for (const QString& next : {march, stem, todays, stem})
+        ASSERT_EQ(core::SELECT_FILE(next, false), next);
+    EXPECT_EQ(stateOf(todays), thisMorning);
+
+    core::SELECT_FILE(user.makeClient("XYZ"), false);
+    EXPECT_EQ(stateOf(todays), stateOf(stem));
 }
 
 TEST_F(Archives, UnArchiveErasesNewerCopiesOfTheSameFileAlone) {

@@ -57,7 +57,7 @@ void forEachTime(const QString& stem, const Table& times, Use use) {
         }
 }
 
-// Client files of which a copy failed, since the program's start: their times are overwritten when
+// Client files of which a copy failed or was put off, since the program's start: their times are overwritten when
 // another one is selected, but they are still to be archived.
 QStringList& notArchived() {
     static QStringList stems;
@@ -105,7 +105,7 @@ void inTurn(const QString& copy, const std::function<void()>& archive) {
 
 }  // namespace
 
-void AUTO_ARCHIVE() {
+void AUTO_ARCHIVE(const QString& next) {
     const QString client = selectedClient().gcFileSelected;
     const QString folder = settings().gcArcDir;
     if (isArchiveCopy(client) || folder.isEmpty()) return;
@@ -113,6 +113,7 @@ void AUTO_ARCHIVE() {
     asking().notice(" ARCHIVING FILE ... PLEASE WAIT", Asking::Notice::Staying);
     const QString copy = folder + QFileInfo(client).fileName() + today().toString("_MM_dd_yyyy");
     QString problem;
+    bool isPutOff = false;
     const auto archive = [&] {
         const QString original = originalOf(copy);
         // The name says nothing of the folder: another client file may have the same.
@@ -120,6 +121,8 @@ void AUTO_ARCHIVE() {
             problem = "the file " + client +
                       " was NOT archived.  The archive folder already holds a file " + copy +
                       " that was made from another client file:\n\n" + original;
+        else if (!original.isEmpty() && isArchiveCopy(next) && isSameClientFile(originalOf(next), client))
+            isPutOff = true;
         else if (IS_DATA_FILE(memberPath(client, Member::COPRO)))  // not erased meanwhile
             makeCopy(client, copy);
     };
@@ -138,8 +141,8 @@ void AUTO_ARCHIVE() {
     }
     asking().clearNotice();
     notArchived().removeAll(client);
+    if (isPutOff || !problem.isEmpty()) notArchived().append(client);
     if (problem.isEmpty()) return;
-    notArchived().append(client);
     asking().tell("UNABLE TO AUTO ARCHIVE FILE!",
                   "NOTE - Auto archiving is turned ON; however, " + problem, Icon::Stop);
 }

@@ -6,7 +6,9 @@
 
 namespace core {
 
-void AUTO_ARCHIVE();  // the selected file, unless it is such a copy itself
+// The selected file, unless it is such a copy itself. Where it is left for one of its own copies, `next`,
+// today's copy stays for now: it may be the one that is being looked for.
+void AUTO_ARCHIVE(const QString& next = {});
 // Has a table of this client file changed since SAVE_BA_TIMES() looked at the selected one?
 bool NEED_TO_ARCHIVE(const QString& stem);
 void SAVE_BA_TIMES();

@@ -106,7 +106,7 @@ QString SELECT_FILE(const QString& lcFileSelected, bool llShowClientInfo, bool l
         if (!ALL_FILES_PRESENT(stem) || !CORRECT_VERSION(stem)) return {};
         if (settings().glAutoArc && selectedClient().glFileSelected && isAnother &&
             NEED_TO_ARCHIVE(selectedClient().gcFileSelected))
-            AUTO_ARCHIVE();
+            AUTO_ARCHIVE(stem);
         SELECT_FILE2(stem);
     } catch (const TableError& error) {
         // A value that cannot be read does not know where it stands.
