@@ -191,6 +191,17 @@ TEST_F(Backups, ABackupLeavesItselfOutAndStandsWithoutAStamp) {
     EXPECT_EQ(profileIn(stem, "LAST_BU"), "20250304");
 }
 
+// Or the lock that keeps an entry from being packed in part would be let go between its tables.
+TEST_F(Backups, AClientsFilesArePackedTogetherWhateverTheirLetters) {
+    copyOfSample("XYZ");
+    ASSERT_TRUE(QFile::rename(stem + ".B7", data + "abc.b7"));
+    core::packFiles(zip, core::filesIn(data));
+    const platform::ZipArchive archive(zip);
+    EXPECT_TRUE(std::ranges::is_partitioned(archive.members(), [](const auto& member) {
+        return core::isNamed(member.path, "ABC");
+    }));
+}
+
 TEST_F(Backups, OneThatFailsLeavesTheOlderOneAndNoDate) {
     writeFile(proposed, "the older one");
     const Content before = dataFiles(), backups = contentOf(settings().gcBU_Dest);
@@ -232,6 +243,19 @@ TEST_F(Backups, OneOfAnotherProgramInSmallLettersIsRestoredByItsName) {
     restoreFrom(zip, [&] { press("opgOneAll_2"), type("Abc"), expectRestored(true); });
     EXPECT_EQ(stateOf(stem), packed);
     EXPECT_EQ(dataFiles().size(), std::size_t(core::filesOf(stem).size()));
+}
+
+TEST_F(Backups, AClientInASubFolderOfTheArchiveComesBackAsAWholeToo) {
+    const std::string packed = stateOf(stem);
+    addTo(zip, "[z.write(f, 'Clients/' + f.split('/')[-1]) for f in ['" + core::filesOf(stem).join("', '") + "']]");
+    const QString below = data + "Clients/ABC";
+    restoreFrom(zip, [&] { expectRestored(false); });
+    EXPECT_EQ(stateOf(below), packed);
+
+    addEntry(below, "LATER", {{"6014", units(5)}, {"2001", units(-5)}});
+    QFile::remove(below + ".B7");
+    restoreFrom(zip, [&] { press("opgOneAll_2"), type("abc"), expectRestored(true); });
+    EXPECT_EQ(stateOf(below), packed);
 }
 
 TEST_F(Backups, WhatCannotComeBackIsNamedAndTheRestComes) {

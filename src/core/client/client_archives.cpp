@@ -24,7 +24,8 @@ constexpr char ProfileExtension[] = ".B1";
 
 QStringList visibleFilesIn(const QDir& folder) {
     QStringList files;
-    for (const QString& name : folder.entryList(QDir::Files, QDir::Name))
+    // abc.b2 beside ABC.B7: a client's files are packed one after the other, under one lock.
+    for (const QString& name : folder.entryList(QDir::Files, QDir::Name | QDir::IgnoreCase))
         if (!isHidden(name)) files += folder.filePath(name);
     return files;
 }
@@ -57,7 +58,7 @@ class NewFiles {
 }  // namespace
 
 bool isNamed(const QString& path, const QString& client) {
-    return path.startsWith(client + '.', Qt::CaseInsensitive) && !path.contains('/');
+    return path.startsWith(client + '.', Qt::CaseInsensitive) && path.indexOf('/', client.size()) < 0;
 }
 
 bool isHidden(const QString& path) { return path.startsWith('.') || path.contains("/."); }
@@ -111,8 +112,7 @@ bool packFiles(const QString& archive, const QStringList& files,
 QStringList clientFilesIn(const ZipArchive& archive) {
     QStringList names;
     for (const ZipArchive::Member& member : archive.members())
-        if (member.path.endsWith(ProfileExtension, Qt::CaseInsensitive) &&
-            !member.path.contains('/') && !isHidden(member.path))
+        if (member.path.endsWith(ProfileExtension, Qt::CaseInsensitive) && !isHidden(member.path))
             names += member.path.chopped(int(sizeof ProfileExtension) - 1);
     return names;
 }

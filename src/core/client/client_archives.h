@@ -26,7 +26,7 @@ QStringList filesIn(const QString& folder);
 bool packFiles(const QString& archive, const QStringList& files,
                const platform::Progress& progress = {});
 
-// The names of the client files in an archive.
+// The names of the client files in an archive: ABC, or DATA/ABC where another program has stored folders.
 QStringList clientFilesIn(const platform::ZipArchive& archive);
 
 // Puts the client file `name` back as `stem`, as a whole or not at all; what the client file there has

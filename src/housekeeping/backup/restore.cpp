@@ -1,6 +1,7 @@
 #include "housekeeping/backup/restore.h"
 
 #include <QDir>
+#include <set>
 
 #include "core/client/client_archives.h"
 #include "core/files.h"
@@ -16,17 +17,19 @@ bool isMemberOf(const QString& client, const QString& file) {
 }
 
 bool isClientTable(const QString& path) {
-    return !path.contains('/') && std::ranges::any_of(core::memberTables(), [&](const auto& table) {
+    return std::ranges::any_of(core::memberTables(), [&](const auto& table) {
         return path.endsWith(table.extension, Qt::CaseInsensitive);
     });
 }
+
+QString subFolderOf(const QString& path) { return path.first(path.lastIndexOf('/') + 1); }
 
 }  // namespace
 
 Restore::Restore(const QString& archive, const QString& folder, const QString& onlyName)
     : archive_(archive), folder_(platform::withSeparator(folder)) {
     for (const platform::ZipArchive::Member& member : archive_.members()) {
-        if (!onlyName.isEmpty() && !core::isNamed(member.path, onlyName)) continue;
+        if (!onlyName.isEmpty() && !core::isNamed(member.path, subFolderOf(member.path) + onlyName)) continue;
         if (member.path.isEmpty())
             outcome_.unsafe += member.name;
         else if (!core::isHidden(member.path))
@@ -41,9 +44,24 @@ Restore::Restore(const QString& archive, const QString& folder, const QString& o
             }
 }
 
+QString Restore::stemOf(const QString& client) const {
+    return folder_ + QDir::toNativeSeparators(client);
+}
+
+QStringList Restore::filesThere() const {
+    std::set<QString> subFolders;
+    for (const auto& [place, file] : chosen_)
+        subFolders.insert(subFolderOf(file.path));
+    QStringList paths;
+    for (const QString& below : subFolders)
+        for (const QString& name : QDir(folder_ + below).entryList(QDir::Files))
+            paths += below + name;
+    return paths;
+}
+
 // Tables without a profile are files like any others, but must not get among those of a client file.
 void Restore::findClients() {
-    const QStringList there = QDir(folder_).entryList(QDir::Files);
+    const QStringList there = filesThere();
     const QStringList withProfile = core::clientFilesIn(archive_);
     for (const auto& [place, file] : chosen_) {
         const QString client = core::stemOf(file.path);
@@ -85,6 +103,7 @@ void Restore::putBack(const QString& client, const platform::Progress& progress)
             return;
         }
         if (!replaced_.contains(client)) core::refuseClientFile(stemOf(client));
+        if (client.contains('/')) QDir(folder_).mkpath(subFolderOf(client));
         outcome_.isStopped = !core::putBackClientFile(archive_, client, stemOf(client),
                                                       core::NewClientFile::Others::Go, progress);
         (outcome_.isStopped ? outcome_.notReached : outcome_.restored) += client;

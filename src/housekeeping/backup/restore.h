@@ -13,14 +13,14 @@ namespace housekeeping {
 
 class Restore {
    public:
-    // All files, or those of one name (ABC.*), letter case aside. Throws TableError for an archive that
+    // All files, or those of one name (ABC.*) in any folder, letter case aside. Throws TableError for an archive that
     // cannot be read.
     Restore(const QString& archive, const QString& folder, const QString& onlyName = {});
 
     bool isEmpty() const { return chosen_.empty() && outcome_.unsafe.isEmpty(); }
     // The client files that are in the folder now. No other is replaced, should one come meanwhile.
     const QStringList& replaced() const { return replaced_; }
-    QString stemOf(const QString& client) const { return folder_ + client; }
+    QString stemOf(const QString& client) const;  // ABC, or DATA/ABC in a sub-folder
 
     struct Refusal {
         QString client;  // empty: the files that belong to none
@@ -46,6 +46,7 @@ class Restore {
         QString client = {};    // whose name it has; empty: nobody's
         bool isMember = false;  // of the client file, not one of the accountant's own
     };
+    QStringList filesThere() const;  // in the folders that something is restored to
     void findClients();
     void putBack(const QString& client, const platform::Progress& progress);
     double sizeOf(const QString& client) const;
