@@ -131,6 +131,15 @@ TEST_F(NewYear, AYearThatAColleagueHasClosedIsNotClosedAgain) {
     EXPECT_EQ(selectedClient().gdYr_End, QDate(2025, 12, 31));
 }
 
+TEST_F(NewYear, NorAfterABackupHasLoadedHisYearEnd) {
+    YearEnd(stem, {.carriesForward = true}).beginNextYear();
+    answers.expect("BACKUP COMPLETED!"), answers.expect("THE YEAR-END HAS CHANGED!");
+    run(ResetName, {{"BACKUP_ASK", [&] { press("cmdBackup"); }},
+                    {"FILE_BACKUP_1", [&] { press("cmdNext"); }},
+                    {"FILE_BACKUP_OPTION", [&] { press("cmdNext"); }}});
+    EXPECT_EQ(profileIn(stem, "YR_END"), "20251231");
+}
+
 TEST_F(NewYear, OnlyTheClientsOwnArchivesAreOffered) {
     for (const char* rest :
          {"D_31-Dec-2011__.ZRX", ".ZRX", "_31-Feb-2011__.ZRX", "_X_5-Jan-2012__.ZRX"})

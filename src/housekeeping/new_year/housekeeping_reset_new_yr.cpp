@@ -99,14 +99,25 @@ Closing closeYear(const QString& stem, const QDate& meant, const ResetOptions& o
     return Closing::Done;
 }
 
+void tellOtherYearEnd(const QDate& meant) {
+    asking().tell("THE YEAR-END HAS CHANGED!",
+                  "The year-end of this file is " + core::SayDate(selectedClient().gdYr_End, 9) +
+                      " now, and no longer " + core::SayDate(meant, 9) +
+                      ".  It may have been reset already; it was NOT reset once more.",
+                  Icon::Stop);
+}
+
 }  // namespace
 
 void resetForNewYear() {
+    const QDate meant = selectedClient().gdYr_End;
     if (!goesOnAfterCaution(
             "Reset for New Year",
             "This option will modify your existing file and prepare it for the next year's "
             "activity.  It is very important that you backup your file before proceed!"))
         return;
+    // A backup loads the profile again, and with it the year that a colleague has begun.
+    if (selectedClient().gdYr_End > meant) return tellOtherYearEnd(meant);
     Wizard wizard(1);
     HOUSEKEEPING_RESET_NEW_YR(wizard).run();
 }
@@ -226,11 +237,7 @@ void HOUSEKEEPING_RESET_NEW_YR::resetyr() {
         return asking().tell("RESET COMPLETED!",
                              "Reset for new year completed!\n\nYour file is now ready for the next "
                              "year's activity.");
-    asking().tell("THE YEAR-END HAS CHANGED!",
-                  "The year-end of this file is " + core::SayDate(selectedClient().gdYr_End, 9) +
-                      " now, and no longer " + core::SayDate(meant, 9) +
-                      ".  It may have been reset already; it was NOT reset once more.",
-                  Icon::Stop);
+    tellOtherYearEnd(meant);
 }
 
 }  // namespace housekeeping
