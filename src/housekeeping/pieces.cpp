@@ -88,14 +88,20 @@ bool isSelected(const QString& stem) {
     return client.glFileSelected && core::isSameClientFile(stem, client.gcFileSelected);
 }
 
+void selectNobody() {
+    core::selectedClient().glFileSelected = false;
+    core::selectedClient().gcFileSelected.clear();
+}
+
 void takeNoteOfReplaced(const QString& stem, const QString& selectedBefore) {
     clientfiles::readAgain(stem);
     if (selectedBefore.isEmpty() || !core::isSameClientFile(stem, selectedBefore)) return;
     core::loadProfileOf(stem);
     // An archive may lack indexes, which are built here.
-    if (isSelected(stem) && core::ALL_FILES_PRESENT(selectedBefore)) return;
-    core::selectedClient().glFileSelected = false;
-    core::selectedClient().gcFileSelected.clear();
+    if (isSelected(stem) && core::ALL_FILES_PRESENT(selectedBefore) &&
+        core::CORRECT_VERSION(selectedBefore))
+        return;
+    selectNobody();
     core::asking().tell("NO FILE IS SELECTED NOW!",
                         "The file " + stem +
                             " has to be checked or converted before it can be used.  Please open "

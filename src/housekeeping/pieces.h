@@ -42,5 +42,6 @@ void tellNotReplaced(const QString& stem, const QString& title, const QString& t
 // they are the selected client's. Files that only selecting can make fit for work are let go, which is told.
 void takeNoteOfReplaced(const QString& stem, const QString& selectedBefore);
 bool isSelected(const QString& stem);
+void selectNobody();
 
 }  // namespace housekeeping

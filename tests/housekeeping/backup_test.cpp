@@ -197,9 +197,8 @@ TEST_F(Backups, AClientsFilesArePackedTogetherWhateverTheirLetters) {
     ASSERT_TRUE(QFile::rename(stem + ".B7", data + "abc.b7"));
     core::packFiles(zip, core::filesIn(data));
     const platform::ZipArchive archive(zip);
-    EXPECT_TRUE(std::ranges::is_partitioned(archive.members(), [](const auto& member) {
-        return core::isNamed(member.path, "ABC");
-    }));
+    EXPECT_TRUE(std::ranges::is_partitioned(
+        archive.members(), [](const auto& member) { return core::isNamed(member.path, "ABC"); }));
 }
 
 TEST_F(Backups, OneThatFailsLeavesTheOlderOneAndNoDate) {
@@ -247,7 +246,8 @@ TEST_F(Backups, OneOfAnotherProgramInSmallLettersIsRestoredByItsName) {
 
 TEST_F(Backups, AClientInASubFolderOfTheArchiveComesBackAsAWholeToo) {
     const std::string packed = stateOf(stem);
-    addTo(zip, "[z.write(f, 'Clients/' + f.split('/')[-1]) for f in ['" + core::filesOf(stem).join("', '") + "']]");
+    addTo(zip, "[z.write(f, 'Clients/' + f.split('/')[-1]) for f in ['" +
+                   core::filesOf(stem).join("', '") + "']]");
     const QString below = data + "Clients/ABC";
     restoreFrom(zip, [&] { expectRestored(false); });
     EXPECT_EQ(stateOf(below), packed);

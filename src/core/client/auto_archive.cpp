@@ -121,7 +121,8 @@ void AUTO_ARCHIVE(const QString& next) {
             problem = "the file " + client +
                       " was NOT archived.  The archive folder already holds a file " + copy +
                       " that was made from another client file:\n\n" + original;
-        else if (!original.isEmpty() && isArchiveCopy(next) && isSameClientFile(originalOf(next), client))
+        else if (!original.isEmpty() && isArchiveCopy(next) &&
+                 isSameClientFile(originalOf(next), client))
             isPutOff = true;
         else if (IS_DATA_FILE(memberPath(client, Member::COPRO)))  // not erased meanwhile
             makeCopy(client, copy);

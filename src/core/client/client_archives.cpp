@@ -58,7 +58,8 @@ class NewFiles {
 }  // namespace
 
 bool isNamed(const QString& path, const QString& client) {
-    return path.startsWith(client + '.', Qt::CaseInsensitive) && path.indexOf('/', client.size()) < 0;
+    return path.startsWith(client + '.', Qt::CaseInsensitive) &&
+           path.indexOf('/', client.size()) < 0;
 }
 
 bool isHidden(const QString& path) { return path.startsWith('.') || path.contains("/."); }

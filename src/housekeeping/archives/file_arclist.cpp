@@ -41,11 +41,10 @@ void tellOfUnreadableCopies(const ArchiveCopies& copies) {
 
 // Whoever was looking at a copy goes on in the client file itself.
 void workOnIn(const QString& original) {
-    core::SelectedClient& client = selectedClient();
+    const core::SelectedClient& client = selectedClient();
     if (!core::isArchiveCopy(client.gcFileSelected))
         return takeNoteOfReplaced(original, QString(client.gcFileSelected));
-    client.glFileSelected = false;
-    client.gcFileSelected.clear();
+    selectNobody();
     core::SELECT_FILE(original, false);
     clientfiles::readAgain(original);
 }

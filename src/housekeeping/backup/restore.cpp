@@ -29,7 +29,8 @@ QString subFolderOf(const QString& path) { return path.first(path.lastIndexOf('/
 Restore::Restore(const QString& archive, const QString& folder, const QString& onlyName)
     : archive_(archive), folder_(platform::withSeparator(folder)) {
     for (const platform::ZipArchive::Member& member : archive_.members()) {
-        if (!onlyName.isEmpty() && !core::isNamed(member.path, subFolderOf(member.path) + onlyName)) continue;
+        if (!onlyName.isEmpty() && !core::isNamed(member.path, subFolderOf(member.path) + onlyName))
+            continue;
         if (member.path.isEmpty())
             outcome_.unsafe += member.name;
         else if (!core::isHidden(member.path))

@@ -35,7 +35,7 @@ void unresetToPriorYear() {
     screen.run();
     if (!screen.isUnreset) return;
     // Which converts what an older release has written. Archive copies are never among the recent files.
-    core::SELECT_FILE(stem, true, !core::isArchiveCopy(stem));
+    if (core::SELECT_FILE(stem, true, !core::isArchiveCopy(stem)).isEmpty()) selectNobody();
     clientfiles::readAgain(stem);
 }
 
