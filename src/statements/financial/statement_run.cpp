@@ -106,6 +106,7 @@ class StatementRun {
         if (core::asking().agree("EDIT CASH FLOW AMOUNTS?",
                                  "Do you wish to edit the amounts or descriptions that will "
                                  "appear on the Cash Flow Statement?")) {
+            if (run_.beforeOutput) run_.beforeOutput();  // the report's screen makes room
             rpt_financial_statements_cash_flow review(flows);
             review.run();
             if (review.llCancelled) return;
