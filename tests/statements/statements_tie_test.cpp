@@ -229,7 +229,7 @@ struct StatementsTie : AtStatements, WithParamInterface<unsigned> {
             -financial.balanceSheet.at("Total Assets"));
     }
 
-    void expectOthersAgree(const Printed& ours) {
+    void expectOthersAgree(Printed ours) {
         reports::RPT_WORKING_TRIAL_BALANCE screen;
         const ReportLines working = printed(screen, [&] { pick("cboBook", book - 1); });
         const auto total = std::ranges::find_if(working, Matches(StartsWith("Total Income Stat")));
@@ -242,8 +242,8 @@ struct StatementsTie : AtStatements, WithParamInterface<unsigned> {
         EXPECT_EQ(-theirs.total({"^equity"}) + ours.income.at("Net"),
                   ours.balanceSheet.at("Total Stockholder's Equity"));
         EXPECT_EQ(-theirs.total({"^revenues", "^expenses"}), ours.income.at("Net"));
-        EXPECT_EQ(-theirs.total({":130:"}), ours.income.at("Revenues"));
-        EXPECT_EQ(theirs.total({":170:"}), ours.income.at("Operating Expenses"));
+        EXPECT_EQ(-theirs.total({":130:"}), ours.income["Revenues"]);
+        EXPECT_EQ(theirs.total({":170:"}), ours.income["Operating Expenses"]);
         EXPECT_EQ(theirs.total({":C:", "not:tag:kind=beginning"}), ours.cashFlows.at("Change"));
     }
 
