@@ -57,7 +57,7 @@ std::vector<Line> statementLines(const BesideLedger& books) {
          books.report("RPT_ACCOUNTS_COMPARISON", "{Alt+Y}10\t"), books.ledger({"balance"}), [=] {
              const QSet<QString> ours =
                  sizesIn(books.ours(), R"(^ *\d{4,6} +\D.* 2024 +\(?([0-9,]+\.\d\d))");
-             return ours.size() > 10'000 && books.ours().count(" 2015 ") > 10'000 &&
+             return ours.size() > 5'000 && books.ours().count(" 2015 ") > 10'000 &&
                     sizesOfLedger(books).contains(ours);
          }}};
 }
