@@ -32,6 +32,7 @@
 #include "statement_lines.h"
 #include "tables_lines.h"
 #include "trial_balance_lines.h"
+#include "update_lines.h"
 #include "working_report_lines.h"
 
 namespace {
@@ -83,6 +84,7 @@ int main(int argc, char** argv) {
     std::ranges::move(bench::exchangeLines(folder.filePath("exchange"), !quick),
                       std::back_inserter(lines));
     std::ranges::move(bench::startLines(program, folder.path()), std::back_inserter(lines));
+    std::ranges::move(bench::updateLines(folder.filePath("update")), std::back_inserter(lines));
     std::ranges::move(bench::screenLines(folder.filePath("ZRVDATA/ABC")),
                       std::back_inserter(lines));
     const bench::BesideLedger books(folder.filePath("ZRVDATA/ABC"), quick);

@@ -25,4 +25,13 @@ function(zrv_data_tables)
   foreach(page ${pages})
     configure_file(${page} ${ZRV_PROGRAM_FOLDER} COPYONLY)
   endforeach()
+
+  install(FILES data/ZRV_SETTINGS.INI ${pages} DESTINATION .)
+  # A table goes with its memo file and its index.
+  set(patterns ${made})
+  list(TRANSFORM patterns REPLACE "\\.(DBF|dbf)$" ".")
+  list(TRANSFORM patterns APPEND *)
+  install(CODE "set(patterns [[${patterns}]])
+    file(GLOB tables \${patterns})
+    file(INSTALL \${tables} DESTINATION \"\${CMAKE_INSTALL_PREFIX}\")")
 endfunction()

@@ -4,9 +4,10 @@ set -euo pipefail
 to_build="g++ cmake ninja-build pkg-config ccache mold qt6-base-dev libzip-dev fonts-liberation
     breeze-icon-theme librsvg2-bin libqpdf-dev libcurl4-openssl-dev libsodium-dev"
 to_test="clang-16 libclang-rt-16-dev libgtest-dev libgmock-dev libdbd-xbase-perl python3-dbfread python3-aiosmtpd
-    openssl poppler-utils python3-xlrd python3-xlwt qpdf hledger zip unzip"
+    python3-pyftpdlib python3-openssl openssl poppler-utils python3-xlrd python3-xlwt qpdf hledger zip unzip"
 to_check="clang-format g++-mingw-w64-x86-64-posix"
-to_compare="libbenchmark-dev libsqlite3-dev libreoffice-calc zip unzip poppler-utils ledger"
+to_compare="libbenchmark-dev libsqlite3-dev libreoffice-calc zip unzip poppler-utils ledger curl
+    python3-pyftpdlib"
 
 say() { echo "$@" >&2; }
 

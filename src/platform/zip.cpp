@@ -33,12 +33,15 @@ LOADED_LATE(zip_error_to_data);
 LOADED_LATE(zip_fclose);
 LOADED_LATE(zip_file_add);
 LOADED_LATE(zip_file_get_error);
+LOADED_LATE(zip_file_get_external_attributes);
+LOADED_LATE(zip_file_set_external_attributes);
 LOADED_LATE(zip_fopen_index);
 LOADED_LATE(zip_fread);
 LOADED_LATE(zip_get_error);
 LOADED_LATE(zip_get_num_entries);
 LOADED_LATE(zip_open_from_source);
 LOADED_LATE(zip_set_file_compression);
+LOADED_LATE(zip_source_buffer_create);
 LOADED_LATE(zip_source_free);
 LOADED_LATE(zip_source_function_create);
 LOADED_LATE(zip_source_seek_compute_offset);
@@ -46,6 +49,9 @@ LOADED_LATE(zip_stat_index);
 LOADED_LATE(zip_stat_init);
 
 constexpr qint64 BlockSize = 1 << 20;
+
+// A file's mode, as archives from Unix have it in the upper half of its attributes.
+constexpr zip_uint32_t KindOfFile = 0170000, PlainFile = 0100000, RunByOwner = 0100;
 
 struct Stopped {};  // by whoever watches the progress
 
@@ -238,17 +244,15 @@ struct MadeFiles : QStringList {
     }
 };
 
-// Where the archive begins: behind the program in front of it, unless its offsets count that too.
-qint64 startOfArchive(const QString& path) {
-    constexpr qint64 Farthest = 128 << 10;  // a signature may follow the archive
+constexpr qint64 FarthestEnd = 128 << 10;  // a signature may follow the archive
+
+// Where the archive begins: behind the program in front of it, unless its offsets count that too. `end` is
+// the file from `start` on.
+qint64 startOfArchive(const QString& path, QByteArrayView end, qint64 start) {
     constexpr qint64 EndLength = 22;
-    const auto file = File::open(path, File::Access::Read);
-    const qint64 size = file->size(), start = std::max<qint64>(size - Farthest, 0);
-    if (size == 0) throw TableError(Trouble::Damaged, path, "the file is empty");
-    QByteArray end(size - start, '\0');
-    file->read(start, end.data(), std::size_t(end.size()));
+    if (end.isEmpty()) throw TableError(Trouble::Damaged, path, "the file is empty");
     for (qsizetype at = end.size() - EndLength; at >= 0; --at) {
-        if (!QByteArrayView(end).sliced(at).startsWith("PK\5\6")) continue;
+        if (!end.sliced(at).startsWith("PK\5\6")) continue;
         const qint64 folderSize = qFromLittleEndian<quint32>(end.data() + at + 12);
         const qint64 folderStart = qFromLittleEndian<quint32>(end.data() + at + 16);
         const qint64 front = start + at - folderSize - folderStart;
@@ -257,19 +261,17 @@ qint64 startOfArchive(const QString& path) {
     return 0;
 }
 
-QString pathBelowFolder(QString name) {
-    static const QRegularExpression fileName(
-        R"(\A[^\x00-\x1F\x7F\\/:*?"<>|]*[^\x00-\x1F\x7F\\/:*?"<>|. ]\z)");
-    name.replace('\\', '/');
-    for (const QString& part : name.split('/'))
-        if (!part.contains(fileName) || isDeviceName(part)) return {};
-    return name;
+qint64 startOfArchive(const QString& path) {
+    const auto file = File::open(path, File::Access::Read);
+    const qint64 size = file->size(), start = std::max<qint64>(size - FarthestEnd, 0);
+    QByteArray end(size - start, '\0');
+    file->read(start, end.data(), std::size_t(end.size()));
+    return startOfArchive(path, end, start);
 }
 
-}  // namespace
-
-bool writeZip(const QString& archive, const QStringList& files, const Progress& progress,
-              const BeforeReading& beforeReading) {
+// Without a folder: under their bare names.
+bool pack(const QString& archive, const QStringList& files, const QString& folder,
+          const Progress& progress, const BeforeReading& beforeReading) {
     if (files.isEmpty()) throw TableError(Trouble::NotFound, archive, "there is nothing to pack");
     double total = 0;
     for (const QString& file : files)
@@ -292,13 +294,18 @@ bool writeZip(const QString& archive, const QStringList& files, const Progress& 
         source->beforeReading = beforeReading;
         source->count = std::ref(count);
         zip_source_t* given = Source::give(std::move(source));
-        const QByteArray name = QFileInfo(file).fileName().toUtf8();
+        const QByteArray name =
+            (folder.isEmpty() ? QFileInfo(file).fileName() : file.mid(folder.size())).toUtf8();
         const zip_int64_t place = zip_file_add(zip.get(), name, given, ZIP_FL_ENC_UTF_8);
         if (place < 0) {
             zip_source_free(given);
             raise(thrown, file, zip_get_error(zip.get()));
         }
         zip_set_file_compression(zip.get(), zip_uint64_t(place), ZIP_CM_DEFLATE, 5);
+        if (folder.isEmpty()) continue;
+        const zip_uint32_t mode = PlainFile | (QFileInfo(file).isExecutable() ? 0755 : 0644);
+        zip_file_set_external_attributes(zip.get(), zip_uint64_t(place), 0, ZIP_OPSYS_UNIX,
+                                         mode << 16);
     }
     try {
         // Only now the files are read.
@@ -315,15 +322,51 @@ bool writeZip(const QString& archive, const QStringList& files, const Progress& 
     return true;
 }
 
+}  // namespace
+
+QString pathBelowFolder(QString name) {
+    static const QRegularExpression fileName(
+        R"(\A[^\x00-\x1F\x7F\\/:*?"<>|]*[^\x00-\x1F\x7F\\/:*?"<>|. ]\z)");
+    name.replace('\\', '/');
+    for (const QString& part : name.split('/'))
+        if (!part.contains(fileName) || isDeviceName(part)) return {};
+    return name;
+}
+
+bool writeZip(const QString& archive, const QStringList& files, const Progress& progress,
+              const BeforeReading& beforeReading) {
+    return pack(archive, files, {}, progress, beforeReading);
+}
+
+void writeZipOfFolder(const QString& archive, const QString& folder, const QStringList& paths) {
+    QStringList files;
+    for (const QString& path : paths)
+        files += withSeparator(folder) + path;
+    pack(archive, files, withSeparator(folder), {}, {});
+}
+
 ZipArchive::ZipArchive(const QString& path)
     : path_(path), thrown_(std::make_shared<std::exception_ptr>()) {
-    Error error;
+    open(Source::give(std::make_unique<ReadFile>(thrown_, path, startOfArchive(path))));
+}
+
+ZipArchive::ZipArchive(const QString& path, const QByteArray& bytes)
+    : path_(path), bytes_(bytes), thrown_(std::make_shared<std::exception_ptr>()) {
+    const QByteArrayView all(bytes_);
+    const qint64 end = std::max<qint64>(all.size() - FarthestEnd, 0);
+    const QByteArrayView archive = all.sliced(startOfArchive(path, all.sliced(end), end));
     zip_source_t* source =
-        Source::give(std::make_unique<ReadFile>(thrown_, path, startOfArchive(path)));
+        zip_source_buffer_create(archive.data(), zip_uint64_t(archive.size()), 0, nullptr);
+    if (!source) throw std::bad_alloc();
+    open(source);
+}
+
+void ZipArchive::open(zip_source* source) {
+    Error error;
     zip_t* opened = zip_open_from_source(source, ZIP_RDONLY, &error);
     if (!opened) {
         zip_source_free(source);
-        raise(thrown_, path, &error);
+        fail(&error);
     }
     archive_.reset(opened, zip_discard);
 
@@ -334,12 +377,18 @@ ZipArchive::ZipArchive(const QString& path)
         const QString name = QString::fromUtf8(stat.name);
         if (name.endsWith('/')) continue;
         if (stat.size > zip_uint64_t(std::numeric_limits<qint64>::max()))
-            throw TableError(Trouble::Damaged, path, name + " has an impossible size");
+            throw TableError(Trouble::Damaged, path_, name + " has an impossible size");
+        zip_uint8_t system = 0;
+        zip_uint32_t attributes = 0;
+        zip_file_get_external_attributes(opened, place, 0, &system, &attributes);
+        const zip_uint32_t mode = system == ZIP_OPSYS_UNIX ? attributes >> 16 : 0;
         members_.push_back({.place = place,
                             .name = name,
                             .path = pathBelowFolder(name),
                             .size = qint64(stat.size),
-                            .time = QDateTime::fromSecsSinceEpoch(stat.mtime)});
+                            .time = QDateTime::fromSecsSinceEpoch(stat.mtime),
+                            .isRunnable = (mode & RunByOwner) != 0,
+                            .isLink = (mode & KindOfFile & ~PlainFile) != 0});
     }
 }
 

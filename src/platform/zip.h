@@ -13,6 +13,7 @@
 
 struct zip;
 struct zip_error;
+struct zip_source;
 
 namespace platform {
 
@@ -27,10 +28,19 @@ using BeforeReading = std::function<const tables::File*(const QString& file)>;
 bool writeZip(const QString& archive, const QStringList& files, const Progress& progress = {},
               const BeforeReading& beforeReading = {});
 
+// The same for files below a folder, by their paths from there; they keep the right to be run.
+void writeZipOfFolder(const QString& archive, const QString& folder, const QStringList& paths);
+
+// A name from outside as a path below a folder, with '/' between its parts. Empty when it leads elsewhere,
+// or is one that not every system can give to a file.
+QString pathBelowFolder(QString name);
+
 // An archive to read from, also one behind a program that unpacks itself.
 class ZipArchive {
    public:
     explicit ZipArchive(const QString& path);  // throws Damaged when it is none
+    // One that was read from that path, and cannot change any more.
+    ZipArchive(const QString& path, const QByteArray& bytes);
 
     struct Member {
         quint64 place;   // in the archive
@@ -38,6 +48,8 @@ class ZipArchive {
         QString path;    // the same below a folder; empty when it is none that may be written
         qint64 size;     // unpacked
         QDateTime time;  // in steps of two seconds
+        bool isRunnable = false;
+        bool isLink = false;  // or anything else than a plain file; it is extracted as one
     };
     const std::vector<Member>& members() const { return members_; }  // folders left out
     const QString& path() const { return path_; }
@@ -51,11 +63,13 @@ class ZipArchive {
     bool extract(const std::vector<Extraction>& wanted, const Progress& progress = {}) const;
 
    private:
+    void open(zip_source* source);
     [[noreturn]] void fail(zip_error* error) const;
     void unpack(const Member& member, tables::File& to,
                 const std::function<void(qint64)>& count) const;
 
     const QString path_;
+    const QByteArray bytes_;
     std::shared_ptr<std::exception_ptr> thrown_;
     std::shared_ptr<zip> archive_;
     std::vector<Member> members_;

@@ -146,6 +146,12 @@ void MainWindow::shutDown() {
     ON_SHUTDOWN();
 }
 
+void MainWindow::quitAtOnce() {
+    isShutDown_ = true;
+    desk_->closeAll();
+    QCoreApplication::exit(0);
+}
+
 void MainWindow::releaseParts() {
     showPanel(false);
     if (oMMToolbar) removeToolBar(oMMToolbar);

@@ -41,6 +41,7 @@ class MainWindow : public QMainWindow {
     // The system ends the program: what is open closes, and nothing is asked.
     void end();
     void shutDown();      // ON_SHUTDOWN, once; closing the window does it
+    void quitAtOnce();    // without it: the updater waits for the program file
     void releaseParts();  // panel, pane and toolbar
 
    protected:

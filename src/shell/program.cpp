@@ -11,7 +11,8 @@
 #include "shell/screens.h"
 #include "shell/splash_screen.h"
 #include "shell/start_up.h"
-#include "shell/updater_files.h"
+#include "shell/updates/launcher.h"
+#include "shell/updates/updater_files.h"
 #include "shell/window_place.h"
 
 namespace shell {
@@ -40,6 +41,9 @@ Program::Program(classes::Application& application)
 
 bool Program::start(Splash splash) {
     const QString word = application_.arguments().value(1);
+    bool isWhole = false;
+    runCommand([&] { isWhole = isProgramFolderWhole(application_.arguments().mid(1)); });
+    if (!isWhole) return false;
     window_.setStarting(true);
     takeWord(word);
     setRunningMarker();

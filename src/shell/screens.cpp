@@ -13,6 +13,7 @@
 #include "shell/configuration/screens.h"
 #include "shell/help/screens.h"
 #include "shell/support/screens.h"
+#include "shell/updates/screens.h"
 #include "statements/screens.h"
 #include "superseded/screens.h"
 #include "transactions/screens.h"
@@ -35,6 +36,7 @@ void nameScreens() {
     nameConfigurationScreens();
     nameHelpScreens();
     nameSupportScreens();
+    nameUpdateScreens();
     classes::nameProgram("chart_of_accounts", [](const classes::Arguments& arguments) {
         chart_of_accounts(arguments.needed(0, "COA_ADD_EDIT or COA_GRID"));
     });

@@ -18,7 +18,7 @@
 #include "platform/folders.h"
 #include "platform/rights.h"
 #include "shell/command.h"
-#include "shell/updater_files.h"
+#include "shell/updates/updater_files.h"
 #include "tables/file.h"
 
 namespace shell {

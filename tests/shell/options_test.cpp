@@ -7,18 +7,11 @@
 
 namespace {
 
-// Each goes from here when it is built.
-const QStringList NotBuiltYet = {
-
-    // The updater
-    "update_app",
-};
-
 TEST(Options, RunOnlyNamesThatAreKnown) {
     classes::forgetNames();
     shell::nameScreens();
     for (const QString& name : shell::namesOfOptions())
-        EXPECT_NE(classes::isNamed(name), NotBuiltYet.contains(name)) << name.toStdString();
+        EXPECT_TRUE(classes::isNamed(name)) << name.toStdString();
 }
 
 }  // namespace

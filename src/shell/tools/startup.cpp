@@ -11,7 +11,7 @@
 #include "shell/main_window.h"
 #include "shell/splash_screen.h"
 #include "shell/start_up.h"
-#include "shell/updater_files.h"
+#include "shell/updates/updater_files.h"
 #include "shell/window_place.h"
 #include "tables/file.h"
 

@@ -1,4 +1,4 @@
-#include "shell/updater_files.h"
+#include "shell/updates/updater_files.h"
 
 #include <QDir>
 #include <QFileInfo>

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace shell {
+
+void nameUpdateScreens();
+
+}  // namespace shell
