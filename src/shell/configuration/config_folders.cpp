@@ -63,8 +63,7 @@ void CONFIG::fillDataFolderPage(QWidget* page) {
          })});
     lines.say(
         "You can, if you wish, change the folder where data files are created.  You can also "
-        "select "
-        "data files that reside in other folders.");
+        "select data files that reside in other folders.");
     lines.add(new a_line);
     lines.say(
         "If you have already have data files, but do not know where they are stored, click the "
@@ -121,8 +120,7 @@ void CONFIG::fillArchivesPage(QWidget* page) {
     lines.add(new a_line);
     lines.say(
         "The Backup folder is where backups made using the Backup / Restore option in the File "
-        "Menu "
-        "will be saved.");
+        "Menu will be saved.");
     lines.addFields()->add(
         "Backup Folder",
         {txtBU_Dest, dots("cmdBU_Dest", "Change backup directory", [=, this] {

@@ -31,9 +31,8 @@ void testMailProfile(const core::MailProfile& profile) {
             "SERVER INFORMATION MISSING!",
             "In order to test your settings, you must enter the outgoing (SMTP) mail servers, and "
             "optionally, you may also want to enter the incoming (POP3) mail server.\n\nIf your "
-            "email "
-            "server requires authentication, you will also need to enter your login user name and "
-            "password.");
+            "email server requires authentication, you will also need to enter your login user "
+            "name and password.");
     if (profile.pop3Server.isEmpty())
         asking().tell(
             "INCOMING MAIL SERVER NOT PROVIDED!",

@@ -122,8 +122,7 @@ tables::RowList ErrorReport::forFax() const {
     tables::RowList rows = tables::select(
         error.log,
         {"USERNAME, COMPANY, PHONE, FAX, EMAIL, COMMENTS, ERRNUM, ERRMSG, SYNTAX, PROCEDURE, "
-         "LINENO, OS, "
-         "VERDESC, VERNUM, VERDATE, RTDIR, PDIR"},
+         "LINENO, OS, VERDESC, VERNUM, VERDATE, RTDIR, PDIR"},
         [&](const tables::Record& row) { return row.number() == error.row.number(); });
     for (tables::RowList::Row& row : rows)
         for (const auto& [name, text] : senderFields(*this))

@@ -33,12 +33,11 @@ ERRORLOG_FORM::ERRORLOG_FORM(const LoggedError& error)
                           !core::selectedClient().gcFileSelected.isEmpty());
     auto* updates = new QGroupBox("[  OnLine Updates  ]");
     (new QVBoxLayout(updates))
-        ->addWidget(makeParagraph("Prior to calling HALVIK, you should check for a more current "
-                                  "release that may contain a "
-                                  "fix for the error you encountered!  To check for an update, "
-                                  "click on the Update button "
-                                  "on the Main Menu toolbar.",
-                                  105));
+        ->addWidget(
+            makeParagraph("Prior to calling HALVIK, you should check for a more current release "
+                          "that may contain a fix for the error you encountered!  To check for an "
+                          "update, click on the Update button on the Main Menu toolbar.",
+                          105));
 
     auto* lines = new QVBoxLayout(this);
     lines->addWidget(opgMode);

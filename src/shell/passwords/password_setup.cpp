@@ -23,15 +23,13 @@ constexpr struct {
 }  // namespace
 
 password_setup::password_setup() : a_form("password_setup", "Password Setup") {
-    asking().tell(
-        "PASSWORD INFORMATION!",
-        "NOTE:  There are two levels of passwords.\n\nThe MASTER password is required for certain "
-        "options, such as, changing passwords or accessing customer credit card "
-        "information.\n\nThe "
-        "two SECONDARY passwords are used for less sensitive options, such as, exiting the "
-        "driver's "
-        "late orders program.\n\nYou only need to enter a NEW password for the ones you want to "
-        "change.  If you do not enter a new value the password will not be changed.");
+    asking().tell("PASSWORD INFORMATION!",
+                  "NOTE:  There are two levels of passwords.\n\nThe MASTER password is required "
+                  "for certain options, such as, changing passwords or accessing customer credit "
+                  "card information.\n\nThe two SECONDARY passwords are used for less sensitive "
+                  "options, such as, exiting the driver's late orders program.\n\nYou only need to "
+                  "enter a NEW password for the ones you want to change.  If you do not enter a "
+                  "new value the password will not be changed.");
     Passwords::load();
 
     auto* grid = new QGridLayout;

@@ -31,8 +31,7 @@ QStringList consoleHelp() {
             "EXIT",
             "",
             "A table is CONFIG, one of the selected client (COPRO, COA, LUPS, CTH, CTD, JTH, JTD, "
-            "JRLS, "
-            "ACCLOSE), or a file.",
+            "JRLS, ACCLOSE), or a file.",
             "A text with commas stands between quotation marks; .T. is true and .F. false."};
 }
 

@@ -18,8 +18,7 @@ namespace {
 
 constexpr char FirstMasterFields[] =
     "TNAME C(40), RECSIZE N(13), LAST_MOD D, TTYPE C(1), TDESC M, RTYPE C(1), FNAME C(15), FTYPE "
-    "C(1), "
-    "FLEN N(3), FDEC N(2), FDEFAULT C(50), INAME C(15), ITYPE C(15), IKEY C(100)";
+    "C(1), FLEN N(3), FDEC N(2), FDEFAULT C(50), INAME C(15), ITYPE C(15), IKEY C(100)";
 constexpr char LaterMasterFields[] = "IORDER C(10), REBUILD L, UDF1 C(10), DESC C(60)";
 
 using RowFacts = std::vector<std::pair<const char*, tables::Value>>;

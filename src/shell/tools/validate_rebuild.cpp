@@ -28,8 +28,7 @@ void tellTableInUse(Rebuild what, const QString& description) {
             "It appears that someone else is using data files that require necessary "
             "modifications.\nSince data files cannot be opened EXCLUSIVELY to perform the needed "
             "changes, the program will shutdown.\nAfter you ensure that no one else is in the "
-            "program, "
-            "you may restart the program.",
+            "program, you may restart the program.",
             core::Icon::Stop);
     asking().tell(
         "UNABLE TO OPEN FILE EXCLUSIVELY!",
