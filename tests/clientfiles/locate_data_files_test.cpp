@@ -1,3 +1,5 @@
+#include <dirent.h>
+#include <dlfcn.h>
 #include <gmock/gmock.h>
 #include <sys/stat.h>
 
@@ -16,6 +18,19 @@
 #include "support/full_disk.h"
 #include "support/reports.h"
 #include "support/sizes.h"
+
+namespace {
+std::atomic<bool> isSlowFolderSilent = false;
+}
+
+// A folder named "slow" lies on a server that answers when the test lets it.
+extern "C" DIR* opendir(const char* folder) {
+    static const auto systems =
+        reinterpret_cast<DIR* (*)(const char*)>(dlsym(RTLD_NEXT, "opendir"));
+    while (isSlowFolderSilent && std::string_view(folder).ends_with("/slow"))
+        QThread::msleep(1);
+    return systems(folder);
+}
 
 namespace {
 
@@ -128,6 +143,32 @@ TEST_F(LocateDataFiles, EscStopsTheScanAndTheWindowStays) {
         EXPECT_FALSE(desk->top()->isReleased());
         EXPECT_TRUE(text("lblStopped").contains("NOT complete"));
         EXPECT_TRUE(control("cmdScan")->hasFocus());
+    });
+}
+
+TEST_F(LocateDataFiles, AStoppedScanOffersWhatItHasFoundAndCanBeRunAgain) {
+    put("net/EARLY.B1"), put("net/slow/deeper/LATE.B1");
+    inScreen([&] {
+        startAt(top + "/net");
+        isSlowFolderSilent = true;
+        press("cmdScan");
+        EXPECT_TRUE(QTest::qWaitFor([&] { return text("txtDataFiles") == "1"; }, 60'000));
+        desk->top()->close();
+        isSlowFolderSilent = false;
+        awaitEnd();
+        EXPECT_FALSE(desk->top()->isReleased());
+        EXPECT_TRUE(text("lblStopped").contains("NOT complete"));
+        EXPECT_TRUE(control("cmdUpdate")->isEnabled());
+        EXPECT_EQ(control<QComboBox>("cboDefaultDataFolder")->currentText(), top + "/net");
+        ReportLines lines;
+        thenInPreview([&](printing::Preview& preview) { lines = linesOf(preview.job.pages); });
+        press("cmdView");
+        EXPECT_THAT(lines, testing::Contains(testing::StartsWith("early | ")));
+        EXPECT_THAT(lines, testing::Contains(testing::HasSubstr("NOT complete")));
+
+        scan();
+        EXPECT_EQ(text("txtDataFiles") + text("lblStopped"), "2");
+        EXPECT_EQ(control<QComboBox>("cboDefaultDataFolder")->count(), 2);
     });
 }
 

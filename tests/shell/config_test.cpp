@@ -16,6 +16,7 @@
 #include "core/configuration/encipherment.h"
 #include "core/configuration/mail_profiles.h"
 #include "folders.h"
+#include "housekeeping/backup/file_backrest_wizard.h"
 #include "layouts/layouts.h"
 #include "printing/rpt_email_reports.h"
 #include "reports/rpt_journals_listing.h"
@@ -309,6 +310,16 @@ TEST_F(Configuration, ArchivingNeedsAFolder) {
         press("chkAutoArc");
         EXPECT_FALSE(control<QCheckBox>("chkAutoArc")->isChecked());
     });
+}
+
+TEST_F(Configuration, TheNextBackupGoesIntoTheChosenFolder) {
+    core::SELECT_FILE(settings().gcDataDir + "ABC", false);
+    change("Archives and Backups",
+           [&] { chooseFolder("cmdBU_Dest", "Backup Folder", user.path("safe/")); });
+    answers.expect("BACKUP COMPLETED!");
+    then([&](classes::a_form&) { press("cmdNext"); });
+    housekeeping::file_backrest_wizard(housekeeping::BackupChoices::BackUp);
+    EXPECT_EQ(QDir(user.path("safe")).entryList({"*.ZIP"}).size(), 1);
 }
 
 TEST_F(Configuration, AFolderThatWasLocatedWaitsForOK) {

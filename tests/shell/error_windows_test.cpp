@@ -1,6 +1,9 @@
 #include <gmock/gmock.h>
 
+#include <QApplication>
 #include <QDir>
+#include <QPushButton>
+#include <QTimer>
 
 #include "classes/screens.h"
 #include "core/dates.h"
@@ -146,6 +149,28 @@ TEST_F(ErrorWindows, SupportHasTheDataFilesAttachedOrIsAskedToDoWithout) {
         names.push_back(member.name.toStdString());
     EXPECT_THAT(names,
                 testing::IsSupersetOf({"ABC.B1", "ABC.B2X", "ERRORLOG.DBF", "ERRORLOG.BAK"}));
+}
+
+TEST_F(ErrorWindows, ACancelledArchiveIsNeitherAttachedNorLeftBehind) {
+    selectNewClient();
+    const auto dataFiles = [] {
+        return QDir(settings().gcDataDir).entryList(QDir::Files | QDir::Hidden);
+    };
+    const QStringList before = dataFiles();
+    QTimer canceller;
+    canceller.callOnTimeout([] {
+        const QWidget* work = QApplication::activeModalWidget();
+        if (work && work->windowTitle() == "Zorvane Attaching Files Status")
+            work->findChild<QPushButton*>("cmdCancel")->click();
+    });
+    canceller.start();
+    review([&] {
+        fillIn(), press("chkAttach");
+        answers.expect("SEND WITHOUT DATA FILES?", Button::Yes), answers.expect("EMAIL SENT!");
+        press("cmdSend");
+    });
+    EXPECT_EQ(mail.sent.at(0).attachments, QStringList());
+    EXPECT_EQ(dataFiles(), before);
 }
 
 TEST_F(ErrorWindows, TheOlderHandlerLogsNothingPrintsAFormAndLetsTheUserGoOn) {

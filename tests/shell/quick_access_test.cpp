@@ -269,6 +269,11 @@ TEST_F(QuickAccess, FollowsWhatIsChosenUnderMoreOptions) {
     EXPECT_EQ(window.dockWidgetArea(&pane()), Qt::LeftDockWidgetArea);
     EXPECT_EQ(shown().back(), "XYZ");
     EXPECT_EQ(settings().gnQAClick, 2);
+    core::selectedClient().glFileSelected = false;
+    click("XYZ");
+    EXPECT_FALSE(core::selectedClient().glFileSelected);
+    doubleClick("XYZ");
+    EXPECT_TRUE(core::selectedClient().glFileSelected);
     const auto* toolbar = window.findChildren<QToolBar*>().back();
     EXPECT_TRUE(toolbar->isVisible());
     EXPECT_EQ(toolbar->toolButtonStyle(), Qt::ToolButtonIconOnly);
