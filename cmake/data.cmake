@@ -21,10 +21,18 @@ function(zrv_data_tables)
   add_dependencies(ZRV data_tables)
 
   # The pages that are opened in the browser lie there as they are.
-  file(GLOB pages CONFIGURE_DEPENDS data/*.HTM data/*.HTML data/*.htm)
+  file(GLOB pages CONFIGURE_DEPENDS data/*.HTM data/*.HTML)
   foreach(page ${pages})
     configure_file(${page} ${ZRV_PROGRAM_FOLDER} COPYONLY)
   endforeach()
+  # The tutorial is asked for under two names.
+  configure_file(data/ZRV_TUTORIAL.HTM ${ZRV_PROGRAM_FOLDER}/zrv_tutorial_nv.htm COPYONLY)
+  file(GLOB page_parts CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/data data/help/*)
+  foreach(part ${page_parts})
+    configure_file(data/${part} ${ZRV_PROGRAM_FOLDER}/${part} COPYONLY)
+  endforeach()
+  install(FILES ${ZRV_PROGRAM_FOLDER}/zrv_tutorial_nv.htm DESTINATION .)
+  install(DIRECTORY data/help DESTINATION .)
 
   install(FILES data/ZRV_SETTINGS.INI ${pages} DESTINATION .)
   # A table goes with its memo file and its index.
