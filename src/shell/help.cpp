@@ -15,24 +15,27 @@ namespace shell {
 namespace {
 
 // It blocks nothing, and Esc closes it.
-QDialog* makeHelpWindow(const QString& page) {
+QDialog* makeHelpWindow() {
     auto* window = new QDialog(&MainWindow::main());
     window->setObjectName("help");
     auto* text = new QTextBrowser;
     text->setFrameShape(QFrame::NoFrame);
     text->document()->setDocumentMargin(24);
-    text->setSource(QUrl::fromLocalFile(page), QTextDocument::HtmlResource);
     auto* lines = new QVBoxLayout(window);
     lines->setContentsMargins({});
     lines->addWidget(text);
-    window->setWindowTitle(text->documentTitle());
-    window->resize(720, 640);
+    // The pages lead to each other.
+    QObject::connect(text, &QTextBrowser::sourceChanged, window,
+                     [=] { window->setWindowTitle(text->documentTitle()); });
+    window->resize(960, 640);  // room for the tutorial's pictures
     return window;
 }
 
 void showInOwnWindow(const QString& page) {
     auto* window = MainWindow::main().findChild<QDialog*>("help");
-    if (!window) window = makeHelpWindow(page);
+    if (!window) window = makeHelpWindow();
+    window->findChild<QTextBrowser*>()->setSource(QUrl::fromLocalFile(page),
+                                                  QTextDocument::HtmlResource);
     window->show();
     window->raise();
     window->activateWindow();

@@ -244,6 +244,7 @@ TEST_F(Tutorial, FollowedToTheLetterGivesItsFigures) {
 }
 
 TEST(HelpPages, NameEveryCommandAndNothingThatIsNotThere) {
+    const NewUser user;
     const QStringList commands = commandsOf(shell::mainMenu());
     const QStringList described =
         everyMatch(R"(<b>([^<]*)</b>)", shippedPage("ZRV.HTM").section("id=\"file\"", 1));
