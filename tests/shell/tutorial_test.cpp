@@ -194,7 +194,9 @@ void Tutorial::takes(const QString& picture) {
         file.add(preview->job.pages);
         file.finish();
     } else {
-        front().parentWidget()->grab().save(stem + ".png");
+        // As wide as the page: the help window scales so roughly that minus signs get lost.
+        const QPixmap screen = front().parentWidget()->grab();
+        screen.scaledToWidth(780, Qt::SmoothTransformation).save(stem + ".png");
     }
 }
 
