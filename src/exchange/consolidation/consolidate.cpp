@@ -5,6 +5,7 @@
 #include "core/client/client_files.h"
 #include "core/client/selected_client.h"
 #include "core/ledger/balances.h"
+#include "core/numbered.h"
 #include "exchange/chart/working_chart.h"
 #include "exchange/consolidation/consolidation_list.h"
 #include "tables/cursor.h"
@@ -30,20 +31,15 @@ Table currentChartOf(const QString& stem, const tables::OpenOptions& options) {
     return core::openMember(stem, Member::COA, options);
 }
 
-// The consolidated chart while the files are added to it.
+// The consolidated chart while the files are added to it. The sums stand beside it until the end, since a
+// record holds its amounts as digits.
 class Sums {
    public:
-    explicit Sums(const Table& COA) : chart(COA) {}
+    explicit Sums(const Table& COA) : chart_(COA) {}
 
     void beginWithEndingBalances() {
-        for (Record* account : chart.accounts())
+        for (Record* account : chart_.accounts())
             carryForward(*account);
-    }
-
-    void beginAtZero() {
-        for (Record* account : chart.accounts())
-            for (const core::BookFields& book : books_)
-                begin(*account, book, Money());
     }
 
     enum class Source { Primary, Listed };
@@ -52,17 +48,15 @@ class Sums {
         const Table COA = currentChartOf(stem, {.readOnly = true, .withIndex = isPrimary});
         core::atOneMoment(stem, [&] {
             for (tables::Cursor from(COA, isPrimary ? "ACNO" : ""); from.next();) {
-                Record* account = chart.find(from.text(ACNO));
+                const Record* account = chart_.find(from.text(ACNO));
                 if (!account) {
-                    carryForward(chart.addCopy(from.record()));
+                    carryForward(chart_.addCopy(from.record()));
                     continue;
                 }
                 if (!isPrimary && isIncome(*account) != isIncome(from.record()))
                     inconsistent.push_back({stem, from.text(ACNO), from.text(ACNA),
                                             from.text(ACTYPE), account->text(ACTYPE)});
-                for (const core::BookFields& book : books_)
-                    if (const Money balance = from.money(book.EB); !balance.isZero())
-                        begin(*account, book, account->money(book.BB) + balance);
+                addEndingBalances(*account, from.record());
             }
         });
     }
@@ -72,22 +66,32 @@ class Sums {
             add(stem, Source::Listed);
     }
 
-    WorkingChart chart;
+    // An account that no file has added to begins at zero.
+    void writeTo(const QString& stem) {
+        for (Record* account : chart_.accounts()) {
+            const auto& sums = sums_[account];
+            for (int n = 1; n <= books_.count; ++n) {
+                account->set(books_[n].BB, sums[n]);
+                account->set(books_[n].EB, books_[n].balance(*account));
+            }
+        }
+        chart_.writeTo(stem);
+    }
+
     std::vector<InconsistentAccount> inconsistent;
 
    private:
-    static void begin(Record& account, const core::BookFields& book, Money balance) {
-        account.set(book.BB, balance);
-        account.set(book.EB, book.balance(account));
+    void addEndingBalances(const Record& account, const Record& from) {
+        auto& sums = sums_[&account];
+        for (int n = 1; n <= books_.count; ++n)
+            sums[n] += from.money(books_[n].EB);
     }
 
-    void carryForward(Record& account) const {
-        for (const core::BookFields& book : books_) {
-            const Money balance = account.money(book.EB);
-            account.set(book.BB, balance);
-            account.set(book.TR, Money());
-            account.set(book.JE, Money());
-            account.set(book.EB, balance);  // which may have been blank
+    void carryForward(Record& account) {
+        addEndingBalances(account, account);
+        for (int n = 1; n <= books_.count; ++n) {
+            account.set(books_[n].TR, Money());
+            account.set(books_[n].JE, Money());
         }
     }
 
@@ -95,11 +99,14 @@ class Sums {
         return account.integer(ACTNO) >= core::FirstIncomeType;
     }
 
+    WorkingChart chart_;
+    QHash<const Record*, core::Numbered<Money, 3>> sums_;
+
     // All charts of this release have their fields in the same places.
-    const tables::Field &ACNO = chart.field("ACNO"), &ACNA = chart.field("ACNA"),
-                        &ACTYPE = chart.field("ACTYPE"), &ACTNO = chart.field("ACTNO");
-    const core::BookFields books_[3] = {
-        {chart.layout(), 1}, {chart.layout(), 2}, {chart.layout(), 3}};
+    const tables::Field &ACNO = chart_.field("ACNO"), &ACNA = chart_.field("ACNA"),
+                        &ACTYPE = chart_.field("ACTYPE"), &ACTNO = chart_.field("ACTNO");
+    const core::Numbered<core::BookFields, 3> books_ = {
+        {{{chart_.layout(), 1}, {chart_.layout(), 2}, {chart_.layout(), 3}}}};
 };
 
 void callConsolidated(const QString& stem) {
@@ -128,7 +135,7 @@ std::vector<InconsistentAccount> createFrom(const Consolidation& what) {
     sums->beginWithEndingBalances();
     sums->addListed(what.listed);
 
-    sums->chart.writeTo(made.stem());
+    sums->writeTo(made.stem());
     callConsolidated(made.stem());
     makeEmptyList(made.stem());
     for (const Member member : Entries)
@@ -141,11 +148,10 @@ std::vector<InconsistentAccount> updateFrom(const Consolidation& what) {
     std::vector<Table> held = {currentChartOf(what.target, {.exclusive = true})};
     Sums sums(held.front());
     core::NewClientFile made(what.target, std::move(held));
-    sums.beginAtZero();
     sums.add(what.primary, Sums::Source::Primary);
     sums.addListed(what.listed);
 
-    sums.chart.writeTo(made.stem());
+    sums.writeTo(made.stem());
     made.putInPlace(core::NewClientFile::Others::Stay);
     return std::move(sums.inconsistent);
 }
