@@ -102,9 +102,9 @@ QStringList filesBeside(const QString& stem) {
 
 // With its time: automatic archiving tells by that whether a table has changed, and lists show it.
 void copyFile(const File& from, const QString& to) {
-    constexpr std::size_t BlockSize = 1 << 20;
+    constexpr std::int64_t SmallestBlock = 1 << 12, LargestBlock = 1 << 20;
     std::unique_ptr<File> made = File::create(to);
-    std::string block(BlockSize, '\0');
+    std::string block(std::size_t(std::clamp(from.size(), SmallestBlock, LargestBlock)), '\0');
     for (std::int64_t at = 0;;) {
         const std::size_t length = from.readSome(at, block.data(), block.size());
         if (length == 0) break;
