@@ -27,6 +27,7 @@ void restore(const QString& folder, const Content& content) {
     QDir dir(folder);
     for (const QString& name : dir.entryList(QDir::Files | QDir::Hidden))
         if (!content.contains(name)) dir.remove(name);
+    // Writing over a file waits for the disk, and most are as they were.
     for (const auto& [name, bytes] : content)
-        writeFile(dir.filePath(name), bytes);
+        if (readFile(dir.filePath(name)) != bytes) writeFile(dir.filePath(name), bytes);
 }
