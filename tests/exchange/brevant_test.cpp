@@ -195,6 +195,37 @@ TEST_F(Brevant, ItsIndexStaysInStepAndWhatItWroteMeanwhileIsNotLost) {
     EXPECT_TRUE(tables::Cursor(tables::Table(ratios), "CASH").seek(tables::valueOf(29000)));
 }
 
+// A sample's index over name, age and day of birth serves, with the age taken for the inventory.
+TEST_F(Brevant, AnIndexThatAnotherProgramMadeStaysInStep) {
+    const QString sample = SHARED_SAMPLES "/codebase-for-dbf/INFO", index = folder + "bv_rdata.cdx";
+    if (!QFile::exists(sample + ".CDX")) GTEST_SKIP() << "the samples are not here";
+    makeTables();
+    QStringList others = figureFields();
+    others.removeOne("INV");
+    QStringList rows =
+        QString::fromStdString(rowsOf(sample + ".DBF", "NAME AGE BIRTH_DATE")).split('\n');
+    rows[1] += "|2|2024";
+    make("bv_rdata.dbf",
+         "NAME C 20,INV N 14 2,BIRTH_DATE D 8,PK_CLIENT C 5,YEAR C 4,MONTH C 2," +
+             others.join(" N 14 2,") + " N 14 2",
+         rows);
+    writeFile(ratios, readFile(ratios).replace(28, 1, "\1"));  // it has an index
+    writeFile(index, readFile(sample + ".CDX").replace("age", "inv"));
+
+    BrevantAmounts amounts = summedForBrevant(1, "EB1");
+    amounts["INV"] = tables::Money::fromCents(3050);  // from 21, the least
+    {
+        BrevantData data(folder);
+        EXPECT_EQ(data.write(data.yearlyRow(data.clients()[2], "2024").value(), amounts),
+                  tables::Written::Done);
+    }
+    const auto walked =
+        other_programs::run(other_programs::interpreter("perl"),
+                            {TEST_DATA "/../tables/other_programs/walk.pl", index, "INF_AGE", "N"});
+    EXPECT_EQ(walked.output.simplified().toStdString(), "3 4 5 6 2 7 8 9 10 11 12 13 14 15 1 16 17")
+        << walked.errors;
+}
+
 TEST_F(Brevant, ItsPageNamesEveryCodeAndType) {
     onScreens({[&] { press("cmdGroupSetup"), cancels(); }}, [] { transfer_to_bv(); });
     const QString page = readFile(desktop.asked.value(0).mid(5));

@@ -2,6 +2,7 @@
 #include "atb_tables.h"
 #include "exchange/converters/account_types.h"
 #include "exchange/import/closing.h"
+#include "support/another_user.h"
 #include "support/every_write.h"
 #include "tables/file.h"
 
@@ -267,6 +268,41 @@ TEST_F(Import, AtbForDosFillsEveryBookAndReplacesCodes) {
     import_data({ImportType::AtbDos, textFile("B1.DBF", "")}, {});
     EXPECT_EQ(chart("ACNO ACTNO G1 G2 BB1 BB2 BB3 WPREF2 WPREF3"),
               "140|130|NEW||251|7|0|W1|\n40|0|||100|-100|0||");
+}
+
+TEST_F(Import, OtherPackagesTablesNeedNoRightToWriteNorTheirIndexOrMemos) {
+    const QString folder = user.path("ATB/");
+    QDir().mkpath(folder);
+    const auto table = [&](const char* name, const QByteArray& fields, const QString& rows) {
+        writeTable(folder + name, fields + ", MEMO C(10)", rows);
+        QByteArray bytes = readFile(folder + name);
+        bytes[0] = char(0x83), bytes[28] = 1;  // it has memos, and an index
+        bytes[bytes.indexOf("MEMO") + 11] = 'M';
+        writeFile(folder + name, bytes);
+    };
+    table("A.CHT", AtbChartFields, "1000|Cash|CE|1|2|3|4|1000");
+    table("A.PRI", AtbPriorFields, "2024-12-31|1000|5");
+    table("C1.DBF", OldAtbDosFields, "2000|Loan|LT|-6");
+    const auto allow = [](const QString& place, int toFolder, int toFiles) {
+        for (const QFileInfo& file : QDir(place).entryInfoList(QDir::Files))
+            QFile::setPermissions(file.filePath(), QFile::Permissions(toFiles));
+        QFile::setPermissions(place, QFile::Permissions(toFolder));
+    };
+    allow(user.folder.path(), 0x7755, 0x6644);
+    allow(QFileInfo(stem).path(), 0x7777, 0x6666);
+    allow(folder, 0x5555, 0x4444);
+    {
+        const AnotherUser withoutRights;
+        EXPECT_FALSE(QFile(folder + "NEW").open(QFile::WriteOnly));
+        answers.expect("PRIOR YEAR BALANCE FILE FOUND", Button::Yes);
+        expectClosing();
+        import_data({ImportType::Atb, folder + "A.CHT"}, {},
+                    {.mapAtb = [](AtbMapping&) { return true; }});
+        expectClosing();
+        import_data({ImportType::AtbDos, folder + "C1.DBF", 2}, {});
+    }
+    allow(folder, 0x7755, 0x6644);
+    EXPECT_EQ(chart("ACNO BB1 PY11"), "1000|1|5\n2000|0|-6");
 }
 
 TEST_F(Import, GoSystemGivesCodesToNewAccountsOnly) {

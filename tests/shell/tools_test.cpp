@@ -4,6 +4,7 @@
 
 #include "core/clock.h"
 #include "core/configuration/configuration.h"
+#include "folders.h"
 #include "printing/preview.h"
 #include "shell/main_window.h"
 #include "shell/screens.h"
@@ -14,6 +15,7 @@
 #include "shell/tools/validate_rebuild.h"
 #include "shell/tools/xls_to_dbf.h"
 #include "support/files.h"
+#include "support/other_programs.h"
 #include "support/reports.h"
 #include "support/sizes.h"
 #include "support/typist.h"
@@ -191,6 +193,22 @@ TEST_F(Tools, ATemplateMakesNothingOfWhatIsWrongAndNamesIt) {
     }
     EXPECT_EQ(contentOf(folder), content);
     EXPECT_FALSE(QFile::exists(user.path("OUT.DBF")));
+}
+
+TEST_F(Tools, ATemplateIsReadFromAnotherProgramsWorkbook) {
+    shell::nameScreens();
+    const auto written = other_programs::run(
+        other_programs::interpreter("python3"),
+        {TEST_DATA "/../exchange/write_workbook.py", folder + "t.xls",
+         "RATES\nField|Type\nCODE|C|#4|#100\nRATE|N|5,2|#1.5\n\n\nEMPTY\n\nDAY|D"});
+    ASSERT_TRUE(written.isFine) << written.errors;
+    answers.expect("Convert", folder + "t.xls");
+    answers.expect("CHANGE DATA FOLDER?", Button::No);
+    answers.expect("CREATE FILES?", Button::Yes);
+    answers.expect("MISSION COMPLETE!");
+    shell::runConsoleLine("DO xls_to_dbf");
+    EXPECT_EQ(column("RATES.DBF", {"CODE", "RATE"}), "100 1.50");
+    EXPECT_EQ(Table(folder + "EMPTY.DBF").field("DAY").type, 'D');
 }
 
 TEST_F(Tools, TheModelOfAStartStopsAtItsPrefixAndComesBack) {
