@@ -214,7 +214,7 @@ Twips Measures::endOfFigure(const PrintedLine& line, const PrintedCell& cell,
     return roomOf(cell.column).right - shortfallOf(line, cell, text) + hanging;
 }
 
-Measures measuresOf(const Report& report) {
+Measures measuresOf(const Report& report, Twips smallerBy) {
     constexpr Twips Short = Inch * 17 / 2, Long = Inch * 11;
     Measures measures;
     measures.paperWidth = report.landscape ? Long : Short;
@@ -222,7 +222,7 @@ Measures measuresOf(const Report& report) {
     measures.sideMargin = report.statement ? Inch : Inch * 3 / 5;
     measures.topMargin = report.statement ? Inch * 4 / 5 : Inch * 3 / 5;
     measures.bottomMargin = Inch / 2;
-    measures.typeSize = report.statement ? 200 : 180;
+    measures.typeSize = (report.statement ? 200 : 180) - smallerBy;
     measures.edges = {measures.sideMargin};
     if (report.columns.empty()) return measures;
 

@@ -39,6 +39,6 @@ struct Measures {
     Twips endOfFigure(const PrintedLine& line, const PrintedCell& cell, const QString& text) const;
 };
 
-Measures measuresOf(const Report& report);
+Measures measuresOf(const Report& report, Twips smallerBy = 0);  // than its usual type
 
 }  // namespace report_writer

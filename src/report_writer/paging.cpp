@@ -235,10 +235,36 @@ class Filler {
     std::vector<Placed> together_;
 };
 
+// Those that it has however short it is.
+std::size_t ownPagesOf(const Report& report) {
+    std::size_t pages = 1;
+    for (std::size_t line = 1; line < report.lines.size(); ++line)
+        pages += report.lines[line].newPage;
+    return pages;
+}
+
 }  // namespace
 
-Paging::Paging(Report lines)
-    : report(std::move(lines)), measures(measuresOf(report)), frame(frameOf(report, measures)) {
+// A statement that runs over takes the page number of the next one. So it is set up to two points smaller,
+// if that keeps it on its own pages.
+Paging::Paging(Report lines) : report(std::move(lines)) {
+    constexpr Twips HalfPoint = 10, TwoPoints = 40;
+    layOut(0);
+    if (!report.statement) return;
+    const std::size_t own = ownPagesOf(report);
+    if (pages.size() <= own || pages.size() > 2 * own) return;
+    for (Twips smallerBy = HalfPoint; smallerBy <= TwoPoints; smallerBy += HalfPoint) {
+        layOut(smallerBy);
+        if (pages.size() <= own) return;
+    }
+    layOut(0);
+}
+
+void Paging::layOut(Twips smallerBy) {
+    measures = measuresOf(report, smallerBy);
+    frame = frameOf(report, measures);
+    pages.clear();
+    continued.clear();
     Filler(*this).fill();
 }
 

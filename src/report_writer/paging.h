@@ -48,13 +48,16 @@ struct Paging {
     Paging(const Paging&) = delete;  // the pages point to its lines
 
     const Report report;
-    const Measures measures;
-    const Frame frame;
+    Measures measures;
+    Frame frame;
     std::map<int, PrintedLine> continued;  // headings as they are repeated, by their line
     std::vector<Page> pages;
 
     QString numberOf(int page) const;  // "Page 2 of 7" for page 1
     QStringList rowsOf(const Placed& placed, const PrintedCell& cell) const;
+
+   private:
+    void layOut(Twips smallerBy);
 };
 
 }  // namespace report_writer

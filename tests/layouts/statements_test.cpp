@@ -88,6 +88,27 @@ TEST_F(Statements, KeepTheirTypeForTheLongestNamesAndLargestAmounts) {
     EXPECT_THAT(linesOf(pages), Contains("Total Assets | (299,999,999,999,999.97)"));
 }
 
+TEST_F(Statements, AreSetSmallerOnlyWhereThatKeepsThemOnTheirPages) {
+    const struct {
+        const char* name;
+        int moreEquity, pages;
+        bool isSmaller;
+    } cases[] = {{"balance_sheet_not_rounded", 5, 1, false},
+                 {"balance_sheet_not_rounded", 20, 1, true},
+                 {"balance_sheet_not_rounded", 40, 2, false},
+                 {"balance_sheet_not_rounded_2pages", 20, 2, false},
+                 {"balance_sheet_not_rounded_2pages", 32, 2, true}};
+    for (const auto& [name, moreEquity, count, isSmaller] : cases) {
+        SCOPED_TRACE(testing::Message() << name << ' ' << moreEquity);
+        RowList rows = balanceSheet();
+        for (int n = 0; n < moreEquity; ++n)
+            rows.add("Partner", 120, "2", "Stockholder's Equity", 1_usd, "Partners", 1_usd);
+        const Pages pages = pagesOf(name, rows);
+        EXPECT_EQ(pages.count(), count);
+        EXPECT_EQ(pages.paging().measures.typeSize < 200, isSmaller);
+    }
+}
+
 TEST_F(Statements, HaveTheirOwnHeadFootAndPageNumbers) {
     values.set("llRJustify", true);
     const Pages pages = pagesOf("balance_sheet_not_rounded_2pages", balanceSheet());

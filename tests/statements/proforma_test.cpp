@@ -55,6 +55,7 @@ TEST_F(Proforma, CompilationsOfTheWorkedYear) {
                                   "Total Liabilities and Stockholder's Equity | 69,540.45"})));
     EXPECT_THAT(lastHead(), ElementsAre(core::selectedClient().gcCompany.toStdString(),
                                         "BALANCE SHEET", "December 31, 2024"));
+    EXPECT_EQ(printers.jobs.back().job.pages.count(), 1);
     EXPECT_THAT(partsOf<BalanceSheet>(compiled("opgFormat_3", 1)),
                 ElementsAre(IsSupersetOf({"Total Assets | 65,000.00", "Net Income | 10,000.00"})));
     EXPECT_THAT(partsOf<Income>(compiled("opgFormat_2", 1)),
