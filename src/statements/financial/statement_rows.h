@@ -25,9 +25,8 @@ class StatementRows {
     Money amountBefore(const Row& account) const {
         return account.money(llGrouped ? "GAMT_M" : "MEMOBAL");
     }
-    Money result() const {
-        return income.sum(llGrouped ? "GAMT" : "BALANCE");
-    }  // a profit is negative
+    // A profit is negative.
+    Money result() const { return income.sum(llGrouped ? "GAMT" : "BALANCE"); }
 
     RowList balanceSheetLines() const;
 
