@@ -1,5 +1,7 @@
 #include "accounts/listed_accounts.h"
 
+#include <numeric>
+
 #include "core/asking.h"
 #include "core/client/at_one_moment.h"
 #include "core/client/client_tables.h"
@@ -43,11 +45,15 @@ tables::RowList listAccounts(const Table& COA, std::vector<tables::Selected> col
 std::vector<bool> changeAccounts(const Table& COA, const std::vector<ListedAccount>& accounts,
                                  const AccountChange& change) {
     const tables::Field& PK = COA.field("PK");
+    // In the order in which they are stored, they are read in blocks.
+    std::vector<std::size_t> places(accounts.size());
+    std::iota(places.begin(), places.end(), std::size_t(0));
+    std::ranges::sort(places, {}, [&](std::size_t place) { return accounts[place].RECNO; });
     std::vector<bool> isThere;
     Unit::run(COA, [&](Unit& unit) {
         isThere.assign(accounts.size(), false);
         const tables::RecordNumber count = COA.recordCount();
-        for (std::size_t i = 0; i < accounts.size(); ++i) {
+        for (const std::size_t i : places) {
             if (accounts[i].RECNO == 0 || accounts[i].RECNO > count) continue;
             const Record account = unit.record(COA, accounts[i].RECNO);
             isThere[i] = !account.isDeleted() && account.integer(PK) == accounts[i].PK;

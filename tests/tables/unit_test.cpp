@@ -4,6 +4,7 @@
 
 #include <QFileInfo>
 #include <QTemporaryDir>
+#include <numeric>
 
 #include "client_file.h"
 #include "support/processes.h"
@@ -49,6 +50,22 @@ TEST_F(UnitOfWork, SeesWhatItHasAskedForAndWritesItAtTheEnd) {
     EXPECT_EQ(accounts.record(3).text(name), "Bank");
     EXPECT_EQ(totalOf(accounts, Accounts + 1), Money::fromUnits(1));
     EXPECT_FALSE(QFileInfo::exists(sideFileOf(path)));
+}
+
+TEST_F(UnitOfWork, ReadsTheRightRecordsInAnyOrder) {
+    ClientFile client(path);
+    const Table& accounts = client.accounts;
+    const auto last = RecordNumber(Accounts);
+    std::vector<RecordNumber> all(last);
+    std::iota(all.begin(), all.end(), 1);
+    for (const std::vector<RecordNumber>& order :
+         {all, {all.rbegin(), all.rend()}, {2, 3, 5, 4, 1, 6, last - 2, last - 1, last}})
+        Unit::run(accounts, [&](Unit& unit) {
+            for (const RecordNumber number : order)
+                EXPECT_EQ(unit.record(accounts, number).bytes(), accounts.record(number).bytes());
+            EXPECT_THROW(unit.record(accounts, 0), TableError);
+            EXPECT_THROW(unit.record(accounts, last + 1), TableError);
+        });
 }
 
 TEST_F(UnitOfWork, WorksOnTablesThatNobodyElseMayOpen) {

@@ -85,7 +85,7 @@ core::Message AssignScreen::noAccountsTo(const QString& what) {
 }
 
 bool AssignScreen::hasMarks(const core::Message& ifEmpty, const QString& ifUnmarked) {
-    if (!listed.marked().empty()) return true;
+    if (listed.isAnyMarked()) return true;
     if (listed.SUBSET.isEmpty())
         core::asking().show(ifEmpty);
     else if (core::asking().agree(

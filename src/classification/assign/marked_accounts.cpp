@@ -45,6 +45,10 @@ void MarkedAccounts::markAll(bool isMarked) {
     shift_click(false);
 }
 
+bool MarkedAccounts::isAnyMarked() const {
+    return std::ranges::any_of(SUBSET, [](const RowList::Row& row) { return row.flag(SEL_AC); });
+}
+
 std::vector<ListedAccount> MarkedAccounts::marked() const {
     std::vector<ListedAccount> accounts;
     for (const RowList::Row& row : SUBSET)

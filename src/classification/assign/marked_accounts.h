@@ -26,6 +26,7 @@ class MarkedAccounts {
     void shift_click(bool withShift);
     void markAll(bool isMarked);  // the current row becomes the anchor
 
+    bool isAnyMarked() const;
     std::vector<accounts::ListedAccount> marked() const;
     // Shows a value for those of marked() that have got it, also where one is listed twice.
     void show(const char* column, const QString& value, const std::vector<bool>& isWritten);

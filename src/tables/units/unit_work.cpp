@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstring>
 #include <stdexcept>
+#include <utility>
 
 #include "tables/doubt.h"
 #include "tables/units/undo.h"
@@ -103,10 +104,29 @@ void TableWork::fill(Record& record, RecordNumber number, const std::string& see
     if (const auto steps = steps_.find(number); steps != steps_.end()) apply(steps->second, record);
 }
 
+// A work that goes from each record to the next gets them in ever larger blocks.
+std::string_view TableWork::stored(RecordNumber number) const {
+    if (number == 0) throw TableError(Trouble::NotFound, table_.path(), "there is no record 0");
+    const auto held = RecordNumber(block_.size() / length_);
+    if (number < blockBegins_ || number >= blockBegins_ + held) {
+        const auto room = RecordNumber(std::max<std::size_t>(1, LargestBlock / length_));
+        const RecordNumber many =
+            number == blockBegins_ + held ? std::min({2 * held, room, count_ - number + 1}) : 1;
+        std::string block = std::exchange(block_, {});  // none is held should the read fail
+        blockBegins_ = 0;
+        block.resize(many * length_);
+        table_.file().read(number, many, block.data());
+        block_ = std::move(block);
+        blockBegins_ = number;
+    }
+    return std::string_view(block_).substr((number - blockBegins_) * length_, length_);
+}
+
 Record TableWork::record(RecordNumber number) const {
     if (number > count_) return appended_[placeOfAppended(number)];
-    auto seen = seen_.find(number);
-    if (seen == seen_.end()) seen = seen_.emplace(number, table_.record(number).bytes()).first;
+    auto seen = seen_.lower_bound(number);
+    if (seen == seen_.end() || seen->first != number)
+        seen = seen_.emplace_hint(seen, number, stored(number));
     Record record;
     fill(record, number, seen->second);
     return record;

@@ -81,6 +81,7 @@ class TableWork {
     };
 
     std::size_t placeOfAppended(RecordNumber number) const;  // throws NotFound
+    std::string_view stored(RecordNumber number) const;                // throws NotFound
     void fill(Record& record, RecordNumber number, const std::string& seen) const;
     void plan(RecordNumber number, Step step);
     Written apply(const std::vector<Step>& steps, Record& record) const;
@@ -98,6 +99,8 @@ class TableWork {
     std::map<RecordNumber, std::vector<Step>> steps_;
     std::vector<Record> appended_;
     mutable std::map<RecordNumber, std::string> seen_;  // what the work knows of the disk
+    mutable std::string block_;                         // the records that were read last
+    mutable RecordNumber blockBegins_ = 0;
     std::vector<Drawn> drawn_;
     std::vector<Free> free_;
 
