@@ -12,9 +12,11 @@ using core::asking;
 using core::Icon;
 using tables::Record;
 
-FILE_ACCOUNT_ADD_EDIT::FILE_ACCOUNT_ADD_EDIT(const QString& lcDefaultAccount)
+FILE_ACCOUNT_ADD_EDIT::FILE_ACCOUNT_ADD_EDIT(const QString& lcDefaultAccount,
+                                             tables::RecordNumber which)
     : AccountScreen({"ACNO", "Account", numberAndName}, {}),
-      dowhat(tables::withoutTrailingBlanks(lcDefaultAccount).toString()) {
+      dowhat(tables::withoutTrailingBlanks(lcDefaultAccount).toString()),
+      which_(which) {
     addPages();
     placeBeside(makeLists());
 
@@ -85,6 +87,7 @@ QWidget* FILE_ACCOUNT_ADD_EDIT::makeWayBack() {
     if (dowhat.isEmpty()) cmdGridView->hide();
     connect(cmdGridView, &QPushButton::clicked, this, [this] {
         backToGridWith = record().text(COA.field("ACNO"));
+        backToRecord = currentrecord();
         release();
     });
     return cmdGridView;
@@ -92,11 +95,20 @@ QWidget* FILE_ACCOUNT_ADD_EDIT::makeWayBack() {
 
 // --- The current account
 
+std::optional<Record> FILE_ACCOUNT_ADD_EDIT::wantedAccount() const {
+    if (which_ > 0 && which_ <= COA.recordCount()) {
+        Record account = COA.record(which_);
+        if (!account.isDeleted() && core::isSameAccount(textOf(account, "ACNO"), dowhat))
+            return account;
+    }
+    return core::findAccount(COA, dowhat);
+}
+
 void FILE_ACCOUNT_ADD_EDIT::shown() {
     EntryScreen::shown();
     lstAccounts->setFocus();
     if (dowhat == "ADD") return press('A');
-    const std::optional<Record> wanted = core::findAccount(COA, dowhat);
+    const std::optional<Record> wanted = wantedAccount();
     if (wanted && goTo(wanted->number())) press('E');
 }
 

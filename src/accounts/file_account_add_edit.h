@@ -13,11 +13,13 @@ class FILE_ACCOUNT_ADD_EDIT : public AccountScreen {
 
    public:
     // "ADD" begins a new account, and an account's number its edit; with either there is a way back to
-    // the Visual Trial Balance.
-    explicit FILE_ACCOUNT_ADD_EDIT(const QString& lcDefaultAccount = {});
+    // the Visual Trial Balance. `which` tells the account, should two have that number.
+    explicit FILE_ACCOUNT_ADD_EDIT(const QString& lcDefaultAccount = {},
+                                   tables::RecordNumber which = 0);
 
-    // The number of the current account, when that way was taken.
+    // The number of the current account, when that way was taken, and its record.
     std::optional<QString> backToGridWith;
+    tables::RecordNumber backToRecord = 0;
 
    protected:
     void shown() override;
@@ -29,11 +31,13 @@ class FILE_ACCOUNT_ADD_EDIT : public AccountScreen {
     void addPages();
     QWidget* makeWayBack();
 
+    std::optional<tables::Record> wantedAccount() const;
     void populate_listbox();
     void fillJumps();
     void jump_to(int item);
 
     const QString dowhat;
+    const tables::RecordNumber which_;
     AccountSort sort_;
     std::vector<AccountSort::Jump> jumps_;
 

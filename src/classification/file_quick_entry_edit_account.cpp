@@ -26,6 +26,8 @@ void FILE_QUICK_ENTRY_EDIT_ACCOUNT::confirm() {
 }
 
 bool FILE_QUICK_ENTRY_EDIT_ACCOUNT::isNumberFree() {
+    // An account keeps its number, also when an older release has given it twice.
+    if (core::isSameAccount(txtACNO->text(), lcACNO_OLD())) return true;
     const auto other = core::findAccount(COA, txtACNO->text());
     if (!other || other->number() == account_.number()) return true;
     refuseNumber();

@@ -11,10 +11,11 @@ using transactions::TRANSACTIONS_JOURNAL_ENTRIES;
 namespace {
 
 void runAccountScreen(ChartRun& run) {
-    accounts::FILE_ACCOUNT_ADD_EDIT screen(run.lcDefaultAccount);
+    accounts::FILE_ACCOUNT_ADD_EDIT screen(run.lcDefaultAccount, run.lnVTB_Record);
     screen.run();
     run.lcCallForm = screen.backToGridWith ? accounts::COA_GRID : QString();
     run.lcDefaultAccount = screen.backToGridWith.value_or(QString());
+    run.lnVTB_Record = screen.backToRecord;
 }
 
 QString adjustAccount(const ChartRun& run, const ChartScreens& screens) {

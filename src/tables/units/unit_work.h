@@ -81,7 +81,7 @@ class TableWork {
     };
 
     std::size_t placeOfAppended(RecordNumber number) const;  // throws NotFound
-    std::string_view stored(RecordNumber number) const;                // throws NotFound
+    std::string_view stored(RecordNumber number) const;      // throws NotFound
     void fill(Record& record, RecordNumber number, const std::string& seen) const;
     void plan(RecordNumber number, Step step);
     Written apply(const std::vector<Step>& steps, Record& record) const;
