@@ -24,7 +24,8 @@ struct ButtonLook {
     char letter;
     const char* name;
     const char* caption;
-    const char* toolTip;  // %1 is what one record is called
+    const char* toolTip;             // %1 is what one record is called
+    const char* plainTip = nullptr;  // where the screen has no word for it, and "record" won't do
 };
 const ButtonLook Looks[] = {
     {'A', "cmdAdd", "&Add", "Add new %1."},
@@ -32,8 +33,8 @@ const ButtonLook Looks[] = {
     {'N', "cmdNext", "&Next", "Display next %1."},
     {'P', "cmdPrior", "&Prior", "Display prior %1."},
     {'S', "cmdSearch", "&Search", "Search for a %1."},
-    {'R', "cmdReports", "&Reports", "Print a %1 report."},
-    {'T', "cmdPrint", "&Print", "Print a %1 listing."},
+    {'R', "cmdReports", "&Reports", "Print a %1 report.", "Print reports for this table."},
+    {'T', "cmdPrint", "&Print", "Print a %1 listing.", "Print current record."},
     {'B', "cmdBrowse", "&Browse", "Browse."},
     {'D', "cmdDelete", "&Delete", "Delete current %1."},
     {'O', "cmdOK", "&OK", ""},
@@ -151,9 +152,12 @@ a_lookup_button* EntryScreen::looksUp(const char* name, a_textbox* field,
 }
 
 void EntryScreen::setToolTips() {
-    for (const ButtonLook& look : Looks)
-        if (a_commandbutton* each = button(look.letter); each && each->toolTip().isEmpty())
-            each->setToolTip(QString(look.toolTip).replace("%1", noun()));
+    for (const ButtonLook& look : Looks) {
+        a_commandbutton* const each = button(look.letter);
+        if (!each || !each->toolTip().isEmpty()) continue;
+        const bool isPlain = table_description.isEmpty() && look.plainTip;
+        each->setToolTip(QString(isPlain ? look.plainTip : look.toolTip).replace("%1", noun()));
+    }
 }
 
 // --- The current record

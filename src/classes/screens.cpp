@@ -1,9 +1,6 @@
 #include "classes/screens.h"
 
-#include "classes/messages/windows.h"
-#include "classes/templates/blank_form_data_entry_add_edit.h"
 #include "classes/templates/blank_form_data_entry_ok_cancel.h"
-#include "classes/templates/blank_form_data_entry_w_grid.h"
 #include "classes/templates/blank_form_no_data.h"
 #include "classes/templates/blank_form_wizard_pgf.h"
 #include "core/client/selected_client.h"
@@ -59,15 +56,9 @@ void nameProgram(const QString& name, Program program, Needs needs) {
 }
 
 void nameTemplates() {
-    const auto stem = [] { return core::selectedClient().gcFileSelected; };
-    nameScreen("blank_form_data_entry_w_grid", [=](const Arguments& arguments) {
-        return std::make_unique<blank_form_data_entry_w_grid>(stem(), arguments.value(0));
-    });
-    nameScreen("blank_form_data_entry_add_edit", [=](const Arguments&) {
-        return std::make_unique<blank_form_data_entry_add_edit>(stem());
-    });
-    nameScreen("blank_form_data_entry_ok_cancel", [=](const Arguments&) {
-        return std::make_unique<blank_form_data_entry_ok_cancel>(stem());
+    nameScreen("blank_form_data_entry_ok_cancel", [](const Arguments&) {
+        return std::make_unique<blank_form_data_entry_ok_cancel>(
+            core::selectedClient().gcFileSelected);
     });
     nameScreen<blank_form_no_data>("blank_form_no_data", Needs::Nothing);
     nameScreen("blank_form_wizard_pgf", [](const Arguments&) {
@@ -91,11 +82,9 @@ QStringList allNames() {
 }
 
 QString runNamed(const QString& name, const QStringList& arguments) {
+    if (!isNamed(name)) throw BadArguments("There is no screen or program " + name + '.');
     latestResult.clear();
-    if (isNamed(name))
-        named().at(name.toUpper()).program({arguments});
-    else
-        tellMissing(name);
+    named().at(name.toUpper()).program({arguments});
     return std::exchange(latestResult, {});
 }
 

@@ -36,7 +36,7 @@ void nameScreen(const QString& name, Needs needs = Needs::Client) {
     nameScreen(
         name, [](const Arguments&) { return std::make_unique<Screen>(); }, needs);
 }
-void nameTemplates();  // those of this folder
+void nameTemplates();  // those of this folder that open no report
 void forgetNames();    // for tests, which name their stand-ins
 
 // Names are the same in any letter case.
@@ -44,7 +44,7 @@ bool isNamed(const QString& name);
 bool needsClient(const QString& name);
 QStringList allNames();
 
-// Comes back when it has ended, and answers its result. One that is not there yet is told of.
+// Comes back when it has ended, and answers its result. An unknown name is BadArguments.
 QString runNamed(const QString& name, const QStringList& arguments = {});
 // For a named program whose screen hands something back: what was chosen there, as support is to read it.
 void tellResult(const QString& result);

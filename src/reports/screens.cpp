@@ -1,6 +1,9 @@
 #include "reports/screens.h"
 
 #include "classes/screens.h"
+#include "classes/templates/blank_form_data_entry_add_edit.h"
+#include "classes/templates/blank_form_data_entry_w_grid.h"
+#include "core/client/selected_client.h"
 #include "reports/adjusted/rpt_adjusted_trial_balance.h"
 #include "reports/adjusted/rpt_lead_schedules.h"
 #include "reports/documents/housekeeping_fix_doc_paths.h"
@@ -33,6 +36,19 @@ void nameReport(const char* name) {
     });
 }
 
+// The models of entry screens, with the reports of their samples.
+void nameTemplatesThatPrint() {
+    classes::nameScreen("blank_form_data_entry_w_grid", [](const Arguments& arguments) {
+        return std::make_unique<classes::blank_form_data_entry_w_grid>(
+            core::selectedClient().gcFileSelected, arguments.value(0),
+            [] { RPT_JOURNALS_LISTING("Journal Listing").run(); });
+    });
+    classes::nameScreen("blank_form_data_entry_add_edit", [](const Arguments&) {
+        return std::make_unique<classes::blank_form_data_entry_add_edit>(
+            core::selectedClient().gcFileSelected, [] { FILE_ACCOUNT_REPORTS_LIST().run(); });
+    });
+}
+
 }  // namespace
 
 void nameScreens() {
@@ -52,6 +68,7 @@ void nameScreens() {
         return std::make_unique<RPT_GROUPS_LISTING>(arguments.value(0), arguments.number(3, 0, 10));
     });
     classes::nameScreen<FILE_ACCOUNT_REPORTS_LIST>("FILE_ACCOUNT_REPORTS_LIST");
+    nameTemplatesThatPrint();
 
     classes::nameScreen<HOUSEKEEPING_FIX_DOC_PATHS>("HOUSEKEEPING_FIX_DOC_PATHS");
     classes::nameScreen<HOUSEKEEPING_FIX_DOC_PATHS_BATCH>("HOUSEKEEPING_FIX_DOC_PATHS_BATCH");

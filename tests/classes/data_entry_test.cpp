@@ -558,16 +558,30 @@ TEST_F(DataEntry, AnAccountIsTheSameInOtherLetters) {
 }
 
 TEST_F(DataEntry, ScreensAreFoundByTheirNames) {
-    nameTemplates();
-    core::selectedClient().gcFileSelected = stem;
+    nameScreen("journals", [this](const Arguments& arguments) {
+        return std::make_unique<Journals>(stem, arguments.value(0));
+    });
     QTimer::singleShot(0, desk, [&] {
         EXPECT_EQ(text("txtDesc"), "CASH RECEIPTS");
         desk->top()->release();
     });
-    runNamed("BLANK_FORM_DATA_ENTRY_W_GRID", {"02"});
-    answers.expect("SCREEN NOT AVAILABLE");
-    runNamed("FILE_OF_TOMORROW");
-    EXPECT_TRUE(answers.texts.back().contains("FILE_OF_TOMORROW"));
+    runNamed("JOURNALS", {"02"});
+    EXPECT_THROW(runNamed("FILE_OF_TOMORROW"), BadArguments);
+    forgetNames();
+}
+
+TEST_F(DataEntry, TipsSayWhatARecordIsCalled) {
+    Journals journals(stem);
+    in(journals, [&] {
+        EXPECT_EQ(control("cmdPrint")->toolTip(), "Print the current journal.");
+        EXPECT_EQ(control("cmdReports")->toolTip(), "Print a journal report.");
+    });
+    Journals nameless(stem);
+    nameless.table_description.clear();
+    in(nameless, [&] {
+        EXPECT_EQ(control("cmdAdd")->toolTip(), "Add new record.");
+        EXPECT_EQ(control("cmdReports")->toolTip(), "Print reports for this table.");
+    });
 }
 
 TEST_F(DataEntry, HasRoomInEverySize) {

@@ -132,6 +132,30 @@ TEST_F(Listing, ChooserOpensThoseThatAreTickedAndComesBack) {
     EXPECT_EQ(opened, (QStringList{"Chart of Acounts Listing", "Grouped Accounts Listing"}));
 }
 
+TEST_F(Listing, IsOpenedByTheModelsOfEntryScreens) {
+    addAccounts("", {"1000 | Cash | 10"});
+    nameScreens();
+    const std::tuple<const char*, const char*, const char*> cases[] = {
+        {"blank_form_data_entry_w_grid", "cmdPrint", "RPT_JOURNALS_LISTING"},
+        {"blank_form_data_entry_add_edit", "cmdReports", "FILE_ACCOUNT_REPORTS_LIST"},
+    };
+    for (const auto& each : cases) {
+        QString opened;
+        then([&](classes::a_form& model) {
+            then([&](classes::a_form& report) {
+                EXPECT_FALSE(model.isVisible());
+                opened = report.objectName();
+                report.release();
+            });
+            press(std::get<1>(each));
+            EXPECT_TRUE(model.isVisible());
+            model.release();
+        });
+        classes::runNamed(std::get<0>(each));
+        EXPECT_EQ(opened, std::get<2>(each));
+    }
+}
+
 template <class... Screens>
 void expectRoom() {
     (expectRoomForAll([] { return std::make_unique<Screens>(); }), ...);

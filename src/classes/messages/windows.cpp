@@ -174,10 +174,4 @@ void Windows::noticeAndWait(const QString& text, std::optional<std::chrono::seco
     abandonWhenEnded();
 }
 
-void tellMissing(const QString& screen) {
-    core::asking().tell("SCREEN NOT AVAILABLE",
-                        "The screen " + screen + " is not in this version yet.",
-                        core::Icon::Information);
-}
-
 }  // namespace classes

@@ -9,9 +9,6 @@ class QDialog;
 
 namespace classes {
 
-// For a screen that is not there yet; the caller goes on as after Cancel.
-void tellMissing(const QString& screen);
-
 class Windows : public core::Asking {
    public:
     explicit Windows(QMainWindow& main);  // answers from now on

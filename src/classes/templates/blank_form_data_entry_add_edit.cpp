@@ -2,8 +2,8 @@
 
 #include "classes/lists/list_rows.h"
 #include "classes/lists/lookup.h"
-#include "classes/messages/windows.h"
 #include "core/accounts.h"
+#include "core/asking.h"
 #include "core/client/client_tables.h"
 #include "core/clock.h"
 #include "tables/query.h"
@@ -13,9 +13,11 @@ namespace classes {
 using core::asking;
 using core::Member;
 
-blank_form_data_entry_add_edit::blank_form_data_entry_add_edit(const QString& stem)
+blank_form_data_entry_add_edit::blank_form_data_entry_add_edit(const QString& stem,
+                                                               std::function<void()> openReports)
     : EntryScreen("blank_form_data_entry_add_edit", "Accounts", core::openMember(stem, Member::COA),
                   {{"ACNO", "Account Number"}, {"ACNA", "Account Name"}}),
+      openReports_(std::move(openReports)),
       codes_(core::openMember(stem, Member::LUPS)) {
     table_description = "account";
     auto* fields = addFields();
@@ -111,7 +113,5 @@ void blank_form_data_entry_add_edit::browse() {
     accounts.run();
     if (accounts.record) goTo(accounts.record);
 }
-
-void blank_form_data_entry_add_edit::print() { tellMissing("FILE_ACCOUNT_REPORTS_LIST"); }
 
 }  // namespace classes

@@ -10,7 +10,10 @@ class blank_form_data_entry_add_edit : public EntryScreen {
     Q_OBJECT
 
    public:
-    explicit blank_form_data_entry_add_edit(const QString& stem);
+    // Reports stand in a later room, so `openReports` is handed in; a copy of this screen opens its
+    // own in print().
+    explicit blank_form_data_entry_add_edit(
+        const QString& stem, std::function<void()> openReports = [] {});
 
    protected:
     void setDefaults(tables::Record& account) override;
@@ -20,11 +23,12 @@ class blank_form_data_entry_add_edit : public EntryScreen {
     tables::RecordNumber writeRecord() override;
     void search() override;
     void browse() override;
-    void print() override;
+    void print() override { openReports_(); }
 
    private:
     QString pickCode(const char* FTYPE, const char* field, const QString& caption);
 
+    const std::function<void()> openReports_;
     const tables::Table codes_;  // LUPS
     a_textbox* txtACNO;
     a_textbox* txtACNA;

@@ -1,6 +1,6 @@
 #include "classes/templates/blank_form_data_entry_w_grid.h"
 
-#include "classes/messages/windows.h"
+#include "core/asking.h"
 #include "core/client/client_tables.h"
 #include "core/clock.h"
 
@@ -9,17 +9,21 @@ namespace classes {
 using core::asking;
 
 blank_form_data_entry_w_grid::blank_form_data_entry_w_grid(const QString& stem,
-                                                           const QString& JCODE)
+                                                           const QString& JCODE,
+                                                           std::function<void()> openListing)
     : EntryScreen("blank_form_data_entry_w_grid", "Journals",
                   core::openMember(stem, core::Member::JRLS),
-                  {{"JCODE", "Journal Code"}, {"DESC", "Description"}}) {
+                  {{"JCODE", "Journal Code"}, {"DESC", "Description"}}),
+      openListing_(std::move(openListing)) {
     table_description = "journal";
     addList();
     auto* fields = addFields();
+    pgfOne->setTabText(1, "Field View");
     fields->add("Date Added", shows("SETUP", new a_datebox("txtSetup")));
     fields->add("Journal Code", txtJCode = edits("JCODE", new a_textbox("txtJCode", 2)));
     fields->add("Description", txtDesc = edits("DESC", new a_textbox("txtDesc", 40)));
-    addButtons("AENPTDC");
+    addButtons("AENPTRDC");
+    button('T')->setToolTip("Print the current " + noun() + ".");
     addToolbar();
     beginWith(JCODE);
 }
@@ -45,7 +49,5 @@ bool blank_form_data_entry_w_grid::verify_key() {
     txtJCode->setFocus();
     return false;
 }
-
-void blank_form_data_entry_w_grid::print() { tellMissing("RPT_JOURNALS_LISTING"); }
 
 }  // namespace classes
