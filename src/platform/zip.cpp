@@ -406,6 +406,7 @@ bool ZipArchive::extract(const std::vector<Extraction>& wanted, const Progress& 
             const std::unique_ptr<File> file = File::create(one.file);
             made += one.file;
             unpack(one.member, *file, count);
+            file->beginFlush();  // whoever wants it on the disk need not wait for all at the end
         }
     } catch (const Stopped&) {
         return false;

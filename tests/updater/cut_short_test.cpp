@@ -30,6 +30,8 @@ struct CutShort : testing::Test, Workstation {
     CutShort() {
         choose(7, "");  // fetches nothing
         putReleaseInto(system);
+        for (const char* unneeded : {"ZRVDATA", "first", "made", "release"})
+            QDir(user.path(unneeded)).removeRecursively();  // all is put back for every stop
     }
     Told update() {
         const NoPainting noPainting;
