@@ -100,12 +100,17 @@ struct UpdateRoad : AtKeyboard {
         throw std::runtime_error("the menu has no such bar");
     }
 
-    void expectAsMade(const QString& folder) const {
+    void expectAsMade(const QString& folder, const QString& below = {}) const {
         const auto all = QDir::AllEntries | QDir::Hidden | QDir::NoDotAndDotDot;
-        ASSERT_EQ(QDir(folder).entryList(all), QDir(made).entryList(all));
-        for (const QFileInfo& original : QDir(made).entryInfoList(all)) {
-            SCOPED_TRACE(qPrintable(original.fileName()));
-            const QFileInfo copy(folder + original.fileName());
+        ASSERT_EQ(QDir(folder + below).entryList(all), QDir(made + below).entryList(all));
+        for (const QFileInfo& original : QDir(made + below).entryInfoList(all)) {
+            const QString path = below + original.fileName();
+            if (original.isDir()) {
+                expectAsMade(folder, path + '/');
+                continue;
+            }
+            SCOPED_TRACE(qPrintable(path));
+            const QFileInfo copy(folder + path);
             EXPECT_TRUE(readFile(copy.filePath()) == readFile(original.filePath()));
             EXPECT_LE(qAbs(copy.lastModified().secsTo(original.lastModified())), 1);
             EXPECT_EQ(copy.isExecutable(), original.isExecutable());
