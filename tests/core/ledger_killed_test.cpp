@@ -28,7 +28,7 @@ constexpr EntryKind Kinds[] = {EntryKind::Receipt, EntryKind::Disbursement,
                                EntryKind::JournalEntry};
 
 // What the workstations tell; it outlives them.
-struct Told {
+struct Tally {
     std::atomic<int> added, changed, removed, refused;
     int done() const { return added + changed + removed; }
     char trouble[400];
@@ -36,7 +36,7 @@ struct Told {
 
 class Workstation {
    public:
-    Workstation(const QString& stem, unsigned seed, Told& told)
+    Workstation(const QString& stem, unsigned seed, Tally& told)
         : ledger_(stem), random_(seed), told_(told) {}
 
     void work() {
@@ -89,7 +89,7 @@ class Workstation {
 
     Ledger ledger_;
     std::mt19937 random_;
-    Told& told_;
+    Tally& told_;
 };
 
 // Adds the lines of all posted entries to the totals, and tells which entries are not whole.
@@ -161,8 +161,8 @@ TEST(LedgerKilled, LeavesWholeEntriesAndRightBalances) {
     const Quickly quickly;
     NewUser user;
     const QString stem = makeBooks(user, 3);
-    Told& told = *static_cast<Told*>(
-        mmap(nullptr, sizeof(Told), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
+    Tally& told = *static_cast<Tally*>(
+        mmap(nullptr, sizeof(Tally), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
     std::mt19937 random(2025);
     const auto start = [&] {
         return tables::startProcess([&told, &stem, seed = random()] {

@@ -11,7 +11,7 @@ using core::Button;
 using core::Member;
 using Screen = statements::RPT_FINANCIAL_STATEMENTS;
 
-const QString Edit = "EDIT CASH FLOW AMOUNTS?", NoData = "NO DATA TO PRINT!";
+const QString EditAmounts = "EDIT CASH FLOW AMOUNTS?", NoData = "NO DATA TO PRINT!";
 
 struct FinancialStatements : AtStatements {
     Parts parts(const std::function<void()>& steps = {}) { return partsOf<Screen>(steps); }
@@ -33,7 +33,7 @@ struct FinancialStatements : AtStatements {
 
 TEST_F(FinancialStatements, OfTheWorkedYearGroupedAndRounded) {
     takeWorkedYear();
-    answers.expect(Edit, Button::No);
+    answers.expect(EditAmounts, Button::No);
     EXPECT_THAT(
         parts(),
         ElementsAre(
@@ -68,7 +68,7 @@ TEST_F(FinancialStatements, OfTheWorkedYearGroupedAndRounded) {
 
 TEST_F(FinancialStatements, OfTheWorkedYearWithCents) {
     takeWorkedYear();
-    answers.expect(Edit, Button::No);
+    answers.expect(EditAmounts, Button::No);
     EXPECT_THAT(
         parts(
             [&] { press("chkGroup"), press("opgBalanceSheet_2"), press("opgIncomeStatement_2"); }),
@@ -176,7 +176,7 @@ TEST_F(FinancialStatements, OfChartsThatLackSomething) {
 TEST_F(FinancialStatements, OutOfBalanceAreNotMadeToAgree) {
     addChart({"1 | | 0 | C | | 107 | 0", "2 | Stock | 90 | F | | -100 | 0"});
     answers.expect(NoData);
-    answers.expect(Edit, Button::No);
+    answers.expect(EditAmounts, Button::No);
     EXPECT_THAT(
         parts(),
         ElementsAre(IsSupersetOf({"1 | 107", "Total Assets | 107",
@@ -243,7 +243,7 @@ TEST_F(MixedStatements, GoIntoOneFileWithoutTheList) {
     desktop.asked.clear();
     answers.expect("OVERWRITE FILE?", Button::Yes);
     expectWarning(Button::Yes);
-    answers.expect(Edit, Button::No);
+    answers.expect(EditAmounts, Button::No);
     in(screen, [&] {
         press("chkBalanceSheet");  // so that the list comes before any part of the file
         press("chkToFile");
