@@ -6,12 +6,11 @@
 #include "core/configuration/configuration.h"
 #include "core/ledger/ledger.h"
 #include "support/files.h"
+#include "support/money.h"
 #include "support/reports.h"
 #include "tables/cursor.h"
 
 namespace accounts {
-
-inline tables::Money money(const char* text) { return *tables::Money::parse(QString(text)); }
 
 inline void selectSample() {
     core::MAKE_CFG();  // which brings him along

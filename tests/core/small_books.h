@@ -4,14 +4,13 @@
 #include "core/ledger/ledger.h"
 #include "support/client.h"
 #include "support/files.h"
+#include "support/money.h"
 
 namespace core {
 
 // Journal 01 is for entries, 02 for receipts and 03 for disbursements; both go through account 1000.
 // The year is 2025.
 QString makeBooks(NewUser& user, int bookCount);
-
-inline tables::Money money(const char* text) { return *tables::Money::parse(QString(text)); }
 
 Entry receipt(const char* REFNO, const char* AMT, const std::vector<EntryLine>& distribution,
               const char* POST2BOOK = "100");

@@ -205,6 +205,17 @@ TEST_F(Import, QuickBooksAccountsWithoutNumberGetTheNextFreeOne) {
         "2101|Taken\n21020|Begins like it\n1002|First\n2100|Loan\n2103|A\n2104|B\n0099|Low\n101|C");
 }
 
+TEST_F(Import, AQuickBooksAccountWithoutNumberTakesNoOthersPlace) {
+    expectClosing();
+    import_data(
+        {ImportType::QuickBooksCsv,
+         textFile("QB.CSV",
+                  "\n400 · Sales,1\n400 · Sales:Parts,2\n401 · Fees,3\nOther:410 · Rent,4")},
+        {});
+    EXPECT_EQ(chart("ACNO ACNA BB1"),
+              "400|Sales|1\n402|400 · Sales:Parts|2\n401|Fees|3\n410|Rent|4");
+}
+
 TEST_F(Import, QuickBooksAccountsAreKnownByTheirExactNames) {
     setAccountLength(16);
     addAccounts("ACNO ACNA", "100000000000001|Cash");

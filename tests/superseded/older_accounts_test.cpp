@@ -15,7 +15,6 @@
 
 namespace superseded {
 
-using accounts::money;
 using classes::a_form;
 using core::Button;
 using core::selectedClient;

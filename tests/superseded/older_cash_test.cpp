@@ -14,7 +14,6 @@ using core::Button;
 using core::Member;
 using testing::EndsWith;
 using testing::HasSubstr;
-using transactions::money;
 
 namespace {
 

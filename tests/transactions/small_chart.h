@@ -6,11 +6,10 @@
 #include "classes/lists/a_grid.h"
 #include "core/accounts.h"
 #include "support/files.h"
+#include "support/money.h"
 #include "support/reports.h"
 
 namespace transactions {
-
-inline tables::Money money(const char* text) { return *tables::Money::parse(QString(text)); }
 
 struct SmallChart : WithReports {
     SmallChart() {

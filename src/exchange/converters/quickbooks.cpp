@@ -46,6 +46,16 @@ QString firstNumber() {
     return "1" + QString(std::clamp(gnACLEN, 2, MostDigits) - 2, u'0') + "1";
 }
 
+// A sub-account has its parents in front: "400 · Sales:410 · Parts". Nothing for an account without a
+// number, also where its parent has one.
+std::optional<std::pair<QString, QString>> ownNumberAndName(const QString& text) {
+    const QString own = text.mid(text.lastIndexOf(u':') + 1);
+    const qsizetype dot = own.indexOf(MiddleDot);
+    if (dot < 0) return {};
+    return std::pair(own.left(std::max<qsizetype>(dot - 1, 0)).trimmed(),
+                     own.mid(dot + 1).trimmed());
+}
+
 // Gives each row the number of its account, as the chart will be when the rows before it are written.
 class Numbering {
    public:
@@ -54,19 +64,13 @@ class Numbering {
             note(account->text(ACNO), account->text(ACNA));
     }
 
+    // A row further down may have the number that would be given next.
+    void reserve(const QString& number) { reserved_.insert(core::accountKey(number)); }
+
     void inNumberedFile(ImportRow& row) {
-        const QString text = row.ACNA;
-        if (const qsizetype lastDot = text.lastIndexOf(MiddleDot); lastDot < 0) {
-            row.ACNO = firstFree(numberAfter(running_));
-            row.ACNA = text.trimmed().left(2 * ACNA.width);
-        } else {
-            // A sub-account has its parents in front: "400 · Sales:410 · Parts".
-            const bool hasParent = text.indexOf(MiddleDot) < lastDot;
-            const QString own = text.mid(hasParent ? text.lastIndexOf(u':', lastDot) + 1 : 0);
-            const qsizetype dot = own.indexOf(MiddleDot);
-            row.ACNO = own.left(std::max<qsizetype>(dot - 1, 0)).trimmed().left(ACNO.width);
-            row.ACNA = own.mid(dot + 1).trimmed().left(2 * ACNA.width);
-        }
+        const auto own = ownNumberAndName(row.ACNA);
+        row.ACNO = own ? own->first.left(ACNO.width) : firstFree(numberAfter(running_));
+        row.ACNA = (own ? own->second : row.ACNA.trimmed()).left(2 * ACNA.width);
         numbers_.insert(core::accountKey(running_ = row.ACNO));
     }
 
@@ -91,7 +95,8 @@ class Numbering {
         QString number = from;
         for (;;) {
             const auto next = numbers_.lower_bound(number);
-            if (next == numbers_.end() || !next->startsWith(number)) break;
+            const bool isTaken = next != numbers_.end() && next->startsWith(number);
+            if (!isTaken && !reserved_.contains(number)) break;
             passed += number;
             number = takenUpTo_.value(number, numberAfter(number));
         }
@@ -103,7 +108,7 @@ class Numbering {
     const WorkingChart& chart_;
     const tables::Field &ACNO = chart_.field("ACNO"), &ACNA = chart_.field("ACNA");
     QString running_;
-    std::set<QString> numbers_;
+    std::set<QString> numbers_, reserved_;
     QHash<QString, QString> byName_;
     QHash<QString, QString> takenUpTo_;  // so that no run of numbers is walked twice
 };
@@ -121,6 +126,8 @@ Conversion numbered(Conversion conversion, const ImportChoices& choices,
         std::erase_if(rows, [](const ImportRow& row) { return row.BB.isZero(); });
 
     Numbering numbering(chart);
+    for (const ImportRow& row : rows)
+        if (const auto own = ownNumberAndName(row.ACNA)) numbering.reserve(own->first);
     for (ImportRow& row : rows)
         hasNumbers ? numbering.inNumberedFile(row) : numbering.byName(row);
     conversion.rules.renames &= hasNumbers;
