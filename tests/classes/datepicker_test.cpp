@@ -6,6 +6,7 @@
 
 #include "classes/controls.h"
 #include "classes/controls/calendar.h"
+#include "classes/controls/i_cntdatepickerold.h"
 #include "classes/controls/pop_up.h"
 #include "core/clock.h"
 #include "support/answers.h"
@@ -114,6 +115,28 @@ TEST_F(DatePicker, TheCalendarShowsNoYearBefore1700) {
     EXPECT_EQ(inCalendar({1696, 2, 29}, close), QDate(2023, 2, 28));
     EXPECT_TRUE(answers.texts.back().startsWith(
         "The year currently entered in this date field ( 1696 ) is prior to 1700 and can NOT be"));
+}
+
+TEST_F(DatePicker, TheOlderOneTakesWhatItsListShowedLast) {
+    Answers answers;
+    i_cntdatepickerold older("cntOlder");
+    older.show();
+    const auto dropDown = [&](const QDate& before, const QDate& clicked = {}) {
+        older.txtDate->setDate(before);
+        QTimer::singleShot(0, [&] {
+            QWidget* const list = QApplication::activePopupWidget();
+            if (!clicked.isValid()) return void(list->close());
+            auto* month = list->findChild<QCalendarWidget*>();
+            month->setSelectedDate(clicked);
+            emit month->clicked(clicked);
+        });
+        older.OleDate->click();
+        return older.txtDate->date();
+    };
+    EXPECT_EQ(dropDown({2023, 6, 15}, {2023, 6, 16}), QDate(2023, 6, 16));
+    EXPECT_EQ(dropDown({}), QDate(2023, 5, 17));
+    answers.expect("YEAR CHANGED TO CURRENT YEAR SO YOU CAN CHANGE IN DATE PICKTER!");
+    EXPECT_EQ(dropDown({1696, 3, 4}), QDate(2023, 3, 4));
 }
 
 TEST(PopUp, StaysWithinTheWindow) {

@@ -22,8 +22,9 @@ constexpr int FirstYear = 1700;
 // How the calendar was left, beside QDialog::Rejected.
 enum { Closed = 1, Picked };
 
-// The day that the calendar shows for a date.
-QDate shownFor(const QDate& date) {
+}  // namespace
+
+QDate CALENDAR::shownFor(const QDate& date) {
     const QDate today = core::today();
     if (!date.isValid()) return today;
     if (date.year() >= FirstYear) return date;
@@ -37,8 +38,6 @@ QDate shownFor(const QDate& date) {
             .arg(date.year()));
     return date.addYears(today.year() - date.year());  // 29 February becomes the 28th if need be
 }
-
-}  // namespace
 
 CALENDAR::CALENDAR(QWidget* parent, const QDate& date)
     : QDialog(parent, Qt::Dialog | Qt::FramelessWindowHint),

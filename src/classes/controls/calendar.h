@@ -14,6 +14,8 @@ class CALENDAR : public QDialog {
    public:
     // The picked day; `date` when none was. No date shows today.
     static QDate pick(const QWidget& button, const QDate& date);
+    // The day that a calendar shows for a date. Tells when that is in another year.
+    static QDate shownFor(const QDate& date);
 
    private:
     CALENDAR(QWidget* parent, const QDate& date);
