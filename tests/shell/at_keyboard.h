@@ -3,6 +3,7 @@
 #pragma once
 
 #include <QComboBox>
+#include <QMenu>
 #include <QPainter>
 #include <QTextEdit>
 #include <source_location>
@@ -52,6 +53,25 @@ struct AtKeyboard : testing::Test, Typist {
             if (mostKeys == 0 || marked().contains(item)) return expects(marked, item, place);
             types("{Down}");
             goesDownTo(item, mostKeys - 1, place);
+        });
+    }
+    void tabsTo(const char* control, int mostKeys = 25, Place place = Place::current()) {
+        then([=, this] {
+            const auto focused = [] { return QApplication::focusWidget()->objectName(); };
+            if (mostKeys == 0 || focused() == control) return expects(focused, control, place);
+            types("\t");
+            tabsTo(control, mostKeys - 1, place);
+        });
+    }
+    void goesDownInMenuTo(const QString& item, int mostKeys = 25, Place place = Place::current()) {
+        then([=, this] {
+            const auto bar = [] {
+                const auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+                return menu && menu->activeAction() ? '"' + menu->activeAction()->text() : "";
+            };
+            if (mostKeys == 0 || bar() == '"' + item) return expects(bar, '"' + item, place);
+            types("{Down}");
+            goesDownInMenuTo(item, mostKeys - 1, place);
         });
     }
     void looksAt(const char* what) {

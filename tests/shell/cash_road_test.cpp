@@ -41,13 +41,6 @@ struct CashRoad : AtKeyboard {
         types("\r");
         isIn("Listing");
     }
-    void tabsTo(const char* control, int mostKeys = 8) {
-        then([=, this] {
-            if (mostKeys == 0 || QApplication::focusWidget()->objectName() == control) return;
-            types("\t");
-            tabsTo(control, mostKeys - 1);
-        });
-    }
 
     void entersAReceipt();
     void entersTwoDisbursements();

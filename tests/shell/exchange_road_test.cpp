@@ -25,14 +25,6 @@ struct ExchangeRoad : AtKeyboard {
         ASSERT_EQ(program.run(), 0);
     }
 
-    void tabsTo(const char* control, int mostKeys = 20) {
-        then([=, this] {
-            if (QApplication::focusWidget()->objectName() == control) return;
-            ASSERT_GT(mostKeys, 0) << control;
-            types("\t");
-            tabsTo(control, mostKeys - 1);
-        });
-    }
     void picksFile(const QString& path) {
         then([=, this] {
             ASSERT_TRUE(qobject_cast<QFileDialog*>(&front()));

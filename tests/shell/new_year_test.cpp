@@ -2,7 +2,6 @@
 #include <gmock/gmock.h>
 
 #include <QDir>
-#include <QMenu>
 
 #include "at_keyboard.h"
 #include "core/accounts.h"
@@ -33,15 +32,6 @@ struct YearAfterYear : AtKeyboard {
         types("{Alt+K}");
         goesDownInMenuTo(item);
         types("\r");
-    }
-    void goesDownInMenuTo(const QString& item, int mostKeys = 12) {
-        then([=, this] {
-            const auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
-            const QAction* chosen = menu ? menu->activeAction() : nullptr;
-            if (mostKeys == 0 || (chosen && chosen->text() == item)) return;
-            types("{Down}");
-            goesDownInMenuTo(item, mostKeys - 1);
-        });
     }
 
     const QString stem = user.path("ZRVDATA/ABC");

@@ -5,7 +5,6 @@
 
 #include <QDir>
 #include <QFileDialog>
-#include <QMenu>
 #include <QRegularExpression>
 
 #include "at_keyboard.h"
@@ -109,26 +108,6 @@ struct WholeYear : AtKeyboard {
         types(padKey);
         goesDownInMenuTo(item);
         types("\r");
-    }
-    void goesDownInMenuTo(const QString& item, int mostKeys = 25) {
-        then([=, this] {
-            const auto marked = [] {
-                const auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
-                return menu && menu->activeAction() ? '"' + menu->activeAction()->text() : "";
-            };
-            if (mostKeys == 0 || marked() == '"' + item)
-                return expects(marked, '"' + item, Place::current());
-            types("{Down}");
-            goesDownInMenuTo(item, mostKeys - 1);
-        });
-    }
-    void tabsTo(const char* control, int mostKeys = 25, Place place = Place::current()) {
-        then([=, this] {
-            const auto focused = [] { return QApplication::focusWidget()->objectName(); };
-            if (mostKeys == 0 || focused() == control) return expects(focused, control, place);
-            types("\t");
-            tabsTo(control, mostKeys - 1, place);
-        });
     }
     void picksFile(const std::function<QString()>& path) {
         then([=, this] {
