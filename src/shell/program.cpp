@@ -4,7 +4,7 @@
 #include <QSessionManager>
 
 #include "core/configuration/settings.h"
-#include "platform/mail.h"
+#include "platform/mail/mail.h"
 #include "shell/command.h"
 #include "shell/error_log.h"
 #include "shell/running_marker.h"

@@ -7,7 +7,7 @@
 #include <QSaveFile>
 #include <cstdio>
 
-#include "platform/wave.h"
+#include "platform/sound/wave.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 
 #include <QFile>
 
-#include "platform/speaker.h"
+#include "platform/sound/speaker.h"
 #include "support/answers.h"
 #include "support/client.h"
 #include "tables/memory_file.h"

@@ -1,4 +1,4 @@
-#include "platform/ftp.h"
+#include "platform/transfer/ftp.h"
 
 #include "support/files.h"
 #include "support/ftp_server.h"

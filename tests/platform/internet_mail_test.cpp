@@ -1,4 +1,4 @@
-#include "platform/internet_mail.h"
+#include "platform/mail/internet_mail.h"
 
 #include <gmock/gmock.h>
 

@@ -11,7 +11,7 @@
 #include <QWidget>
 
 #include "folders.h"
-#include "platform/ftp.h"
+#include "platform/transfer/ftp.h"
 
 class FtpServer {
    public:

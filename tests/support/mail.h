@@ -4,7 +4,7 @@
 #include <functional>
 #include <vector>
 
-#include "platform/mail.h"
+#include "platform/mail/mail.h"
 
 class NotedMail : public platform::MailClient {
    public:

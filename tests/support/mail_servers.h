@@ -9,7 +9,7 @@
 #include <QTemporaryDir>
 
 #include "folders.h"
-#include "platform/internet_mail.h"
+#include "platform/mail/internet_mail.h"
 
 class MailServers {
    public:

@@ -3,7 +3,7 @@
 #include <ctime>
 
 #include "core/transfer/update_lock.h"
-#include "platform/signatures.h"
+#include "platform/transfer/signatures.h"
 #include "support/another_user.h"
 #include "support/ftp_server.h"
 #include "tables/memory_file.h"

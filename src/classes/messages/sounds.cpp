@@ -6,7 +6,7 @@
 #include "core/configuration/settings.h"
 #include "core/files.h"
 #include "platform/folders.h"
-#include "platform/speaker.h"
+#include "platform/sound/speaker.h"
 #include "tables/error.h"
 #include "tables/file.h"
 #include "tables/memory_file.h"

@@ -10,7 +10,7 @@
 #include <QDialog>
 #include <QElapsedTimer>
 
-#include "platform/zip.h"
+#include "platform/transfer/zip.h"
 
 class QLabel;
 class QProgressBar;

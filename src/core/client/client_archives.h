@@ -6,7 +6,7 @@
 #include <QStringList>
 
 #include "core/client/client_files.h"
-#include "platform/zip.h"
+#include "platform/transfer/zip.h"
 
 namespace core {
 

@@ -4,7 +4,7 @@
 
 #include <functional>
 
-#include "platform/mail.h"
+#include "platform/mail/mail.h"
 
 namespace core {
 

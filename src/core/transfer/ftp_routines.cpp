@@ -8,7 +8,7 @@
 #include "core/configuration/encipherment.h"
 #include "core/configuration/installation.h"
 #include "platform/folders.h"
-#include "platform/zip.h"
+#include "platform/transfer/zip.h"
 #include "tables/file.h"
 
 namespace core {

@@ -5,7 +5,7 @@
 #include <QString>
 #include <optional>
 
-#include "platform/ftp.h"
+#include "platform/transfer/ftp.h"
 
 namespace core {
 

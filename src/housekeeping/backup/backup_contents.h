@@ -1,7 +1,7 @@
 // A look into a backup.
 #pragma once
 
-#include "platform/zip.h"
+#include "platform/transfer/zip.h"
 #include "tables/row_list.h"
 
 namespace housekeeping {

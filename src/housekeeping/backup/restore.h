@@ -6,7 +6,7 @@
 #include <map>
 #include <vector>
 
-#include "platform/zip.h"
+#include "platform/transfer/zip.h"
 #include "tables/error.h"
 
 namespace housekeeping {

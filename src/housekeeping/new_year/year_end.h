@@ -8,7 +8,7 @@
 
 #include "core/client/client_files.h"
 #include "core/ledger/balances.h"
-#include "platform/zip.h"
+#include "platform/transfer/zip.h"
 
 namespace housekeeping {
 

@@ -6,7 +6,7 @@
 #include "classes/controls/short_hand.h"
 #include "classes/fields.h"
 #include "core/progress_note.h"
-#include "platform/mail.h"
+#include "platform/mail/mail.h"
 #include "shell/composer/email_recall.h"
 
 namespace shell {

@@ -2,8 +2,8 @@
 // for the fax.
 #pragma once
 
-#include "platform/mail.h"
-#include "platform/zip.h"
+#include "platform/mail/mail.h"
+#include "platform/transfer/zip.h"
 #include "shell/error_log.h"
 #include "tables/row_list.h"
 

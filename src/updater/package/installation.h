@@ -6,7 +6,7 @@
 // is the version. When one cannot, the note gets another name and the old files go back.
 #pragma once
 
-#include "platform/zip.h"
+#include "platform/transfer/zip.h"
 
 namespace updater {
 

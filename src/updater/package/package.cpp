@@ -5,7 +5,7 @@
 
 #include "core/transfer/update_lock.h"
 #include "platform/programs.h"
-#include "platform/signatures.h"
+#include "platform/transfer/signatures.h"
 #include "tables/error.h"
 
 namespace updater {

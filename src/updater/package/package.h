@@ -4,7 +4,7 @@
 
 #include <memory>
 
-#include "platform/zip.h"
+#include "platform/transfer/zip.h"
 #include "updater/package/descriptor.h"
 
 namespace updater {

@@ -7,7 +7,7 @@
 #include "platform/copy_file.h"
 #include "platform/folders.h"
 #include "platform/programs.h"
-#include "platform/signatures.h"
+#include "platform/transfer/signatures.h"
 #include "tables/error.h"
 #include "updater/package/package.h"
 

@@ -1,4 +1,4 @@
-#include "platform/speaker.h"
+#include "platform/sound/speaker.h"
 
 #include <utility>
 

@@ -1,7 +1,7 @@
 // The mail client that really sends, through libcurl.
 #pragma once
 
-#include "platform/mail.h"
+#include "platform/mail/mail.h"
 
 namespace platform {
 

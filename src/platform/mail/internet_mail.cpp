@@ -1,4 +1,4 @@
-#include "platform/internet_mail.h"
+#include "platform/mail/internet_mail.h"
 
 #include <curl/curl.h>
 
@@ -12,7 +12,7 @@
 #include <memory>
 
 #include "platform/late_library.h"
-#include "platform/mail_head.h"
+#include "platform/mail/mail_head.h"
 
 namespace platform {
 

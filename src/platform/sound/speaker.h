@@ -3,7 +3,7 @@
 
 #include <QString>
 
-#include "platform/wave.h"
+#include "platform/sound/wave.h"
 
 namespace platform {
 

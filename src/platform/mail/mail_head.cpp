@@ -1,4 +1,4 @@
-#include "platform/mail_head.h"
+#include "platform/mail/mail_head.h"
 
 #include <QDateTime>
 #include <QUuid>

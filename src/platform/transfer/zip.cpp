@@ -1,4 +1,4 @@
-#include "platform/zip.h"
+#include "platform/transfer/zip.h"
 
 #include <zip.h>
 

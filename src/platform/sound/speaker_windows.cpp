@@ -4,7 +4,7 @@
 
 #include <thread>
 
-#include "platform/speaker.h"
+#include "platform/sound/speaker.h"
 
 namespace platform {
 

@@ -1,8 +1,8 @@
-#include "platform/mail.h"
+#include "platform/mail/mail.h"
 
 #include <utility>
 
-#include "platform/internet_mail.h"
+#include "platform/mail/internet_mail.h"
 
 namespace platform {
 

@@ -1,4 +1,4 @@
-#include "platform/signatures.h"
+#include "platform/transfer/signatures.h"
 
 #include <sodium.h>
 

@@ -5,7 +5,7 @@
 #include <QStandardPaths>
 #include <QTemporaryFile>
 
-#include "platform/speaker.h"
+#include "platform/sound/speaker.h"
 
 namespace platform {
 

@@ -3,7 +3,7 @@
 
 #include <QByteArrayList>
 
-#include "platform/mail.h"
+#include "platform/mail/mail.h"
 
 namespace platform {
 

@@ -1,4 +1,4 @@
-#include "platform/wave.h"
+#include "platform/sound/wave.h"
 
 #include <QDataStream>
 #include <QIODevice>
