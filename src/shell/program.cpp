@@ -5,6 +5,7 @@
 
 #include "core/configuration/settings.h"
 #include "platform/mail/mail.h"
+#include "platform/transfer/ftp.h"
 #include "shell/command.h"
 #include "shell/error_log.h"
 #include "shell/running_marker.h"
@@ -72,10 +73,11 @@ bool Program::start(Splash splash) {
 
 int Program::run() { return window_.isVisible() ? application_.exec() : 0; }
 
-// Neither for a person nor for a mail server.
+// Neither for a person nor for a server.
 void Program::stopWaiting() {
     answering_.end();
     platform::mailClient().giveUp();
+    platform::FtpConnection::giveUpAll();
 }
 
 void Program::endUnasked() {

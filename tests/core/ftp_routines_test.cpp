@@ -54,6 +54,25 @@ TEST_F(FtpRoutines, AnUploadOfAnotherSizeHasFailedUnlessItIsText) {
                                   {.llQuietMode = true, .lcFTPBinary = "A"}));
 }
 
+TEST_F(FtpRoutines, TheEndOfTheProgramCancelsAnUploadAndLeavesNoPart) {
+    const QString arrived = server.path("users/upload/new");
+    QFile::resize(file, 100'000'000);  // more than the system takes in at once
+    QWidget window;
+    window.show();
+    QTimer watch;
+    watch.callOnTimeout([&] {
+        if (QFileInfo(arrived).size() == 0) return;
+        watch.stop();
+        EXPECT_FALSE(window.close());
+        platform::FtpConnection::giveUpAll();
+        EXPECT_TRUE(window.close());
+    });
+    watch.start(5);
+    answers.expect("TRANSFER ABORTED!");
+    EXPECT_TRUE(core::FTP_UPLOAD(server.account("slow"), file, remote + "new"));
+    EXPECT_FALSE(QFile::exists(arrived));
+}
+
 TEST_F(FtpRoutines, OfSeveralUploadsOnlyTheLastIsConfirmed) {
     EXPECT_FALSE(core::FTP_UPLOAD(server.account(), file, remote + "1", {true, 1, 2}));
     EXPECT_EQ(answers.texts.back(), "1 OF 2 files successfully transferred!");

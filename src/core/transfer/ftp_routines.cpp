@@ -61,7 +61,8 @@ class myFTP : public platform::FtpConnection {
     }
     bool agrees(const QString& title, const QString& unable, const QString& retry) const {
         asking().clearNotice();
-        return asking().agree(title, failure(unable) + "Would you like to try to " + retry + '?');
+        return !isCancelled &&
+               asking().agree(title, failure(unable) + "Would you like to try to " + retry + '?');
     }
     static void say(const QString& text) { asking().notice(text, Asking::Notice::Staying); }
 

@@ -28,6 +28,8 @@ LOADED_LATE(curl_easy_setopt);
 LOADED_LATE(curl_easy_strerror);
 LOADED_LATE(curl_global_init);
 
+std::vector<FtpConnection*> livingConnections;
+
 // A line break would end one command and begin another.
 bool hasControlCharacter(const QString& text) {
     return std::ranges::any_of(text, [](QChar letter) { return letter < ' ' || letter == '\x7F'; });
@@ -190,7 +192,19 @@ class FtpConnection::Call {
     int buffersTold_ = 0;
 };
 
-FtpConnection::FtpConnection() { QCoreApplication::instance()->installEventFilter(this); }
+FtpConnection::FtpConnection() {
+    QCoreApplication::instance()->installEventFilter(this);
+    livingConnections.push_back(this);
+}
+
+FtpConnection::~FtpConnection() { std::erase(livingConnections, this); }
+
+void FtpConnection::giveUpAll() {
+    for (FtpConnection* connection : livingConnections) {
+        connection->isCancelled = connection->isGivenUp_ = true;
+        connection->patience = std::chrono::seconds(3);
+    }
+}
 
 int FtpConnection::connect(const FtpAccount& account) {
     account_ = account;
@@ -250,7 +264,8 @@ bool FtpConnection::eventFilter(QObject*, QEvent* event) {
         case QEvent::MouseButtonDblClick:
             return isWaiting_;
         case QEvent::Close:
-            if (!isWaiting_ || !event->spontaneous()) return false;
+            // The program's own closing of its main window counts as spontaneous too.
+            if (!isWaiting_ || isGivenUp_ || !event->spontaneous()) return false;
             event->ignore();
             return true;
         default:

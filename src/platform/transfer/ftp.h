@@ -23,6 +23,10 @@ struct FtpAccount {
 class FtpConnection : private QObject {
    public:
     FtpConnection();
+    ~FtpConnection() override;
+
+    // The program is ending: every connection is cancelled, and has little patience for tidying up.
+    static void giveUpAll();
 
     int connect(const FtpAccount& account);
     void close() { account_.reset(); }
@@ -60,6 +64,7 @@ class FtpConnection : private QObject {
 
     std::optional<FtpAccount> account_;
     bool isWaiting_ = false;
+    bool isGivenUp_ = false;
 };
 
 }  // namespace platform
