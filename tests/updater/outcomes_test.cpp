@@ -233,6 +233,20 @@ TEST(Outcomes, OfLeftoversAndTheSharedFolder) {
 }
 // clang-format on
 
+TEST(Outcomes, ALinkUnderTheNameOfAnUpdateFileLeadsNowhere) {
+    const FtpServer server;
+    Online w(server);
+    const QString precious = w.user.path("precious");
+    writeFile(precious, "a client");
+    w.choose(2, w.shared);
+    for (const QString& name : {w.names.package(), w.names.descriptor()})
+        ASSERT_TRUE(QFile::link(precious, w.shared + name));
+    w.answers.expect(Success);
+    w.run();
+    EXPECT_TRUE(readFile(precious) == "a client");
+    EXPECT_TRUE(contentOf(w.shared) == contentOf(w.release));
+}
+
 TEST(Outcomes, ASilentCheckLeavesOnlyItsFlags) {
     const FtpServer server;
     Online w(server);

@@ -1,9 +1,11 @@
 #include "updater/package/package.h"
 
-#include <QSaveFile>
+#include <QFile>
+#include <QScopeGuard>
 #include <QSet>
 
 #include "core/transfer/update_lock.h"
+#include "platform/folders.h"
 #include "platform/programs.h"
 #include "platform/transfer/signatures.h"
 #include "tables/error.h"
@@ -53,10 +55,15 @@ void Package::checkMembers() const {
         throw Refused{"The update file was made for another operating system."};
 }
 
+// Others can write these folders. A QSaveFile would follow a link that one of them has left under the name.
 void Package::copyInto(const QString& folder) const {
-    QSaveFile copy(tables::actualPath(folder + names_.package()));
-    if (!copy.open(QFile::WriteOnly) || copy.write(bytes_) != bytes_.size() || !copy.commit())
-        throw tables::TableError(tables::Trouble::Failed, copy.fileName(), copy.errorString());
+    const QString unfinished = platform::temporaryPath(folder);
+    const auto atTheEnd = qScopeGuard([&] { QFile::remove(unfinished); });
+    auto copy = tables::File::create(unfinished);
+    copy->write(0, bytes_.constData(), std::size_t(bytes_.size()));
+    copy->flush();
+    copy.reset();
+    tables::renameOver(unfinished, tables::actualPath(folder + names_.package()));
     descriptor_.write(folder + names_.descriptor());
 }
 
