@@ -130,7 +130,9 @@ bool FileOptionsScreen::check_settings() {
     file.llAppendPDF = chkAppendPDF->isChecked();
     file.lcFile =
         tables::actualPath(file.lcPTF_Folder + file.lcFilename + '.' + cboPTFType->extension());
-    return file.llAppendPDF || mayBeWritten(file.lcFile);
+    if (file.llAppendPDF || mayBeWritten(file.lcFile)) return true;
+    txtPTFFilename->setFocus();  // for another name
+    return false;
 }
 
 // That they cannot be remembered keeps no report from being written.

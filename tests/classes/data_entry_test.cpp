@@ -346,6 +346,12 @@ TEST_F(DataEntry, ADateIsSearchedWhereItSorts) {
         EXPECT_NE(text("txtJCode"), "02");
         type("cntDSearch", "2/29/24");
         EXPECT_EQ(text("txtJCode"), "02");
+        press("cmdNext");
+        type("cntDSearch", "1/31/24");
+        QTest::keyClick(window.focusWidget(), Qt::Key_Up);
+        EXPECT_NE(text("txtJCode"), "02");
+        QTest::keyClick(window.focusWidget(), Qt::Key_Up, Qt::ControlModifier);  // a month later
+        EXPECT_EQ(text("txtJCode"), "02");
         QTest::keyClick(window.focusWidget(), Qt::Key_Return);
         EXPECT_EQ(dates.findChild<a_pageframe*>()->activePage(), 2);
     });

@@ -45,7 +45,10 @@ TEST_F(OptionsOfAFile, NameLosesItsExtensionAndCannotLeaveTheFolder) {
 TEST_F(OptionsOfAFile, OldFileIsReplacedOnlyWhenThePersonAgrees) {
     writeFile(stem + "_List.pdf", "old");
     answers.expect("OVERWRITE FILE?", Button::No);
-    EXPECT_FALSE(choose([&] { press("cmdEmail"); }));
+    EXPECT_FALSE(choose([&] {
+        press("cmdEmail");
+        EXPECT_TRUE(control("txtPTFFilename")->hasFocus());
+    }));
     EXPECT_EQ(answers.messages.back().preferred, Button::No);
     EXPECT_TRUE(choose([&] { press("chkAppendPDF"), press("cmdPTF"); })->llAppendPDF);
 

@@ -68,13 +68,16 @@ void a_datesearchbox::keyPressEvent(QKeyEvent* event) {
         case Qt::Key_End:
         case Qt::Key_PageUp:
         case Qt::Key_PageDown:
-        case Qt::Key_Up:
-        case Qt::Key_Down:
         case Qt::Key_Left:
         case Qt::Key_Right:
         case Qt::Key_Tab:
         case Qt::Key_Backtab:
             return;
+        case Qt::Key_Up:
+        case Qt::Key_Down:
+            if (!(event->modifiers() & (Qt::ControlModifier | Qt::AltModifier))) return;
+            a_datebox::keyPressEvent(event);  // a month or a year on
+            break;
         case Qt::Key_Escape:
             emit cancelled();
             return;
