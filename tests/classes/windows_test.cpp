@@ -99,6 +99,18 @@ TEST_F(Windows, yesOrNoHasToBeSaid) {
               Button::Cancel);
 }
 
+TEST_F(Windows, whatAMessageObjectsToIsTypedAnew) {
+    auto* box = new QLineEdit("01/01/2020");
+    window.setCentralWidget(box);
+    box->setFocus();
+    whenOpen([](QDialog&) { press(Qt::Key_N); });
+    EXPECT_FALSE(answering.agree("SURE?", "Are you sure?"));
+    EXPECT_EQ(box->selectedText(), "");  // goes on where it was
+    whenOpen([](QDialog&) { press(Qt::Key_Return); });
+    answering.tell("INVALID DATE!", "That is another year.");
+    EXPECT_EQ(box->selectedText(), "01/01/2020");
+}
+
 TEST_F(Windows, longTextsStayWholeOnTheScreen) {
     const QString path = "/clients/" + QString(240, 'x') + "/ABC.B1";
     const QString sentence = "This is told to an accountant who has little time. ";

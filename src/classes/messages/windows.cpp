@@ -99,6 +99,9 @@ Button Windows::show(const core::Message& message) {
     if (message.preferred) box.prefer(*message.preferred);
     if (!hasEnded_) play(message.sound);
     accepted(box);
+    // What is wrong is as a rule in the box with the cursor. Typing replaces it.
+    auto* const wrong = qobject_cast<QLineEdit*>(main_.focusWidget());
+    if (wrong && message.buttons == Buttons::Ok) wrong->selectAll();
     return box.pressed();
 }
 
