@@ -137,6 +137,15 @@ TEST_F(DatePicker, TheOlderOneTakesWhatItsListShowedLast) {
     EXPECT_EQ(dropDown({}), QDate(2023, 5, 17));
     answers.expect("YEAR CHANGED TO CURRENT YEAR SO YOU CAN CHANGE IN DATE PICKTER!");
     EXPECT_EQ(dropDown({1696, 3, 4}), QDate(2023, 3, 4));
+
+    QTimer::singleShot(0, [] {
+        QWidget* const days = QApplication::activePopupWidget()->focusWidget();
+        ASSERT_TRUE(days);
+        QTest::keyClick(days, Qt::Key_Right);
+        QTest::keyClick(days, Qt::Key_Return);
+    });
+    QTest::keyClick(older.txtDate, Qt::Key_F4);
+    EXPECT_EQ(older.txtDate->date(), QDate(2023, 3, 5));
 }
 
 TEST(PopUp, StaysWithinTheWindow) {

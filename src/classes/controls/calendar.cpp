@@ -39,28 +39,29 @@ QDate CALENDAR::shownFor(const QDate& date) {
     return date.addYears(today.year() - date.year());  // 29 February becomes the 28th if need be
 }
 
-CALENDAR::CALENDAR(QWidget* parent, const QDate& date)
-    : QDialog(parent, Qt::Dialog | Qt::FramelessWindowHint),
-      oleCalendar(new QCalendarWidget),
-      lblClose(new a_commandbutton("lblClose", "&Close")) {
-    setObjectName("CALENDAR");
-    oleCalendar->setObjectName("oleCalendar");
-    oleCalendar->setMinimumDate(QDate(FirstYear, 1, 1));
-    oleCalendar->setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);
-    oleCalendar->setSelectedDate(date);
-    QPalette colours = oleCalendar->palette();  // days of the months before and after
+QCalendarWidget* CALENDAR::makeMonth(const QDate& date) {
+    auto* month = new QCalendarWidget;
+    month->setObjectName("oleCalendar");
+    month->setMinimumDate(QDate(FirstYear, 1, 1));
+    month->setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);
+    month->setSelectedDate(date);
+    QPalette colours = month->palette();  // days of the months before and after
     colours.setColor(QPalette::Disabled, QPalette::Text, colours.color(QPalette::Mid));
-    oleCalendar->setPalette(colours);
+    month->setPalette(colours);
     QTextCharFormat weekend;
     weekend.setForeground(look::Red);
     for (Qt::DayOfWeek day : {Qt::Saturday, Qt::Sunday})
-        oleCalendar->setWeekdayTextFormat(day, weekend);
+        month->setWeekdayTextFormat(day, weekend);
+    month->findChild<QToolButton*>("qt_calendar_prevmonth")->setIcon(picture("calendar_prior"));
+    month->findChild<QToolButton*>("qt_calendar_nextmonth")->setIcon(picture("calendar_next"));
+    return month;
+}
 
-    oleCalendar->findChild<QToolButton*>("qt_calendar_prevmonth")
-        ->setIcon(picture("calendar_prior"));
-    oleCalendar->findChild<QToolButton*>("qt_calendar_nextmonth")
-        ->setIcon(picture("calendar_next"));
-
+CALENDAR::CALENDAR(QWidget* parent, const QDate& date)
+    : QDialog(parent, Qt::Dialog | Qt::FramelessWindowHint),
+      oleCalendar(makeMonth(date)),
+      lblClose(new a_commandbutton("lblClose", "&Close")) {
+    setObjectName("CALENDAR");
     auto* lines = new QVBoxLayout(this);
     lines->setContentsMargins(4, 4, 4, 4);
     lines->addWidget(oleCalendar);

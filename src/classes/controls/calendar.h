@@ -16,6 +16,8 @@ class CALENDAR : public QDialog {
     static QDate pick(const QWidget& button, const QDate& date);
     // The day that a calendar shows for a date. Tells when that is in another year.
     static QDate shownFor(const QDate& date);
+    // The month alone, for whoever places it elsewhere.
+    static QCalendarWidget* makeMonth(const QDate& date);
 
    private:
     CALENDAR(QWidget* parent, const QDate& date);

@@ -1,10 +1,12 @@
 #include "classes/controls/i_cntdatepickerold.h"
 
 #include <QHBoxLayout>
+#include <QKeyEvent>
 #include <QMenu>
 #include <QWidgetAction>
 
 #include "classes/controls/calendar.h"
+#include "classes/look.h"
 
 namespace classes {
 
@@ -16,24 +18,31 @@ i_cntdatepickerold::i_cntdatepickerold(const char* name)
     setFocusProxy(txtDate);
     auto* places = new QHBoxLayout(this);
     places->setContentsMargins(0, 0, 0, 0);
+    places->setSpacing(look::SmallGap);
     places->addWidget(txtDate);
     places->addWidget(OleDate);
     OleDate->setFocusPolicy(Qt::NoFocus);
+    OleDate->setToolTip("Calendar (F4)");
     connect(OleDate, &QPushButton::clicked, this, &i_cntdatepickerold::dropDown);
 }
 
 void i_cntdatepickerold::dropDown() {
-    const QDate shown = CALENDAR::shownFor(txtDate->date());
     QMenu list(this);
-    auto* month = new QCalendarWidget;
-    month->setSelectedDate(shown);
+    QCalendarWidget* const month = CALENDAR::makeMonth(CALENDAR::shownFor(txtDate->date()));
     auto* place = new QWidgetAction(&list);
     place->setDefaultWidget(month);
     list.addAction(place);
+    month->setFocus();
     connect(month, &QCalendarWidget::clicked, &list, &QWidget::close);
+    connect(month, &QCalendarWidget::activated, &list, &QWidget::close);
     list.exec(mapToGlobal(rect().bottomLeft()));
     txtDate->setFocus();
     txtDate->enterDate(month->selectedDate());
+    txtDate->selectAll();
+}
+
+void i_cntdatepickerold::keyPressEvent(QKeyEvent* event) {
+    event->key() == Qt::Key_F4 ? OleDate->click() : a_container::keyPressEvent(event);
 }
 
 }  // namespace classes

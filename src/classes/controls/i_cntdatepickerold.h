@@ -14,7 +14,10 @@ class i_cntdatepickerold : public a_container {
     void setEntry(const tables::Value& value) override { txtDate->setEntry(value); }
 
     a_datebox* const txtDate;
-    a_lookup_button* const OleDate;
+    a_lookup_button* const OleDate;  // F4 presses it
+
+   protected:
+    void keyPressEvent(QKeyEvent* event) override;
 
    private:
     void dropDown();
