@@ -106,6 +106,12 @@ bool keeps(QObject& receiver, QEvent& event) {
     if (event.type() == QEvent::WindowBlocked) keptKeys().clear();
     if (event.type() != QEvent::KeyPress && event.type() != QEvent::ShortcutOverride) return false;
     auto& window = static_cast<QWindow&>(receiver);
+    // An open list closes as soon as it is asked about Esc: then that key has done its work.
+    static QPointer<QWindow> asked;
+    if (event.type() == QEvent::ShortcutOverride)
+        asked = window.isVisible() ? &window : nullptr;
+    else if (asked == &window && !window.isVisible())
+        return true;
     const bool isEarly = isAtRest() && (isChangingScreens() || !keptKeys().isEmpty());
     if (window.isVisible() && !isEarly) return false;
 

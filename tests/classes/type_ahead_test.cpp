@@ -93,6 +93,27 @@ TEST_F(TypeAhead, KeysWaitForTheScreenOfAChosenCommand) {
     EXPECT_EQ(first.box->text() + " " + second.box->text(), "m ab");
 }
 
+TEST_F(TypeAhead, EscapeClosesADropDownListAndNothingElse) {
+    struct Choice : a_form {
+        Choice() : a_form("CHOICE", "") {
+            (new Fields(this))->add("&Type", new a_combobox("cboType", {"One", "Two"}));
+        }
+    } choice;
+    QTimer::singleShot(0, &choice, [&] {
+        choice.findChild<a_combobox*>()->showPopup();
+        QTest::keyClick(QApplication::activePopupWidget()->windowHandle(), Qt::Key_Escape);
+        EXPECT_FALSE(QApplication::activePopupWidget());
+        window.activateWindow();
+    });
+    bool hasStayed = false;
+    QTimer::singleShot(50, &choice, [&] {  // a key that was kept has come again
+        hasStayed = true;
+        choice.release();
+    });
+    choice.run();
+    EXPECT_TRUE(hasStayed);
+}
+
 // Windows hands out short timers from within an event for the dispatcher. So does this.
 TEST_F(TypeAhead, KeptKeysComeThoughTimersAreWrapped) {
     struct Wrapping : QObject {
