@@ -1,5 +1,7 @@
 #include "printing/rpt_email_multi_options.h"
 
+#include <QKeyEvent>
+
 #include "classes/fields.h"
 #include "classes/look.h"
 
@@ -41,6 +43,11 @@ RPT_EMAIL_MULTI_OPTIONS::RPT_EMAIL_MULTI_OPTIONS()
     lines->addWidget(new a_line);
     lines->addWidget(opgEmailOptions);
     lines->addLayout(new Buttons({cmdOK}));
+}
+
+void RPT_EMAIL_MULTI_OPTIONS::keyPressEvent(QKeyEvent* event) {
+    if (event->key() == Qt::Key_Escape) opgEmailOptions->choose(int(EmailOption::NotAtAll));
+    a_form::keyPressEvent(event);
 }
 
 }  // namespace printing

@@ -128,6 +128,10 @@ TEST_F(Emailer, RefusesAndStaysOpen) {
         choose("opgEmailOptions_3");
         press("cmdSend");
         EXPECT_FALSE(screen.isReleased());
+        answers.expect(TooMany);
+        then([this](auto&) { key(Qt::Key_Escape); });
+        press("cmdSend");
+        EXPECT_FALSE(screen.isReleased());
     });
     EXPECT_EQ(mail.attempts, QStringList());
 }
