@@ -7,6 +7,7 @@
 #include <QLayout>
 #include <QMainWindow>
 #include <QMdiSubWindow>
+#include <QMenu>
 #include <QPlainTextEdit>
 #include <QScrollBar>
 #include <QTabBar>
@@ -85,6 +86,9 @@ class DeskWindow : public QMdiSubWindow {
         Qt::WindowFlags flags = Qt::SubWindow | Qt::CustomizeWindowHint | Qt::WindowTitleHint;
         if (screen.hasCloseBox) flags |= Qt::WindowSystemMenuHint | Qt::WindowCloseButtonHint;
         setWindowFlags(flags);
+        // "Stay on Top" would hide the screens that this one opens.
+        for (QAction* action : systemMenu()->actions())
+            if (action->isCheckable()) systemMenu()->removeAction(action);
         setWidget(&screen);
         setOption(QMdiSubWindow::RubberBandResize, false);
     }

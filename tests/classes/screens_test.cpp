@@ -2,6 +2,8 @@
 
 #include <QFormLayout>
 #include <QMainWindow>
+#include <QMdiSubWindow>
+#include <QMenu>
 #include <QScrollBar>
 #include <QTabWidget>
 #include <QTest>
@@ -72,6 +74,17 @@ TEST_F(Screens, OnlyTheUppermostWorks) {
     });
     first.run();
     EXPECT_EQ(busy, QList({true, false}));
+}
+
+TEST_F(Screens, NobodyCanPutAScreenBeforeThoseThatItOpens) {
+    Shop shop;
+    whenOpen([&] {
+        const QMenu* menu = qobject_cast<QMdiSubWindow*>(shop.parentWidget())->systemMenu();
+        EXPECT_FALSE(menu->isEmpty());
+        EXPECT_TRUE(std::ranges::none_of(menu->actions(), &QAction::isCheckable));
+        shop.release();
+    });
+    shop.run();
 }
 
 TEST_F(Screens, ABoxKeepsTheCursorWhileItsValueIsWrong) {
