@@ -2,6 +2,7 @@
 
 #include <QWheelEvent>
 
+#include "classes/controls/access_keys.h"
 #include "classes/lists/marked_row.h"
 #include "classes/look.h"
 #include "tables/text.h"
@@ -22,6 +23,7 @@ void a_checkbox::setEntry(const tables::Value& value) {
 
 a_editbox::a_editbox(const char* name, int width) : width_(width) {
     setObjectName(name);
+    takesNoAccessKeys(this);
     setTabChangesFocus(true);
     setVerticalScrollBarPolicy(Qt::ScrollBarAsNeeded);
     if (width > 0) connect(this, &QPlainTextEdit::textChanged, this, &a_editbox::keepWidth);

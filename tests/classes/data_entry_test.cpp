@@ -376,6 +376,7 @@ TEST_F(DataEntry, KeysAreEnough) {
         QTest::keyClicks(window.focusWidget(), "07");
         QTest::keyClick(window.focusWidget(), Qt::Key_Return);
         QTest::keyClicks(window.focusWidget(), "Wages");
+        alt(Qt::Key_N);  // is switched off, and types no letter
         alt(Qt::Key_S);
         EXPECT_EQ(descriptions(stem)["07"], "Wages");
     });

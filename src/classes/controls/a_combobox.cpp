@@ -6,6 +6,7 @@
 #include <QStyledItemDelegate>
 #include <QWheelEvent>
 
+#include "classes/controls/access_keys.h"
 #include "classes/controls/pop_up.h"
 #include "classes/look.h"
 #include "tables/text.h"
@@ -60,6 +61,7 @@ class Columns : public QStyledItemDelegate {
 
 a_combobox::a_combobox(const char* name, const QStringList& texts) {
     setObjectName(name);
+    takesNoAccessKeys(this);
     setFocusPolicy(Qt::StrongFocus);
     setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
     setItemDelegate(new Columns(this));

@@ -2,6 +2,7 @@
 
 #include <QKeyEvent>
 
+#include "classes/controls/access_keys.h"
 #include "classes/look.h"
 #include "core/client/selected_client.h"
 
@@ -21,6 +22,7 @@ bool isPassing(const QFocusEvent& event) {
 
 a_textbox::a_textbox(const char* name, int width) {
     setObjectName(name);
+    takesNoAccessKeys(this);
     setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
     setTextMargins(2, 0, 2, 0);
     if (width > 0) setMaxLength(width);
