@@ -255,6 +255,7 @@ void EntryScreen::press(char letter) {
         const Hidden hidden(*this);
         work();
     };
+    if (list) list->emptySearch();  // or what is typed next would be added to it
     switch (letter) {
         case 'A':
             de_status == Status::DEFAULT ? add() : void(save());

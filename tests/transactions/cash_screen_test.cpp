@@ -70,7 +70,10 @@ TEST_P(CashEntries, TheListIsSortedSearchedAndOfOneJournal) {
         key(Qt::Key_Right);
         EXPECT_EQ(rowsOf("grdLookUp"),
                   ">2|C|abel|02/01/2025\n3|A|Moss|01/01/2025\n1|b|zeta|03/01/2025\n");
-        key(Qt::Key_Right), alt('S'), type("0301");
+        alt('S'), type("AB"), alt('N');  // which ends the search
+        type("Z");
+        EXPECT_EQ(text("txtRefNo"), "1");
+        alt('O'), key(Qt::Key_Right), alt('S'), type("0301");
         EXPECT_EQ(text("txtRefNo"), "3");
         type("25");
         EXPECT_EQ(text("txtRefNo"), "1");

@@ -76,12 +76,16 @@ void ListView::sortBy(int column) {
     }
     grdLookUp->showSorted(column);
     txtSearch->setFieldLength(records_.field_length());
-    txtSearch->empty();
-    cntDSearch->setText({});
+    emptySearch();
     txtSearch->setVisible(searchBox() == txtSearch);
     dateSearch_->setVisible(searchBox() == cntDSearch);
     lblSearch->setBuddy(searchBox());
     if (!sortKeepsRecord || !goTo(current)) grdLookUp->goToRow(0);
+}
+
+void ListView::emptySearch() {
+    txtSearch->empty();
+    cntDSearch->setText({});
 }
 
 void ListView::setSearchEnabled(bool isOn) {

@@ -21,6 +21,7 @@ class ListView : public a_container {
     int clickable;  // the headers of so many columns sort it, too; all of the sortable
 
     void sortBy(int column);
+    void emptySearch();                // what is typed next is searched for by itself
     void setSearchEnabled(bool isOn);  // the search box and the choice of the order
 
     tables::RecordNumber currentrecord() const {
