@@ -27,10 +27,13 @@ struct CashBook : SmallChart, testing::WithParamInterface<core::EntryKind> {
         return isReceipts() ? receipts : disbursements;
     }
 
-    void setBank(const char* JCODE, const char* ACNO) {
+    tables::RecordNumber journalRow(const char* JCODE) const {
         tables::Cursor journal(core::openMember(stem, core::Member::JRLS), "JCODE");
-        ASSERT_TRUE(journal.seekWhole(JCODE));
-        setField(stem, core::Member::JRLS, journal.number(), "ACNO", ACNO);
+        EXPECT_TRUE(journal.seekWhole(JCODE));
+        return journal.number();
+    }
+    void setBank(const char* JCODE, const char* ACNO) {
+        setField(stem, core::Member::JRLS, journalRow(JCODE), "ACNO", ACNO);
     }
     void addJournal(const char* JCODE, core::EntryKind kind) {
         const tables::Table JRLS = core::openMember(stem, core::Member::JRLS);

@@ -302,6 +302,28 @@ TEST_P(CashEntries, TwoProgramsLoseNothing) {
     close(told[0]), close(told[1]);
 }
 
+TEST_P(CashEntries, ANewOneFollowsItsJournalToAnotherBank) {
+    inScreen([&] {
+        const auto isRefused = [&](const QString& title) {
+            answers.expect(title), alt('S');
+            return !isBrowsing();
+        };
+        alt('A'), type("1\t010125\tAcme\t100\t\t4000\t");
+        setBank(first(), "");
+        EXPECT_TRUE(isRefused("CASH ACCOUNT CHANGED!"));
+        setBank(first(), "1010");
+        EXPECT_TRUE(isRefused("CASH ACCOUNT CHANGED!"));
+        EXPECT_TRUE(text("lblCashAccount").endsWith("1010 - Savings"));
+        alt('S');
+        EXPECT_EQ(stored(1).lines.front().ACNO, "1010");
+
+        alt('A'), type("\t\tAcme\t100\t\t4000\t");
+        setField(stem, core::Member::JRLS, journalRow(first()), "JCODE", "99");
+        EXPECT_TRUE(isRefused("JOURNAL NOT FOUND!"));
+        alt('C');
+    });
+}
+
 TEST_P(CashEntries, HaveRoomInEverySize) {
     const char* const longest = "Northfield Wheel Supply and Tire Company";
     core::selectedClient().gnACLEN = 20, core::selectedClient().gcACPIC = QString(20, '9');

@@ -47,6 +47,19 @@ std::vector<Objection> Ledger::check(const Entry& entry, TypedAs typedAs) const 
     if (isDistributed)
         for (const EntryLine& line : distributionOf(entry, bank))
             if (isSameAccount(line.ACNO, bank)) return {isCashAccount(entry.kind)};
+    return checkJournal(entry, bank);
+}
+
+// What another user may have done to it since the entry was begun.
+std::vector<Objection> Ledger::checkJournal(const Entry& entry, const QString& bank) const {
+    if (entry.JCODE.trimmed().isEmpty()) return {};  // the client has none for journal entries
+    if (!tables::Cursor(journals_, "JCODE").seekWhole(entry.JCODE))
+        return {journalDeleted(entry.kind)};
+    // Stored entries stay with their bank, but a new one belongs where all others of its journal go.
+    const bool isNew = entry.header == 0;
+    if (const QString ofJournal = cashAccount(entry.JCODE);
+        isNew && !bank.isEmpty() && !isSameAccount(bank, ofJournal))
+        return {cashAccountChanged(entry.kind, ofJournal)};
     return {};
 }
 

@@ -103,6 +103,24 @@ Objection changedMeanwhile(EntryKind kind, bool isEdited) {
                          (isEdited ? wayOut : QString()));
 }
 
+Objection journalDeleted(EntryKind kind) {
+    return objection(At::Entry, "JOURNAL NOT FOUND!",
+                     "Another user has deleted the journal of this " + nameOf(kind) +
+                         "; therefore, it can NOT be saved there!");
+}
+
+Objection cashAccountChanged(EntryKind kind, const QString& ACNO) {
+    const QString said =
+        "Another user has changed the cash account of this journal since you began "
+        "to enter this " +
+        nameOf(kind) + "; therefore, nothing has been saved!\n\n";
+    return objection(
+        At::Entry, "CASH ACCOUNT CHANGED!",
+        said + (ACNO.trimmed().isEmpty()
+                    ? "The journal has no cash account now."
+                    : "It is " + ACNO.trimmed() + " now.  Click SAVE again to use that account."));
+}
+
 Objection numberShared(const QString& REFNO, const QString& otherREFNO) {
     return objection(At::Entry, "ENTRIES CAN NOT BE TOLD APART!",
                      "The entries " + REFNO.trimmed() + " and " + otherREFNO.trimmed() +

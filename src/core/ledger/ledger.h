@@ -94,6 +94,7 @@ class Ledger {
         return isCash(kind) ? cashTransactions_ : journalEntries_;
     }
     std::optional<tables::Record> findAccount(const QString& ACNO) const;
+    std::vector<Objection> checkJournal(const Entry& entry, const QString& bank) const;
     std::vector<tables::Record> linesOf(EntryKind kind, const QString& HTNO) const;
     std::optional<Objection> write(EntryKind kind, const StoredEntry* stored, Entry* entry);
     // False: it is no longer as it was read.

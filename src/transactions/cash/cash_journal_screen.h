@@ -25,6 +25,7 @@ class CashJournalScreen : public LedgerScreen {
     virtual void memoLeft() = 0;
     virtual void takePriorPayment() = 0;
 
+    void get_cash_account(const core::Entry& entry);
     void show_cash_balance();
     core::Entry typedHeader() const;                         // with the lines that it began with
     std::optional<tables::RowList::Row> pickPriorPayment();  // of the payee that is typed
@@ -50,7 +51,6 @@ class CashJournalScreen : public LedgerScreen {
     void doubleClicked() override { press('E'); }
     void refreshed() override;
     void showEntry(const core::Entry& entry);
-    void get_cash_account(const core::Entry& entry);
 
     void setDefaults(tables::Record& header) override;
     bool isReferenceKept();

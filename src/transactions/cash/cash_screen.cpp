@@ -2,6 +2,7 @@
 
 #include "classes/look.h"
 #include "classes/toolbars.h"
+#include "core/accounts.h"
 #include "transactions/listings/cash_listing.h"
 
 namespace transactions {
@@ -109,7 +110,21 @@ void CashScreen::takePriorPayment() {
 
 // --- Saving and printing
 
-bool CashScreen::verify_data() { return isAccepted(ledger_.check(typedEntry())); }
+bool CashScreen::verify_data() {
+    const std::vector<core::Objection> objections = ledger_.check(typedEntry());
+    if (isAccepted(objections)) return true;
+    if (objections.front().at == core::Objection::At::Entry) followJournal();
+    return false;
+}
+
+void CashScreen::followJournal() {
+    Entry unwritten;
+    unwritten.JCODE = before_.JCODE;
+    if (!core::findAccount(ledger_.accounts(), ledger_.cashAccount(unwritten.JCODE))) return;
+    get_cash_account(unwritten);
+    grid_->distribution.cash_account = cash_account;
+    show_cash_balance();
+}
 
 void CashScreen::goToLine(core::Objection::At at) {
     const Distribution& distribution = grid_->distribution;

@@ -28,6 +28,7 @@ class CashScreen : public CashJournalScreen {
     core::Entry typedEntry() const override;
 
     bool verify_data() override;
+    void followJournal();  // which may have got another bank meanwhile
     void goToLine(core::Objection::At at) override;
     void print() override;
 
