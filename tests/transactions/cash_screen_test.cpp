@@ -302,6 +302,20 @@ TEST_P(CashEntries, TwoProgramsLoseNothing) {
     close(told[0]), close(told[1]);
 }
 
+TEST_P(CashEntries, AReferenceThatAColleagueTakesMeanwhileIsAskedAbout) {
+    const QString question = "DUPLICATE REFERENCE NUMBER - CONTINUE?";
+    inScreen([&] {
+        alt('A'), type("7\t010125\tAcme\t1\t\t4000\t");
+        store({"7"});
+        answers.expect(question, core::Button::No), alt('S');
+        EXPECT_EQ(at() + text("txtRefNo"), "txtRefNo");
+        answers.expect(question, core::Button::Yes);  // once
+        type("7\t"), alt('S');
+        EXPECT_TRUE(isBrowsing());
+        EXPECT_EQ(count(), 2u);
+    });
+}
+
 TEST_P(CashEntries, ANewOneFollowsItsJournalToAnotherBank) {
     inScreen([&] {
         const auto isRefused = [&](const QString& title) {

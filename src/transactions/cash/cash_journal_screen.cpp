@@ -166,6 +166,7 @@ void CashJournalScreen::setDefaults(tables::Record& header) {
 }
 
 void CashJournalScreen::begun() {
+    duplicateKept_.clear();
     showEntry(before_);
     before_ = typedEntry();
 }
@@ -183,8 +184,19 @@ Entry CashJournalScreen::typedHeader() const {
 
 bool CashJournalScreen::isReferenceKept() {
     const auto question = ledger_.duplicateReference(typedEntry());
-    if (!question || asking().show(*question) == core::Button::Yes) return true;
+    if (!question) return true;
+    if (asking().show(*question) == core::Button::Yes) {
+        duplicateKept_ = txtRefNo->text();
+        return true;
+    }
     txtRefNo->setText({});
+    return false;
+}
+
+// Two people who enter receipts at the same time are proposed the same references.
+bool CashJournalScreen::verify_key() {
+    if (txtRefNo->text() == duplicateKept_ || isReferenceKept()) return true;
+    txtRefNo->setFocus();
     return false;
 }
 

@@ -54,9 +54,11 @@ class CashJournalScreen : public LedgerScreen {
 
     void setDefaults(tables::Record& header) override;
     bool isReferenceKept();
+    bool verify_key() override;
     void saved(Status was) override;
     bool confirmDelete() override;
 
+    QString duplicateKept_;                 // a reference that the person has agreed to use again
     std::optional<core::Entry> lastAdded_;  // the next one follows its reference and date
     core::Numbered<classes::a_numberbox*, 3> txtCashBalance;
     classes::a_commandbutton* cmdPriorPmts = nullptr;
