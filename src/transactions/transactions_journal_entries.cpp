@@ -62,6 +62,7 @@ void TRANSACTIONS_JOURNAL_ENTRIES::addDetails() {
     books_->allTicked = [this] { askAboutAllBooks(); };
     header->add(chkStatus = edits("STATUS", new a_checkbox("chkStatus", "Post Jo&urnal Entry?")));
     chkStatus->setFocusPolicy(Qt::NoFocus);
+    chkStatus->changed = [this] { grid_->show_acct_balance(); };
 
     grid_ = new JournalGrid(
         ledger_.accounts(),
@@ -159,7 +160,8 @@ JournalGrid::Balances TRANSACTIONS_JOURNAL_ENTRIES::balancesWith(
     const core::EntryLine& line) const {
     if (de_status == Status::DEFAULT) return ledger_.balancesWith(line.ACNO, {}, {});
     const core::StoredEntry* edited = de_status == Status::EDIT ? &*stored_ : nullptr;
-    return ledger_.balancesWith(line.ACNO, line.AMT, books_->POST2BOOK(), edited);
+    const QString postedTo = chkStatus->isChecked() ? books_->POST2BOOK() : QString();
+    return ledger_.balancesWith(line.ACNO, line.AMT, postedTo, edited);
 }
 
 // --- Adding and editing

@@ -350,6 +350,8 @@ TEST_F(JournalEntries, BalancesAreShownWithoutTheStoredEntryAndWithTheLine) {
         answers.expect("POST TO ALL BOOKS?", Button::No);
         alt('L');
         EXPECT_EQ(shownBalances(), "470.00 470.00 470.00");
+        alt('U');  // not posted
+        EXPECT_EQ(shownBalances(), "500.00 500.00 500.00");
         alt('C');
         EXPECT_EQ(shownBalances(), "400.00 500.00 400.00");
     });
