@@ -91,6 +91,8 @@ class DeskWindow : public QMdiSubWindow {
             if (action->isCheckable()) systemMenu()->removeAction(action);
         setWidget(&screen);
         setOption(QMdiSubWindow::RubberBandResize, false);
+        // Tab would end here where no other control is enabled, and no key of the screen would work.
+        setFocusPolicy(Qt::ClickFocus);
     }
 
     QPointer<QWidget> cursorBelow;  // where it stood in the screen from which this one was opened

@@ -137,7 +137,8 @@ TEST_F(LocateDataFiles, ShowsWhatItHasFoundInThreeOrders) {
 
 TEST_F(LocateDataFiles, EscStopsTheScanAndTheWindowStays) {
     inScreen([&] {
-        press("cmdScan");  // of the whole computer
+        press("cmdScan");                       // of the whole computer
+        key(Qt::Key_Tab), key(Qt::Key_Return);  // there is nowhere to go
         key(Qt::Key_Escape);
         awaitEnd();
         EXPECT_FALSE(desk->top()->isReleased());
