@@ -9,6 +9,7 @@
 #include "core/configuration/settings.h"
 #include "core/files.h"
 #include "platform/folders.h"
+#include "tables/file.h"
 
 namespace clientfiles {
 
@@ -57,7 +58,9 @@ void file_select() {
         chosen = FILE_SELECT("Select a Data File", lcSelectDir);
         asking().clearNotice();
         if (chosen.isEmpty()) return;
-        if (core::IS_DATA_FILE(chosen)) return void(core::SELECT_FILE(core::stemOf(chosen)));
+        // Typed in other letters, it would stand twice among the recent clients.
+        if (core::IS_DATA_FILE(chosen))
+            return void(core::SELECT_FILE(core::stemOf(tables::actualPath(chosen))));
     } while (wantsAnother(chosen));
 }
 

@@ -34,7 +34,7 @@ TEST_F(Browsing, BeginsWhereTheLastClientIsAndAsksUntilOneIsFound) {
         if (again == Button::No) file_select();
     }
     EXPECT_FALSE(core::selectedClient().glFileSelected);
-    answers.expect("Select a Data File", acme + ".B2");
+    answers.expect("Select a Data File", data + "BACKUPS/acme.b2");
     answers.expect("FILE_CLIENT_INFORMATION");
     file_select();
     EXPECT_EQ(core::selectedClient().gcFileSelected, acme);
