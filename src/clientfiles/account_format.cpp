@@ -60,6 +60,7 @@ AccountFormat::AccountFormat(Icon firstHelp)
         if (lengthChanged) lengthChanged();
     };
     cmdHelp->setToolTip("How to format your account numbers.");
+    cmdHelp->setFocusPolicy(Qt::NoFocus);  // Enter leads on from the format, not into the help
     QObject::connect(cmdHelp, &QPushButton::clicked, [firstHelp] { explainFormats(firstHelp); });
 }
 

@@ -152,6 +152,21 @@ TEST_F(NewClientWizard, TheCompanyIsCalledAsTheFileUntilItHasAName) {
     file_new();
 }
 
+TEST_F(NewClientWizard, EnterAloneLeadsThroughBothSteps) {
+    const auto enter = [this](a_form& step) {
+        for (int fields = 0; fields < 30 && !step.isReleased(); ++fields)
+            key(Qt::Key_Return);
+        EXPECT_TRUE(step.isReleased());
+    };
+    then(enter);
+    then([&](a_form& step) {
+        answers.expect("FILE_CLIENT_INFORMATION");
+        enter(step);
+    });
+    then([this](a_form&) { press("cmdOK"); });
+    EXPECT_EQ(file_new(), stem("NEW FILE"));
+}
+
 TEST_F(NewClientWizard, AWrongFormatDoesNotSlipPastACancelThatWasOnlyTouched) {
     then([&](a_form& step) {
         type("txtACPic", "99?");

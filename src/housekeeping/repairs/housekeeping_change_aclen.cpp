@@ -46,7 +46,6 @@ HOUSEKEEPING_CHANGE_ACLEN::HOUSEKEEPING_CHANGE_ACLEN()
     format_.txtACPic->setMaxLength(format_.spnACLen->value());
     format_.txtACPic->setText(selectedClient().gcACPIC);
     format_.cmdHelp->setObjectName("cmdACPIC");
-    format_.cmdHelp->setFocusPolicy(Qt::NoFocus);
 
     auto* fields = new Fields;
     fields->add("Current Account Length", spnOldACLen);
