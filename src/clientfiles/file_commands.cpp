@@ -105,6 +105,10 @@ QString folderToCopyTo(const ListedFile& file) {
 
 }  // namespace
 
+bool isClientThere(const QString& stem) {
+    return hasProfile(stem) || core::exists(memberPath(stem, Member::COA));
+}
+
 bool tryToCopy(const QString& from, const QString& to, bool mayReplace,
                const QString& progressNote) {
     const bool isCopied = tryTo("COPIED", from, [&] {
@@ -141,7 +145,7 @@ QString copyListedFile(FileListTable& list, const ListedFile& file) {
     const QString folder = folderToCopyTo(file);
     if (folder.isEmpty()) return {};
     const QString copy = folder + file.FILENAME, profile = memberPath(copy, Member::COPRO);
-    const bool isThere = hasProfile(copy);
+    const bool isThere = isClientThere(copy);
     if (isThere && !asking().agree("OVERWRITE FILE?",
                                    "The file already exists in the " + folder +
                                        " folder!\n\nOK TO OVERWRITE FILE?",

@@ -5,6 +5,9 @@
 
 namespace clientfiles {
 
+// Is something there that a copy would replace? Also what is left of a client without his profile.
+bool isClientThere(const QString& stem);
+
 // False: it has not been done, and the person knows which file stood in the way. `mayReplace`: he has
 // agreed to overwrite a client; else one that a colleague has made there meanwhile stays. The row of
 // an overwritten client is read again: the copy's chart may be older, which no quick refresh notices.

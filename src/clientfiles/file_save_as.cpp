@@ -3,17 +3,14 @@
 #include "classes/look.h"
 #include "clientfiles/file_commands.h"
 #include "core/asking.h"
-#include "core/client/client_tables.h"
 #include "core/client/create_files.h"
 #include "core/client/selected_client.h"
 #include "core/dates.h"
-#include "core/files.h"
 
 namespace clientfiles {
 
 using namespace classes;
 using core::asking;
-using core::Member;
 
 FILE_SAVE_AS::FILE_SAVE_AS()
     : NewNameScreen("FILE_SAVE_AS", "Save File As",
@@ -39,8 +36,7 @@ FILE_SAVE_AS::FILE_SAVE_AS()
 bool FILE_SAVE_AS::ok() {
     if (!isValidDuplicate()) return false;
     const QString stem = target().stem();
-    const bool isThere = core::exists(memberPath(stem, Member::COPRO)) ||
-                         core::exists(memberPath(stem, Member::COA));
+    const bool isThere = isClientThere(stem);
     if (isThere && !asking().agree("OK TO OVERWRITE THE FILE?",
                                    "A file with the SAME name already exists in the folder you "
                                    "selected!\n\nDO YOU WISH TO OVERWRITE THE FILE?",

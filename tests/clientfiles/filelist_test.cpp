@@ -322,6 +322,9 @@ TEST_F(FileListingScreen, CopiesToAnotherFolderAndShowsWhatNowLiesThere) {
         for (int i = 0; i < 3; ++i)
             listing->FL_COPYFILE();
         EXPECT_EQ(companyOf(old), "Another one");
+        writeFile(folder("third") + "ACME.B2", "what is left of a client");
+        copyTo(folder("third")), answers.expect("OVERWRITE FILE?", Button::No);
+        listing->FL_COPYFILE();
 
         copyTo(other), yesTo({"OVERWRITE FILE?"}), answers.expect("FILE SUCCESSFULLY COPIED!");
         yesTo({"ADD FILE TO FILE LISTING?"});
@@ -427,7 +430,10 @@ TEST_F(FileListingScreen, RenamesAClientWithHisRowAndTheSelection) {
 
 TEST_F(FileListingScreen, DuplicatesAClientAndListsTheDuplicate) {
     core::renameClientFile(cole, "Coles");
+    writeFile(data + "LOST.B2", "what is left of a client");
     inListing([&] {
+        answers.expect("OVERWRITE FILE?", Button::No), enterName("lost"), listing->saveAs();
+        EXPECT_TRUE(stayed);
         answers.expect("FILENAME ENTER THE SAME!"), enterName("coles"), listing->saveAs();
         EXPECT_TRUE(stayed);
         yesTo({"SAVE AS (DUPLICATE) FILE?", "FILE SUCCESSFULLY DUPLICATED!"});

@@ -3,7 +3,6 @@
 #include "clientfiles/file_commands.h"
 #include "core/asking.h"
 #include "core/client/client_tables.h"
-#include "core/files.h"
 
 namespace clientfiles {
 
@@ -21,7 +20,7 @@ FILELIST_SAVE_AS::FILELIST_SAVE_AS(FileListTable& list, const ListedFile& file)
 bool FILELIST_SAVE_AS::ok() {
     if (!isValidDuplicate()) return false;
     const QString stem = target().stem(), profile = memberPath(stem, core::Member::COPRO);
-    const bool isThere = core::exists(profile);
+    const bool isThere = isClientThere(stem);
     if (isThere &&
         !asking().agree("OVERWRITE FILE?", alreadyThere() + "Do you want to OVERWRITE this file?",
                         Button::No))
