@@ -91,8 +91,8 @@ class DeskWindow : public QMdiSubWindow {
             if (action->isCheckable()) systemMenu()->removeAction(action);
         setWidget(&screen);
         setOption(QMdiSubWindow::RubberBandResize, false);
-        // Tab would end here where no other control is enabled, and no key of the screen would work.
-        setFocusPolicy(Qt::ClickFocus);
+        // The cursor stays in the screen: when the frame is clicked on, and when Tab finds no other control.
+        setFocusPolicy(Qt::NoFocus);
     }
 
     QPointer<QWidget> cursorBelow;  // where it stood in the screen from which this one was opened

@@ -130,6 +130,19 @@ TEST_F(Screens, EnterGoesOnUnlessTheCheckHasSetTheCursor) {
     shop.run();
 }
 
+TEST_F(Screens, TypingGoesOnAfterAClickOnTheTitle) {
+    Shop shop;
+    whenOpen([&] {
+        QTest::keyClicks(shop.name, "Mil");
+        QTest::mouseClick(window.windowHandle(), Qt::LeftButton, {},
+                          shop.parentWidget()->mapTo(&window, QPoint(60, 8)));
+        QTest::keyClicks(window.focusWidget(), "ler");
+        EXPECT_EQ(shop.name->text(), "Miller");
+        shop.release();
+    });
+    shop.run();
+}
+
 TEST_F(Screens, AScreenThatIsDraggedKeepsItsProportions) {
     Shop shop;
     whenOpen([&] {
