@@ -287,9 +287,11 @@ TEST_F(ClosingAccounts, ACheckedOutFileWarnsWheneverTheScreenComesBack) {
     edit([&] {
         EXPECT_TRUE(answers.texts.back().endsWith("NOTES:  With Ann until Friday"));
         topic("Closing Accounts");
-        answers.expect("FILE IS MARKED AS CHECKED-OUT!");
-        then([&](a_form&) { press("cmdCancel"); });
-        press("cmdEdit");
+        for (const char* opens : {"cmdEdit", "cmdPrint"}) {
+            answers.expect("FILE IS MARKED AS CHECKED-OUT!");
+            then([&](a_form&) { press("cmdCancel"); });
+            press(opens);
+        }
     });
 }
 

@@ -54,7 +54,7 @@ FILE_CLIENT_INFORMATION::FILE_CLIENT_INFORMATION(bool llOK2ChangeACLen)
 }
 
 void FILE_CLIENT_INFORMATION::Activate() {
-    if (!company_.isCheckedOut()) return;
+    if (!isVisible() || !company_.isCheckedOut()) return;
     const QString marked = "This file is marked as CHECKED OUT and should not be selected!  ";
     const QString notes = company_.checkoutNotes();
     asking().tell(
@@ -109,8 +109,11 @@ bool FILE_CLIENT_INFORMATION::save() {
 }
 
 void FILE_CLIENT_INFORMATION::print() {
-    const Hidden hidden(*this);
-    tryTo([] { FILE_CLIENT_INFORMATION_REPORT("Client Information Report").run(); });
+    {
+        const Hidden hidden(*this);
+        tryTo([] { FILE_CLIENT_INFORMATION_REPORT("Client Information Report").run(); });
+    }
+    Activate();  // it was hidden when it came to the front
 }
 
 void FILE_CLIENT_INFORMATION::keyPressEvent(QKeyEvent* event) {
