@@ -59,8 +59,9 @@ void file_select() {
         asking().clearNotice();
         if (chosen.isEmpty()) return;
         // Typed in other letters, it would stand twice among the recent clients.
-        if (core::IS_DATA_FILE(chosen))
-            return void(core::SELECT_FILE(core::stemOf(tables::actualPath(chosen))));
+        const QString profile = memberPath(core::stemOf(chosen), core::Member::COPRO);
+        if (core::IS_DATA_FILE(profile))
+            return void(core::SELECT_FILE(core::stemOf(tables::actualPath(profile))));
     } while (wantsAnother(chosen));
 }
 
