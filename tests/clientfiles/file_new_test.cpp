@@ -233,6 +233,13 @@ TEST_F(NewClientWizard, ReplacesAClientWhollyOrNotAtAll) {
     EXPECT_TRUE(QFile::exists(old + ".XLSX"));
 }
 
+TEST_F(NewClientWizard, SelectsTheClientThoughTheFileListingIsInUse) {
+    openFileList();
+    const tables::Table inUse(FileListTable::path(), {.exclusive = true});
+    next();
+    EXPECT_EQ(runToTheEnd(), stem("NEW FILE"));
+}
+
 TEST_F(NewClientWizard, ReplacesNothingButWhatWasAgreedTo) {
     // The second time there is one from the start, which the colleague replaces by his own.
     for (const bool isAgreed : {false, true}) {

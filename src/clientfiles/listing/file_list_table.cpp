@@ -532,10 +532,10 @@ std::optional<FileListTable> openFileList() {
 void ADD_FILE(const QString& file) {
     if (!FileListTable::exists()) return;
     try {
+        const tables::NoQuestions silently;
         FileListTable().ADD_FILE(file);
-    } catch (const TableError& error) {
-        // The client file is made all the same; the File Listing will offer to make its table anew.
-        if (!core::isDamage(error.trouble)) throw;
+    } catch (const TableError&) {
+        // The client file is made all the same, and the File Listing offers to add the selected one.
     }
 }
 

@@ -87,7 +87,7 @@ void FL_REINDEX();         // nobody may have it open
 // when he does not.
 std::optional<FileListTable> openFileList();
 // For whoever has made a client file and has not the list at hand. Where there is no list yet, its
-// first filling will do.
+// first filling will do. Asks and throws nothing.
 void ADD_FILE(const QString& file);
 void readAgain(const QString& stem);  // for whoever has replaced one; asks and throws nothing
 
