@@ -10,6 +10,26 @@ namespace exchange {
 
 using namespace classes;
 
+namespace {
+
+// Its access key leads to its first part, also where Tab passes that by.
+class Section : public QGroupBox {
+   public:
+    Section(const QString& title, QWidget* first) : QGroupBox(title), first_(first) {}
+
+   protected:
+    bool event(QEvent* event) override {
+        if (event->type() != QEvent::Shortcut) return QGroupBox::event(event);
+        first_->setFocus(Qt::ShortcutFocusReason);
+        return true;
+    }
+
+   private:
+    QWidget* const first_;
+};
+
+}  // namespace
+
 WizardStep::Look stepLook(const char* name, const QString& caption, const QString& heading) {
     return {name, caption, heading, {}, WizardStep::Buttons::Previous};
 }
@@ -24,7 +44,7 @@ QWidget* besideEachOther(std::initializer_list<QWidget*> parts) {
 }
 
 QGroupBox* section(const QString& title, std::initializer_list<QWidget*> parts) {
-    auto* frame = new QGroupBox(title);
+    auto* frame = new Section(title, *parts.begin());
     auto* lines = new QVBoxLayout(frame);
     for (QWidget* part : parts)
         lines->addWidget(part, 0, part->inherits("QPushButton") ? Qt::AlignLeft : Qt::Alignment());

@@ -69,6 +69,31 @@ TEST_F(ImportWizard, RemembersTypeAndFolder) {
     EXPECT_EQ(lastImportType(), ImportType::ClientFile);
 }
 
+TEST_F(ImportWizard, TheCursorStandsWhereTheNextKeyGoes) {
+    const QString file = textFile("TB.CSV", "");
+    onScreens({[&] {
+                   EXPECT_EQ(cursor(), "opgImportApplication_4");
+                   press("cmdNext");
+               },
+               [&] {
+                   key(Qt::Key_Y, Qt::AltModifier);
+                   EXPECT_EQ(cursor(), "cboYear");
+                   answers.expect("IMPORT FILE CONTAINING ACCOUNT DATA", file);
+                   answers.expect("DEFINE LAYOUT OF IMPORT DATA FILE!");
+                   press("cmdImportFile");
+                   EXPECT_EQ(cursor(), "cmdDefineLayout");
+                   inLayout([&] { press("cmdOK"); });
+                   EXPECT_EQ(cursor(), "cmdNext");
+                   press("cmdPrior");
+               },
+               [&] { press("cmdNext"); },
+               [&] {
+                   EXPECT_TRUE(control("cmdDefineLayout")->isEnabled());
+                   press("cmdCancel");
+               }},
+              [] { file_accounts_import({ImportType::Csv}); });
+}
+
 TEST_F(ImportWizard, ASpreadsheetGivesOneYearAfterTheOther) {
     inStep2(
         {.lnImportType = ImportType::Xls, .llAfterImport = true},
@@ -159,7 +184,7 @@ struct FromAnotherClient : ImportWizard {
     }
 
     // What is done in the options, and in each question about a duplicate.
-    void import(const Steps& dialogs) {
+    void takeAccounts(const Steps& dialogs) {
         inStep2({.lnYear = lnYear}, other + ".B2", [&] {
             answers.expect("IMPORT DATA?", Button::Yes);
             if (lnYear == 1) {
@@ -178,32 +203,26 @@ struct FromAnotherClient : ImportWizard {
 };
 
 TEST_F(FromAnotherClient, HisAccountsReplaceOurs) {
-    import({[&] { press("cmdOK");
+    takeAccounts({[&] { press("cmdOK"); }});
+    EXPECT_EQ(chart("PK ACNO G1 EB1"), "5|A1||0\n6|2||0\n7|3||0\n8|4||0\n9|b5||0");
+    EXPECT_EQ(rowsOf(stem + ".B7", "AMT") + rowsOf(stem + ".B3", "CODE"), "CASH");
 }
-}  // namespace
-);
-EXPECT_EQ(chart("PK ACNO G1 EB1"), "5|A1||0\n6|2||0\n7|3||0\n8|4||0\n9|b5||0");
-EXPECT_EQ(rowsOf(stem + ".B7", "AMT") + rowsOf(stem + ".B3", "CODE"), "CASH");
-}  // namespace exchange
 
 TEST_F(FromAnotherClient, DuplicatesAreAskedAboutAndCodesRegistered) {
-    import({[&] { press("chkZapB4Import"), press("chkImportGroups"), press("cmdOK");
-}
-, [&] { press("cmdUpdate"); }, [&] { key(Qt::Key_Escape); }, [&] { press("cmdUpdateAll"); }
-});
-EXPECT_EQ(chart("ACNO ACNA G1 EB1"),
-          "a1|Other|CASH|5\n2|Mine|CASH|0\n3|Other||0\n4|Other||0\nb5|Other|LOAN|0");
-EXPECT_EQ(rowsOf(stem + ".B3", "FTYPE CODE SCODE"), "G1|CASH|\nG1S|CASH|TILL\nG1|LOAN|");
-EXPECT_EQ(rowsOf(stem + ".B7", "AMT"), "7");
+    takeAccounts({[&] { press("chkZapB4Import"), press("chkImportGroups"), press("cmdOK"); },
+                  [&] { press("cmdUpdate"); }, [&] { key(Qt::Key_Escape); },
+                  [&] { press("cmdUpdateAll"); }});
+    EXPECT_EQ(chart("ACNO ACNA G1 EB1"),
+              "a1|Other|CASH|5\n2|Mine|CASH|0\n3|Other||0\n4|Other||0\nb5|Other|LOAN|0");
+    EXPECT_EQ(rowsOf(stem + ".B3", "FTYPE CODE SCODE"), "G1|CASH|\nG1S|CASH|TILL\nG1|LOAN|");
+    EXPECT_EQ(rowsOf(stem + ".B7", "AMT"), "7");
 }
 
 TEST_F(FromAnotherClient, CancelEndsTheWizardAndCostsNothing) {
     const Content before = clientFiles();
     lnYear = 1;
-    import({[&] { key(Qt::Key_Escape);
-}
-});
-EXPECT_TRUE(clientFiles() == before);
+    takeAccounts({[&] { key(Qt::Key_Escape); }});
+    EXPECT_TRUE(clientFiles() == before);
 }
 
 TEST_F(ImportWizard, AtbIsMappedAsTheScreenShowsIt) {

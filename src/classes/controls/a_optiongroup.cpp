@@ -30,8 +30,12 @@ void a_optiongroup::choose(int option) {
     before_ = option;
     // A group that always has a choice would not give it up.
     options_.setExclusive(false);
-    for (QAbstractButton* button : options_.buttons())
-        button->setChecked(options_.id(button) == option);
+    for (QAbstractButton* button : options_.buttons()) {
+        const bool isChosen = options_.id(button) == option;
+        button->setChecked(isChosen);
+        // The cursor enters a group at its choice. Qt sees to that only once it has been there.
+        button->setFocusPolicy(isChosen || option == 0 ? Qt::StrongFocus : Qt::ClickFocus);
+    }
     options_.setExclusive(true);
 }
 

@@ -152,6 +152,7 @@ TRANSFER_TO_BV_3::TRANSFER_TO_BV_3(Wizard& wizard, BrevantTransfer& transfer)
     auto* cmdBVData = makeButton<a_dots_button>("cmdBVData", "...", [this, txtBVData, &transfer] {
         txtBVData->setText(transfer.lcBVData = chosenDataFolder());
         cmdNext->setEnabled(!transfer.lcBVData.isEmpty());
+        if (cmdNext->isEnabled()) cmdNext->setFocus();
     });
     cmdNext->setEnabled(!transfer.lcBVData.isEmpty());
     fields->addWide(besideEachOther({txtBVData, cmdBVData}));

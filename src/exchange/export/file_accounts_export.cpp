@@ -78,7 +78,9 @@ FILE_ACCOUNTS_EXPORT1::FILE_ACCOUNTS_EXPORT1(Wizard& wizard, ExportChoices& choi
 void FILE_ACCOUNTS_EXPORT1::chooseFolder() {
     const QString folder = asking().chooseFolder({"Save Export File in Folder", "Export Folder",
                                                   core::folderToBeginIn(choices_.lcExportFolder)});
-    if (!folder.isEmpty()) txtExportFolder->setText(choices_.lcExportFolder = folder);
+    if (folder.isEmpty()) return;
+    txtExportFolder->setText(choices_.lcExportFolder = folder);
+    txtFilename->setFocus();
 }
 
 bool FILE_ACCOUNTS_EXPORT1::verify() {

@@ -168,6 +168,7 @@ void FILE_GROUPS_IMPORT2::chooseFile() {
                                  " since you currently have that file selected!",
                              core::Icon::Stop);
     choices_.lcImportFile = file;
+    cmdNext->setFocus();
 }
 
 bool FILE_GROUPS_IMPORT2::verify() {

@@ -113,7 +113,8 @@ QWidget* FILE_ACCOUNTS_IMPORT2::file() {
     txtImportFile = new a_pathbox("txtImportFile", choices_.lcImportFile);
     auto* cmdImportFile = new a_dots_button("cmdImportFile");
     cmdDefineLayout = new a_commandbutton("cmdDefineLayout", "Define &Layout");
-    cmdDefineLayout->setEnabled(false);
+    cmdDefineLayout->setEnabled(hasLayout(choices_.lnImportType) &&
+                                !choices_.lcImportFile.isEmpty());
     connect(cmdImportFile, &QPushButton::clicked, this, [this] { chooseFile(); });
     connect(cmdDefineLayout, &QPushButton::clicked, this, [this] { defineLayout(); });
     return section("  File to Import",
@@ -129,13 +130,14 @@ void FILE_ACCOUNTS_IMPORT2::chooseFile() {
     if (chosen.isEmpty() || isOwnSource(choices_, chosen)) return;
     rememberImportFolder(core::folderOf(chosen));
     txtImportFile->setText(choices_.lcImportFile = chosen);
-    if (!hasLayout(choices_.lnImportType)) return;
+    if (!hasLayout(choices_.lnImportType)) return cmdNext->setFocus();
 
     cmdDefineLayout->setEnabled(true);
     asking().tell("DEFINE LAYOUT OF IMPORT DATA FILE!",
                   "You will need to define the file layout of your import file so ZRV will know "
                   "where to find the data that will be imported.\n\nClick the DEFINE LAYOUT button "
                   "just below the field containing the name of your import file!");
+    cmdDefineLayout->setFocus();
 }
 
 void FILE_ACCOUNTS_IMPORT2::defineLayout() {
@@ -143,6 +145,7 @@ void FILE_ACCOUNTS_IMPORT2::defineLayout() {
     if (choices_.lnImportType == ImportType::Txt) FILE_ACCOUNTS_IMPORT_TXT(layouts_.txt).run();
     if (choices_.lnImportType == ImportType::Xls)
         FILE_ACCOUNTS_IMPORT_XLS(layouts_.xls, cboYear->id() > 1).run();
+    cmdNext->setFocus();
 }
 
 bool FILE_ACCOUNTS_IMPORT2::verify() {
