@@ -116,12 +116,19 @@ TEST_F(Import, WhateverStopsItLeavesTheClientAsHeWas) {
         {Csv, textFile("LARGE.CSV", "\n1,A,1\n2,B,-10000000000000"), "AMOUNT TOO LARGE!", "Row 3"},
         {Csv, textFile("LONG.CSV", "\n100010,A,1\n100020,B,1"), "ACCOUNT NUMBERS FALL TOGETHER!",
          "100010 and 100020 become 1000", Button::No},
+        {Xls, sheet("LONG.XLS", "No\n01-1000-100-200-300-A|A|#1\n01-1000-100-200-300-B|B|#1"),
+         "ACCOUNT NUMBERS FALL TOGETHER!", "300-B become 01-1000-100-200-300-", Button::No},
         {Xls, textFile("TEXT.XLS", "<html>"), unreadable, "Excel 97-2003"},
         {Xls, sheet("TWO.XLS", "No|Name\n1|A"), "COLUMN NOT FOUND IN EXCEL FILE!", "column C"},
         {TrialBalanceCs, user.path("TWO.XLS"), unreadable, "not a text file"},
         {Txt, textFile("SHORT.TXT", "1000"), "ASCII FILE LINE LENGTH INVALID!", "SHORTER"},
         {QuickBooksXls, sheet("QB.XLS", "\n\nWhat to do|1 · A|#1"), "ABORT IMPORTING?", "#4",
          Button::Yes},
+        {QuickBooksCsv,
+         textFile("NAMES.CSV",
+                  "\nProfessional fees and outside services:Audit,1\n"
+                  "Professional fees and outside services:Advice,2"),
+         "ACCOUNT NAMES FALL TOGETHER!", "services:Advice become", Button::No},
         {GoSystem, textFile("GO.WK4", "no"), unreadable, "WK3 or WK4"},
         {Atb, textFile("TEXT.CHT", "no table"), unreadable, "TEXT.CHT"},
         {Atb, cutOff, unreadable, "cut off"},
@@ -267,6 +274,14 @@ TEST_F(Import, AtbNumbersAreTrimmedAtTheChosenSide) {
                     {.mapAtb = [](AtbMapping&) { return true; }});
     }
     EXPECT_EQ(chart("ACNO"), "345678901234567890YZ\nAB345678901234567890");
+
+    writeTable(
+        user.path("A.CHT"), AtbChartFields,
+        "12345678901234567890-1|A||1||||12345678901234567890-1\n12345678901234567890-2|B||1");
+    answers.expect("TRIM ACCOUNT NUMBERS FROM THE LEFT SIDE?", Button::No);
+    answers.expect("ACCOUNT NUMBERS FALL TOGETHER!", Button::No);
+    import_data({ImportType::Atb, user.path("A.CHT"), 2}, {},
+                {.mapAtb = [](AtbMapping&) { return true; }});
 }
 
 TEST_F(Import, AtbForDosFillsEveryBookAndReplacesCodes) {

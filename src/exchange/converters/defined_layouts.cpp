@@ -1,43 +1,23 @@
 #include "exchange/converters/defined_layouts.h"
 
-#include <QHash>
-
 #include "exchange/converters/account_types.h"
 #include "exchange/converters/import_files.h"
+#include "exchange/import/cut_texts.h"
 #include "exchange/readers/amounts.h"
 
 namespace exchange {
 
 namespace {
 
-constexpr int MostNumbersNamed = 10;
-
-// Cuts them to the client's account length. Where two become one, a balance would be lost.
-void cutNumbers(std::vector<ImportRow>& rows, bool llNoBalanceNew) {
+void cutToAccountLength(std::vector<ImportRow>& rows, bool llNoBalanceNew) {
     const int gnACLEN = core::selectedClient().gnACLEN;
-    QHash<QString, QString> wholeNumbers;
-    QStringList named;
-    int count = 0;
+    CutTexts cut;
     for (ImportRow& row : rows) {
         const QString whole = core::accountKey(row.ACNO);
         row.ACNO = whole.left(gnACLEN).trimmed();
-        if (llNoBalanceNew && row.BB.isZero()) continue;
-        QString& first = wholeNumbers[row.ACNO];
-        if (first.isEmpty()) first = whole;
-        if (first != whole && ++count <= MostNumbersNamed)
-            named +=
-                first.left(NameWidth) + " and " + whole.left(NameWidth) + " become " + row.ACNO;
+        if (!llNoBalanceNew || !row.BB.isZero()) cut.add(whole, row.ACNO);
     }
-    if (count == 0) return;
-    if (count > named.size()) named += QString("... and %1 more").arg(count - named.size());
-    if (!core::asking().agree(
-            "ACCOUNT NUMBERS FALL TOGETHER!",
-            QString("Account numbers are cut to the %1 characters set in the Client Information.  "
-                    "The following then fall on one account, which keeps only one of their "
-                    "balances:\n\n%2\n\nOK to proceed with importing?")
-                .arg(QString::number(gnACLEN), named.join('\n')),
-            core::Button::No))
-        throw ImportStopped();
+    cut.ask(gnACLEN);
 }
 
 int columnIn(const Sheet& sheet, const QString& letters) {
@@ -59,7 +39,7 @@ Conversion import_csv_file(const ImportChoices& choices, const CsvLayout& layout
         conversion.rows.push_back({row.place(), shortText(row[layout.loc_acno - 1]),
                                    shortText(row[layout.loc_acna - 1]),
                                    row[layout.loc_bb - 1].amount()});
-    cutNumbers(conversion.rows, choices.llNoBalanceNew);
+    cutToAccountLength(conversion.rows, choices.llNoBalanceNew);
     return conversion;
 }
 

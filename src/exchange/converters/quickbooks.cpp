@@ -4,6 +4,7 @@
 
 #include "exchange/converters/account_types.h"
 #include "exchange/converters/import_files.h"
+#include "exchange/import/cut_texts.h"
 
 namespace exchange {
 
@@ -75,13 +76,17 @@ class Numbering {
     }
 
     void byName(ImportRow& row) {
-        row.ACNO = byName_.value(chart_.storable(ACNA, row.ACNA));
+        const QString name = chart_.storable(ACNA, row.ACNA);
+        cutNames_.add(row.ACNA, name);
+        row.ACNO = byName_.value(name);
         row.ACNA = chart_.storable(ACNA, row.ACNA.trimmed());
         if (!row.ACNO.isEmpty()) return;
         row.ACNO = firstFree(running_);
         running_ = numberAfter(row.ACNO);
         note(row.ACNO, row.ACNA);
     }
+
+    void askAboutCutNames() const { cutNames_.ask(ACNA.width); }
 
    private:
     void note(const QString& number, const QString& name) {
@@ -110,6 +115,7 @@ class Numbering {
     QString running_;
     std::set<QString> numbers_, reserved_;
     QHash<QString, QString> byName_;
+    CutTexts cutNames_{"name"};
     QHash<QString, QString> takenUpTo_;  // so that no run of numbers is walked twice
 };
 
@@ -130,6 +136,7 @@ Conversion numbered(Conversion conversion, const ImportChoices& choices,
         if (const auto own = ownNumberAndName(row.ACNA)) numbering.reserve(own->first);
     for (ImportRow& row : rows)
         hasNumbers ? numbering.inNumberedFile(row) : numbering.byName(row);
+    numbering.askAboutCutNames();
     conversion.rules.renames &= hasNumbers;
     return conversion;
 }

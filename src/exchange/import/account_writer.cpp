@@ -3,6 +3,7 @@
 #include "core/account_rows.h"
 #include "core/book_fields.h"
 #include "exchange/chart/paced_notice.h"
+#include "exchange/import/cut_texts.h"
 
 namespace exchange {
 
@@ -154,6 +155,18 @@ bool AccountWriter::counts(const ImportRow& row, bool isNew, bool isWritten) con
     }
 }
 
+void askAboutCutNumbers(const Conversion& conversion, int width, bool llNoBalanceNew) {
+    const auto isTooLong = [=](const ImportRow& row) { return row.ACNO.size() > width; };
+    if (std::ranges::none_of(conversion.rows, isTooLong)) return;
+    CutTexts cut;
+    for (const ImportRow& row : conversion.rows) {
+        const QString whole = core::accountKey(row.ACNO);
+        if (!llNoBalanceNew || row.hasBalance())
+            cut.add(whole, core::accountKey(whole.left(width)));
+    }
+    cut.ask(width);
+}
+
 }  // namespace
 
 Record& addImported(WorkingChart& chart, const ImportRow& row, Imported& imported) {
@@ -171,6 +184,7 @@ Record& addImported(WorkingChart& chart, const ImportRow& row, Imported& importe
 
 Imported writeAccounts(const Conversion& conversion, const ImportChoices& choices,
                        ImportTarget& target) {
+    askAboutCutNumbers(conversion, target.chart().field("ACNO").width, choices.llNoBalanceNew);
     AccountWriter writer(conversion.rules, choices, target);
     PacedNotice notice;
     for (const ImportRow& row : conversion.rows) {

@@ -111,7 +111,7 @@ QWidget* FILE_ACCOUNTS_IMPORT2::options() {
 
 QWidget* FILE_ACCOUNTS_IMPORT2::file() {
     txtImportFile = new a_pathbox("txtImportFile", choices_.lcImportFile);
-    auto* cmdImportFile = new a_dots_button("cmdImportFile");
+    cmdImportFile = new a_dots_button("cmdImportFile");
     cmdDefineLayout = new a_commandbutton("cmdDefineLayout", "Define &Layout");
     cmdDefineLayout->setEnabled(hasLayout(choices_.lnImportType) &&
                                 !choices_.lcImportFile.isEmpty());
@@ -152,6 +152,7 @@ bool FILE_ACCOUNTS_IMPORT2::verify() {
     if (!choices_.lcImportFile.isEmpty()) return confirmImport(choices_, layouts_);
     asking().tell("IMPORT FILE NOT SELECTED!",
                   "You did NOT select an import file that contains your chart of accounts data!");
+    cmdImportFile->setFocus();
     return false;
 }
 

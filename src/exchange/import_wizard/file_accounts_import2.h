@@ -30,7 +30,7 @@ class FILE_ACCOUNTS_IMPORT2 : public classes::WizardStep {
     classes::a_period* cboYear;
     classes::a_checkbox *chkDeleteAll, *chkAfterImport, *chkNoBalanceNew;
     classes::a_pathbox* txtImportFile;
-    classes::a_commandbutton* cmdDefineLayout;
+    classes::a_commandbutton *cmdImportFile, *cmdDefineLayout;
 };
 
 }  // namespace exchange

@@ -1,0 +1,25 @@
+// Accounts of an import file are known by their numbers, or by their names. What is too long for the
+// client's accounts is cut. Where two become one, a balance would be lost without a word.
+#pragma once
+
+#include <QHash>
+#include <QStringList>
+
+namespace exchange {
+
+class CutTexts {
+   public:
+    explicit CutTexts(const QString& what = "number") : what_(what) {}
+    void add(const QString& whole, const QString& cut);
+
+    // Names those that fall together, if any, and asks whether to go on. Throws ImportStopped.
+    void ask(int length) const;
+
+   private:
+    const QString what_;
+    QHash<QString, QString> firstOf_;
+    QStringList named_;
+    int count_ = 0;
+};
+
+}  // namespace exchange
