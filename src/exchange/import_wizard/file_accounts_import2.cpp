@@ -173,6 +173,7 @@ void FILE_ACCOUNTS_IMPORT2::offerYearBefore() {
     chkNoBalanceNew->setEntry(true);
     chkAfterImport->setEntry(false);
     cboYear->setId(std::min(cboYear->id() + 1, cboYear->count()));
+    cmdDefineLayout->setFocus();  // that year's balances stand in another column
 }
 
 }  // namespace exchange
