@@ -132,11 +132,12 @@ TEST_F(Consolidating, FilesAreListedOnceAndAskedAboutByTheirPresentYearEnd) {
             setField(listed, Member::COPRO, 1, "YR_END", QDate(2026, 6, 30));
         onScreens({[&] {
                        EXPECT_TRUE(text("lblQuestion").startsWith("The year end of 06/30/2026 in"));
-                       key(Qt::Key_Escape);
+                       press("cmdExclude");
                    },
-                   [&] { press("cmdCancel"); }},
+                   [&] { key(Qt::Key_Escape); }},
                   [&] { press("cmdOK"); });
         EXPECT_FALSE(ConsolidationList(stem).files()[0].INCLUDE);
+        EXPECT_TRUE(ConsolidationList(stem).files()[1].INCLUDE);
 
         control<classes::a_entrygrid>("grdFiles")->toggle(1);
         answers.expect("NO FILES TO CONSOLIDATE!");

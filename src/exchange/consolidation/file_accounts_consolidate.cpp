@@ -199,6 +199,10 @@ void FILE_ACCOUNTS_CONSOLIDATE::giveUp() {
     release();
 }
 
+void FILE_ACCOUNTS_CONSOLIDATE::keyPressEvent(QKeyEvent* event) {
+    event->key() == Qt::Key_Escape ? giveUp() : a_form::keyPressEvent(event);
+}
+
 bool FILE_ACCOUNTS_CONSOLIDATE::acceptsTarget() {
     const auto [name, folder] = shownTarget();
     const ConsolidationList::Target stored = list_.target();
@@ -327,6 +331,10 @@ FILE_ACCOUNTS_CONSOLIDATE_YREND_PROMPT::FILE_ACCOUNTS_CONSOLIDATE_YREND_PROMPT(
                                     withTip("Add this file and add any more found without asking.",
                                             button("cmdYesToAll", "Yes to &All", Answer::YesToAll)),
                                     button("cmdExclude", "&Exclude", Answer::Exclude)}));
+}
+
+void FILE_ACCOUNTS_CONSOLIDATE_YREND_PROMPT::keyPressEvent(QKeyEvent* event) {
+    event->key() == Qt::Key_Escape ? giveUp() : a_form::keyPressEvent(event);
 }
 
 }  // namespace exchange

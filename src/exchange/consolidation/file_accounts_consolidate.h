@@ -25,6 +25,7 @@ class FILE_ACCOUNTS_CONSOLIDATE : public classes::a_form {
     void addFile();
     void deleteFile();
     void giveUp() override;
+    void keyPressEvent(QKeyEvent* event) override;
 
     // Each is false or empty when OK cannot go on, and has said why.
     bool acceptsTarget();
@@ -50,10 +51,11 @@ class FILE_ACCOUNTS_CONSOLIDATE_YREND_PROMPT : public classes::a_form {
                                            const QString& lcPrimaryFileYrEnd);
 
     enum class Answer { Yes = 1, YesToAll, Exclude, Cancel };
-    Answer lnAnswer = Answer::Exclude;  // also by the close box
+    Answer lnAnswer = Answer::Exclude;  // also by the close box, but Esc is Cancel
 
    private:
     void giveUp() override { lnAnswer = Answer::Cancel, release(); }
+    void keyPressEvent(QKeyEvent* event) override;
 };
 
 }  // namespace exchange
