@@ -223,6 +223,20 @@ TEST_F(Import, AQuickBooksAccountWithoutNumberTakesNoOthersPlace) {
               "400|Sales|1\n402|400 · Sales:Parts|2\n401|Fees|3\n410|Rent|4");
 }
 
+TEST_F(Import, AQuickBooksAccountWithoutNumberKeepsTheOneItWasGiven) {
+    const auto trialBalance = [&](const QString& rows) {
+        import_data({ImportType::QuickBooksCsv, textFile("QB.CSV", "\n" + rows)}, {});
+        return chart("ACNO ACNA BB1");
+    };
+    expectClosing();
+    EXPECT_EQ(trialBalance("400 · Sales,1\nAsk,2\nAsk,3\n401 · Fees,0"),
+              "400|Sales|1\n402|Ask|2\n403|Ask|3");
+    answers.expect("OVERWRITE BEGINNING BALANCES?", Button::Yes);
+    expectClosing();
+    EXPECT_EQ(trialBalance("400 · Sales,4\nAsk,5\n401 · Fees,6"),
+              "400|Sales|4\n402|Ask|5\n403|Ask|0\n401|Fees|6");
+}
+
 TEST_F(Import, QuickBooksAccountsAreKnownByTheirExactNames) {
     setAccountLength(16);
     addAccounts("ACNO ACNA", "100000000000001|Cash");

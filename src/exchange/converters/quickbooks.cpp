@@ -65,13 +65,18 @@ class Numbering {
             note(account->text(ACNO), account->text(ACNA));
     }
 
-    // A row further down may have the number that would be given next.
+    // A row further down may have the number that would be given next, and get its balance later.
     void reserve(const QString& number) { reserved_.insert(core::accountKey(number)); }
 
     void inNumberedFile(ImportRow& row) {
         const auto own = ownNumberAndName(row.ACNA);
-        row.ACNO = own ? own->first.left(ACNO.width) : firstFree(numberAfter(running_));
         row.ACNA = (own ? own->second : row.ACNA.trimmed()).left(2 * ACNA.width);
+        if (!own) {
+            // The number that it was given the last time, or each import would add it once more.
+            row.ACNO = byName_.take(chart_.storable(ACNA, row.ACNA));
+            if (!row.ACNO.isEmpty() && !reserved_.contains(core::accountKey(row.ACNO))) return;
+        }
+        row.ACNO = own ? own->first.left(ACNO.width) : firstFree(numberAfter(running_));
         numbers_.insert(core::accountKey(running_ = row.ACNO));
     }
 
@@ -128,12 +133,12 @@ Conversion numbered(Conversion conversion, const ImportChoices& choices,
     });
     const bool hasNumbers = std::ranges::any_of(
         rows, [](const ImportRow& row) { return row.ACNA.contains(MiddleDot); });
-    if (choices.llNoBalanceNew)
-        std::erase_if(rows, [](const ImportRow& row) { return row.BB.isZero(); });
 
     Numbering numbering(chart);
     for (const ImportRow& row : rows)
         if (const auto own = ownNumberAndName(row.ACNA)) numbering.reserve(own->first);
+    if (choices.llNoBalanceNew)
+        std::erase_if(rows, [](const ImportRow& row) { return row.BB.isZero(); });
     for (ImportRow& row : rows)
         hasNumbers ? numbering.inNumberedFile(row) : numbering.byName(row);
     numbering.askAboutCutNames();
