@@ -34,8 +34,10 @@ TEST_F(Import, EachTickedBookIsClearedAndOverwrittenAsAnswered) {
     agreeToLoseEntries();
     answers.expect("OVERWRITE BEGINNING BALANCES?", Button::Yes);
     answers.expect("OVERWRITE BEGINNING BALANCES?", Button::No);
+    answers.expect("ACCOUNTS ARE IN THE FILE MORE THAN ONCE!");
     expectClosing();
     csv("1000,Cash,50\n10,Till,60\n10,Again,70", {.llBook = {{true, true}}});
+    EXPECT_THAT(said("ACCOUNTS ARE IN THE FILE MORE THAN ONCE!"), HasSubstr("\n\n10 - Again\n\n"));
     EXPECT_EQ(chart("ACNO BB1 TR1 EB1 BB2 JE2 EB2 TR3 EB3"),
               "1000|50|0|50|2|0|2|4|4\n2000|0|0|0|4|0|4|0|0\n10|70|0|70|60|0|60|0|0");
     EXPECT_EQ(entries(), "");
@@ -241,6 +243,7 @@ TEST_F(Import, QuickBooksAccountsAreKnownByTheirExactNames) {
     setAccountLength(16);
     addAccounts("ACNO ACNA", "100000000000001|Cash");
     answers.expect("ACCOUNT SIZE LIMITATION EXCEEDED");
+    answers.expect("ACCOUNTS ARE IN THE FILE MORE THAN ONCE!");
     expectClosing();
     import_data({ImportType::QuickBooksCsv, textFile("QB.CSV", "\nCASH,1\nCash,2\nCASH,3")}, {});
     EXPECT_EQ(chart("ACNO ACNA BB1"), "100000000000001|Cash|2\n100000000000002|CASH|1");

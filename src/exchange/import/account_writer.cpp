@@ -61,6 +61,7 @@ class AccountWriter {
     WorkingChart& chart_;
     const tables::Field &ACNO, &ACNA;
     std::vector<Book> books_;
+    QHash<const Record*, int> rowsWithBalance_;
 };
 
 AccountWriter::AccountWriter(const WritingRules& rules, const ImportChoices& choices,
@@ -93,6 +94,8 @@ void AccountWriter::write(ImportRow row) {
     if (choices_.llNoBalanceNew && !row.hasBalance() && (isNew || !rules_.writesZeroIntoExisting))
         return;
     if (isNew) account = &addImported(chart_, row, imported);
+    if (row.hasBalance() && ++rowsWithBalance_[account] == 2)
+        imported.repeated += row.ACNO + " - " + chart_.storable(ACNA, row.ACNA);
     if (!isNew && rules_.renames) chart_.setText(*account, ACNA, row.ACNA);
     if (!isNew && rules_.replacesAll) describe(chart_, *account, row);
 

@@ -51,6 +51,15 @@ void tellOfRowsWithoutNumber(int count) {
                       "\n\nUnless these are totals, a balance is missing in your file.");
 }
 
+void tellOfRepeatedAccounts(const QStringList& accounts) {
+    asking().tell("ACCOUNTS ARE IN THE FILE MORE THAN ONCE!",
+                  "The following accounts stand on more than one row of the import file.  Each has "
+                  "kept only ONE of these balances:\n\n" +
+                      linesOf(accounts) +
+                      "\n\nCorrect their balances, or add the rows up in your file and import it "
+                      "again.");
+}
+
 void offerNewAccounts(const tables::RowList& NEW_ACCOUNTS, const ClosingSteps& steps) {
     if (!asking().agree("VIEW NEW ACCOUNTS?",
                         "Do you wish to view a report showing the new accounts that were added?"))
@@ -103,6 +112,7 @@ AfterImport closeImport(const Imported& imported, const ClosingSteps& steps, boo
     using LengthCheck = ClosingSteps::LengthCheck;
     const bool hasAdded = !imported.NEW_ACCOUNTS.isEmpty();
     if (imported.withoutNumber > 0) tellOfRowsWithoutNumber(imported.withoutNumber);
+    if (!imported.repeated.isEmpty()) tellOfRepeatedAccounts(imported.repeated);
     if (hasAdded && steps.lengthCheck == LengthCheck::First) check_ac_length();
     asking().tell("IMPORT SUMMARY", summaryOf(imported, steps.summary));
     if (hasAdded) offerNewAccounts(imported.NEW_ACCOUNTS, steps);

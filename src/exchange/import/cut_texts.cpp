@@ -6,26 +6,24 @@
 namespace exchange {
 
 namespace {
-constexpr int MostNamed = 10, ShownLength = 80;
+constexpr int ShownLength = 80;
 }
 
 void CutTexts::add(const QString& whole, const QString& cut) {
     QString& first = firstOf_[cut];
     if (first.isEmpty()) first = whole;
-    if (first != whole && ++count_ <= MostNamed)
+    if (first != whole)
         named_ += first.left(ShownLength) + " and " + whole.left(ShownLength) + " become " + cut;
 }
 
 void CutTexts::ask(int length) const {
-    if (count_ == 0) return;
-    QStringList named = named_;
-    if (count_ > named.size()) named += QString("... and %1 more").arg(count_ - named.size());
+    if (named_.isEmpty()) return;
     if (!core::asking().agree(
             "ACCOUNT " + what_.toUpper() + "S FALL TOGETHER!",
             QString("Account %1s are cut to %2 characters.  The following then fall on one "
                     "account, which keeps only one of their balances:\n\n%3\n\nOK to proceed with "
                     "importing?")
-                .arg(what_, QString::number(length), named.join('\n')),
+                .arg(what_, QString::number(length), linesOf(named_)),
             core::Button::No))
         throw ImportStopped();
 }

@@ -19,7 +19,6 @@ class CutTexts {
     const QString what_;
     QHash<QString, QString> firstOf_;
     QStringList named_;
-    int count_ = 0;
 };
 
 }  // namespace exchange
