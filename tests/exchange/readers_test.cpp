@@ -50,7 +50,10 @@ TEST(Amounts, AreReadAsAccountantsWriteThem) {
                                                     {"Total 5", 0},
                                                     {"-", 0},
                                                     {"", 0},
-                                                    {"1e5", 100}};
+                                                    {"1e5", 100},
+                                                    {"1,234.50CR", -123450},
+                                                    {"5 Cr ", -500},
+                                                    {"5 CRATES", 500}};
     for (const auto& [text, cents] : cases)
         EXPECT_EQ(amountIn(QString(text)).cents(), cents) << text;
     EXPECT_GT(amountIn(QString(40, '9')).cents(), 10'000'000'000'000'000);

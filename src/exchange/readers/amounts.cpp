@@ -42,7 +42,8 @@ tables::Money amountIn(QStringView text) {
         for (int worth = 100; isDigitAt(text, ++at); worth /= 10)
             thousandths += worth * text[at].digitValue();
 
-    if (text.mid(at).trimmed() == u"-") isCredit = true;
+    const QStringView mark = text.mid(at).trimmed();
+    if (mark == u"-" || mark.compare(u"CR", Qt::CaseInsensitive) == 0) isCredit = true;
     const std::int64_t cents = units * 100 + (thousandths + 5) / 10;
     return tables::Money::fromCents(isCredit ? -cents : cents);
 }
