@@ -146,13 +146,15 @@ void FILE_ACCOUNTS_CONSOLIDATE::chooseFolder() {
     const QString folder =
         asking().chooseFolder({"Select Directory", "Consolidation Folder?",
                                QFileInfo(shown).isDir() ? shown : core::settings().gcDataDir});
+    if (folder.isEmpty()) return;
     if (isTooLong(folder, ConsolidationList::TargetWidth))
-        asking().tell("FOLDER LENGTH GREATER THAN 100 CHARACTERS!",
-                      "The folder you select is MORE than 100 characters.  You must select a "
-                      "different folder.",
-                      Icon::Stop);
-    else if (!folder.isEmpty())
-        txtConsolLoc->setText(folder);
+        return asking().tell(
+            "FOLDER LENGTH GREATER THAN 100 CHARACTERS!",
+            "The folder you select is MORE than 100 characters.  You must select a "
+            "different folder.",
+            Icon::Stop);
+    txtConsolLoc->setText(folder);
+    findChild<QWidget*>(files_.empty() ? "cmdAdd" : "cmdOK")->setFocus();
 }
 
 void FILE_ACCOUNTS_CONSOLIDATE::addFile() {
