@@ -174,6 +174,13 @@ TEST_F(Import, WhateverStopsItLeavesTheClientAsHeWas) {
     EXPECT_TRUE(clientFiles() == before);
 }
 
+TEST_F(Import, AYearOfWhichNothingCameInIsOfferedAgain) {
+    answers.expect("IMPORT SUMMARY");
+    answers.expect("IMPORT ANOTHER YEAR?", Button::Yes);
+    EXPECT_EQ(import_data({ImportType::Xls, workbook("No|Name|Type|Balance\n1|A|B|#5")}, {}),
+              AfterImport::Step2);
+}
+
 TEST_F(Import, KeysEndAt99999) {
     addAccounts("PK ACNO", "99998|1");
     answers.expect("TOO MANY ACCOUNTS!");

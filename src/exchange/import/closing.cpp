@@ -120,7 +120,8 @@ AfterImport closeImport(const Imported& imported, const ClosingSteps& steps, boo
     if (hasAdded && steps.lengthCheck == LengthCheck::Last) check_ac_length();
     if (steps.offersAnotherYear &&
         asking().agree("IMPORT ANOTHER YEAR?", "Do you wish to import data for another year?"))
-        return AfterImport::AnotherYear;
+        // With a wrong layout nothing came in: the year before must not get this year's balances.
+        return imported.taken > 0 ? AfterImport::AnotherYear : AfterImport::Step2;
     if (steps.advisesReview) SHOW_REVIEW_REPORTS();
     return AfterImport::End;
 }
