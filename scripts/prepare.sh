@@ -5,7 +5,8 @@ to_build="g++ cmake ninja-build pkg-config ccache mold qt6-base-dev libzip-dev f
     breeze-icon-theme librsvg2-bin libqpdf-dev libcurl4-openssl-dev libsodium-dev"
 to_test="clang-16 libclang-rt-16-dev libgtest-dev libgmock-dev libdbd-xbase-perl python3-dbfread python3-aiosmtpd
     python3-pyftpdlib python3-openssl openssl poppler-utils python3-xlrd python3-xlwt qpdf hledger zip unzip"
-to_check="clang-format g++-mingw-w64-x86-64-posix"
+to_check="clang-format g++-mingw-w64-x86-64-posix xvfb openbox xdotool dbus-daemon at-spi2-core gir1.2-atspi-2.0
+    python3-gi"
 to_compare="libbenchmark-dev libsqlite3-dev libreoffice-calc zip unzip poppler-utils ledger curl
     python3-pyftpdlib"
 
