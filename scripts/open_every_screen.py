@@ -247,8 +247,8 @@ class Program:
             bars = [other for other in children(shown) if other.get_role_name() == "menu item" and has(other, "ENABLED")]
             if bar not in bars:
                 raise Failed("It is disabled in the menu.")
-            for other in bars[1 : bars.index(bar) + 1]:
-                self.keys("Down")
+            if bar != bars[0]:
+                self.keys(*["Down"] * bars.index(bar))
             wait("The arrow keys do not reach it in the menu.", lambda: has(bar, "FOCUSED"))
         self.keys("Return")
 
@@ -377,14 +377,15 @@ class Check:
             return "nothing, the program has ended"
 
     def every_command(self):
-        ways = {" > ".join(bar.get_name() for bar in way).partition("\t")[0]: n for n, way in enumerate(self.program.commands())}
-        names = [name for name in ways if self.only.lower() in name.lower() and name != "File > Exit"]
-        for name in names:
-            choose = lambda: self.program.choose(self.program.commands()[ways[name]])
-            self.step(name, choose, lambda: not self.program.titles())
+        ways = self.program.commands()
+        names = [" > ".join(bar.get_name() for bar in way).partition("\t")[0] for way in ways]
+        chosen = [n for n, name in enumerate(names) if self.only.lower() in name.lower() and name != "File > Exit"]
+        for n in chosen:
+            self.step(names[n], lambda: self.program.choose(ways[n]), lambda: not self.program.titles())
             if self.program.has_ended() or self.program.titles():
                 self.program.start_anew()
-        return len(names)
+                ways = self.program.commands()
+        return len(chosen)
 
     def every_name(self):
         console = Console(self.program)
