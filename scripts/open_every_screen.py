@@ -259,7 +259,8 @@ class Program:
             if is_back():
                 return
             has_changed = lambda: is_back() or self.titles() != titles
-            buttons = {} if children(self.desk) == self.windows() else self.buttons()
+            is_message = not set(self.windows()) <= set(children(self.desk))
+            buttons = self.buttons() if is_message else {}
             if titles[-1] == "Calculator":
                 self.keys("F7")  # its Esc clears
             elif "No" in buttons:
@@ -316,8 +317,8 @@ class Console:
             missing = re.match(r"Argument \d is missing: (.*)\.", self.answer() or "")
             if not missing:
                 return
-            what = missing[1] + "".join(f" for {kind}" for kind in ("receipts", "disbursements") if kind[:4].upper() in name)
-            argument = ARGUMENTS.get(what, ARGUMENTS.get(missing[1]))
+            kind = next((f" for {kind}" for kind in ("receipts", "disbursements") if kind[:4].upper() in name), "")
+            argument = ARGUMENTS.get(missing[1] + kind, ARGUMENTS.get(missing[1]))
             if not argument:
                 raise Failed(f"It needs {missing[1]}: add one to ARGUMENTS.")
             given.append(argument)
@@ -332,7 +333,8 @@ class Check:
         self.program, self.only, self.pictures = program, only, pictures
         self.failures = []
 
-    def step(self, name, ask, is_back):
+    def step(self, name, ask, is_back, answer=lambda: None):
+        """Asks for a screen and closes it; the console also answers that there is none."""
         program = self.program
         try:
             logged, noted, before = program.logged(), len(program.opened_outside()), program.titles()
@@ -341,15 +343,15 @@ class Check:
             def opened():
                 return program.opened_outside()[noted:] or [title for title in program.titles() if title not in before]
 
-            wait("Nothing opens.", lambda: opened() or is_back())
+            wait("Nothing opens.", lambda: opened() or answer())
             seen = opened()
             self.take_picture(name)
             is_outside = len(program.opened_outside()) > noted
             program.leave(is_back)
             if not seen and name in TITLES:
-                seen = [is_back()]  # it only answers
+                seen = [answer()]
             if not is_outside and not any(fits(title, name.split(" > ")[-1]) for title in seen):
-                raise Failed(f"It opens {seen or 'nothing'}. {is_back()}")
+                raise Failed(f"It opens {', '.join(seen) or 'nothing'}.  {answer() or ''}")
             if program.logged() != logged:
                 raise Failed("It leaves a row in the error log.")
         except (Failed, GLib.Error) as why:
@@ -370,9 +372,12 @@ class Check:
             is_text = part.get_role_name() == "text"
             return part.get_name() or (Atspi.Text.get_text(part, 0, 400) if is_text else "")
 
+        def description(window):
+            texts = [said(part) for role in ("label", "text", "push button") for part in parts(window, role)]
+            return f"{window.get_name()}: {' | '.join(filter(None, texts))}"
+
         try:
-            shown = {w.get_name(): [said(p) for role in ("label", "text", "push button") for p in parts(w, role)] for w in self.program.windows()}
-            return "; ".join(f"{title}: {' | '.join(filter(None, texts))}" for title, texts in shown.items()) or "the main window"
+            return "; ".join(description(window) for window in self.program.windows()) or "the main window"
         except GLib.Error:
             return "nothing, the program has ended"
 
@@ -391,7 +396,7 @@ class Check:
         console = Console(self.program)
         names = [name for name in console.names() if self.only.lower() in name.lower()]
         for name in names:
-            self.step(name, lambda: console.do(name), console.answer)
+            self.step(name, lambda: console.do(name), console.answer, console.answer)
             if self.program.has_ended() or not console.answer():
                 self.program.start_anew()
                 console = Console(self.program)
@@ -402,17 +407,19 @@ class Check:
     def both_ends(self):
         """File > Exit, and the system's request; what the first leaves must let it start again."""
         program = self.program
-        exit_way = next(way for way in program.commands() if way[-1].get_name() == "Exit")
-        for name, end in {"File > Exit": lambda: program.choose(exit_way), "SIGTERM": lambda: program.process.terminate()}.items():
-            try:
-                end()
-                wait("The program does not end.", program.has_ended)
-                if program.process.returncode != 0:
-                    raise Failed(f"The program ends with {program.process.returncode}.")
-            except Failed as why:
-                self.fail(name, why)
-            if name == "File > Exit":
-                program.start_anew()
+        exit_bar = next(way for way in program.commands() if way[-1].get_name() == "Exit")
+        self.end("File > Exit", lambda: program.choose(exit_bar))
+        program.start_anew()
+        self.end("SIGTERM", program.process.terminate)
+
+    def end(self, name, ask):
+        try:
+            ask()
+            wait("The program does not end.", self.program.has_ended)
+            if self.program.process.returncode != 0:
+                raise Failed(f"The program ends with {self.program.process.returncode}.")
+        except Failed as why:
+            self.fail(name, why)
 
 
 def main():
