@@ -22,7 +22,7 @@ import time
 import gi
 
 gi.require_version("Atspi", "2.0")
-from gi.repository import Atspi, GLib  # noqa: E402
+from gi.repository import Atspi, GLib
 
 LIMIT = 30  # seconds for each thing that is waited for
 
@@ -107,6 +107,8 @@ def has(part, state):
 
 
 def children(part):
+    if not part:
+        return []
     return [child for n in range(part.get_child_count()) if (child := part.get_child_at_index(n))]
 
 
@@ -137,6 +139,7 @@ def fits(title, name):
 class Program:
     def __init__(self, program, home):
         self.program, self.home, self.started = program, home, []
+        self.root = self.main = self.desk = None  # what a screen reader finds
         self.settings = home / "AppData/Local/ZRV06"
         self.noted = home / "opened"
         self.noted.touch()
@@ -159,11 +162,11 @@ class Program:
         }
 
     def start(self):
-        display = self.run("Xvfb", "-displayfd", "1", "-screen", "0", "1366x768x24", "-nolisten", "tcp")
-        os.environ["DISPLAY"] = ":" + display.stdout.readline().decode().strip()
+        display = self.run_and_read("Xvfb", "-displayfd", "1", "-screen", "0", "1366x768x24", "-nolisten", "tcp")
+        os.environ["DISPLAY"] = ":" + display
         self.run("openbox", "--sm-disable")
-        bus = self.run("dbus-daemon", "--session", "--print-address=1", "--nofork")
-        os.environ["DBUS_SESSION_BUS_ADDRESS"] = bus.stdout.readline().decode().strip()
+        bus = self.run_and_read("dbus-daemon", "--session", "--print-address=1", "--nofork")
+        os.environ["DBUS_SESSION_BUS_ADDRESS"] = bus
         self.start_program()
 
     def start_program(self):
@@ -184,13 +187,22 @@ class Program:
         (self.settings / "ERROR.MEM").unlink(missing_ok=True)  # it would begin with the fault that is known here
         self.start_program()
 
-    def run(self, *command):
+    def run(self, *command, stdout=None):
         with open(self.home / "said", "ab") as said:
             process = subprocess.Popen(
-                command, cwd=self.home, stdin=subprocess.DEVNULL, stdout=subprocess.PIPE, stderr=said, start_new_session=True
+                command,
+                cwd=self.home,
+                stdin=subprocess.DEVNULL,
+                stdout=stdout or said,
+                stderr=said,
+                start_new_session=True,
             )
         self.started.append(process)
         return process
+
+    def run_and_read(self, *command):
+        """The line with which it says that it is ready."""
+        return self.run(*command, stdout=subprocess.PIPE).stdout.readline().decode().strip()
 
     def end_all(self):
         for process in reversed(self.started):
@@ -244,7 +256,7 @@ class Program:
                 self.keys("Right")
             shown = children(menu)[0]
             wait(f"The menu {menu.get_name()} does not open.", lambda: has(shown, "SHOWING"))
-            bars = [other for other in children(shown) if other.get_role_name() == "menu item" and has(other, "ENABLED")]
+            bars = [b for b in children(shown) if b.get_role_name() == "menu item" and has(b, "ENABLED")]
             if bar not in bars:
                 raise Failed("It is disabled in the menu.")
             if bar != bars[0]:
@@ -313,7 +325,7 @@ class Console:
         given = []
         while True:
             self.type(f"do {name.lower()}" + (" with " + ", ".join(given) if given else ""))
-            wait("Nothing opens.", lambda: self.answer() or self.program.titles() not in ([], ["Special Support Services"]))
+            wait("Nothing opens.", lambda: self.answer() or (self.program.titles() and not self.is_shown()))
             missing = re.match(r"Argument \d is missing: (.*)\.", self.answer() or "")
             if not missing:
                 return
@@ -377,9 +389,9 @@ class Check:
             return f"{window.get_name()}: {' | '.join(filter(None, texts))}"
 
         try:
-            return "; ".join(description(window) for window in self.program.windows()) or "the main window"
+            return "; ".join(description(window) for window in self.program.windows()) or "no other window"
         except GLib.Error:
-            return "nothing, the program has ended"
+            return "nothing"
 
     def every_command(self):
         ways = self.program.commands()
@@ -424,7 +436,8 @@ class Check:
 
 def main():
     options = argparse.ArgumentParser(description=__doc__, formatter_class=argparse.RawDescriptionHelpFormatter)
-    options.add_argument("program", nargs="?", default=pathlib.Path(__file__).parents[1] / "build/ZRV", type=pathlib.Path)
+    built = pathlib.Path(__file__).parents[1] / "build/ZRV"
+    options.add_argument("program", nargs="?", default=built, type=pathlib.Path, metavar="PROGRAM")
     options.add_argument("--only", default="", metavar="WORD")
     options.add_argument("--pictures", type=pathlib.Path, metavar="FOLDER")
     given = options.parse_args()
@@ -437,14 +450,15 @@ def main():
             commands, names = check.every_command(), check.every_name()
             check.both_ends()
         except Failed as why:
-            check.fail("All", why)
+            check.fail("The program", why)
+            print((program.home / "said").read_text(errors="replace")[-2000:])
         finally:
             program.end_all()
         if rows := program.logged():
             check.fail("The error log", f"It has {rows} rows.")
     if check.failures:
         sys.exit(f"{len(check.failures)} failed: {', '.join(check.failures)}")
-    print(f"Opened and closed by keys: {commands} commands of the menu, {names} screens and programs that support can name")
+    print(f"Opened and closed by keys: {commands} commands of the menu and {names} screens by their names")
 
 
 main()
