@@ -157,6 +157,7 @@ class Program:
             "ALLUSERSPROFILE": str(home),
             "XDG_RUNTIME_DIR": str(home / "run"),
             "PATH": f"{stand_ins}:{os.environ['PATH']}",
+            "LC_ALL": "C.UTF-8",
             "QT_QPA_PLATFORM": "xcb",
             "QT_LINUX_ACCESSIBILITY_ALWAYS_ON": "1",
         }
