@@ -184,6 +184,14 @@ QPalette colours() {
     return colours;
 }
 
+// Commands that are off are not there to be read.
+QPalette coloursOfMenus() {
+    QPalette menus = colours();
+    menus.setColor(QPalette::Disabled, QPalette::Text,
+                   menus.color(QPalette::Disabled, QPalette::ButtonText));
+    return menus;
+}
+
 }  // namespace
 
 void dress(QApplication& application) {
@@ -191,6 +199,7 @@ void dress(QApplication& application) {
     QLocale::setDefault(QLocale(QLocale::English, QLocale::UnitedStates));
     application.setStyle(new Style);
     application.setPalette(colours());
+    application.setPalette(coloursOfMenus(), "QMenu");
     QFont font;
     font.setFamilies({"Segoe UI", "Liberation Sans"});
     font.setPointSize(FontSize);
