@@ -48,6 +48,13 @@ QString textOfRecent(const QString& stem, const QString& company, const Fits& fi
     }
 }
 
+QString companyIn(const tables::Record& profile) {
+    const tables::Layout& fields = profile.layout();
+    return (profile.text(fields.field("COMPANY")).trimmed() + ' ' +
+            core::SayDate(profile.date(fields.field("YR_END")), 10))
+        .trimmed();
+}
+
 // Another copy of the program may have changed the list in the table.
 void storeCompany(int slot, const QString& stem, const QString& company) {
     const QByteArray number = QByteArray::number(slot);
@@ -119,15 +126,19 @@ std::vector<TreeRow> treeRows(const Fits& fits) {
 
 void completeRecentClients() {
     const tables::NoQuestions meanwhile;
+    const core::SelectedClient& client = core::selectedClient();
     for (int n = 1; n <= settings().gcLastFile.count; ++n) {
         const QString stem = core::stemOfRecent(settings().gcLastFile[n]);
         QString& company = settings().gcLastComp[n];
         if (stem.isEmpty()) break;
-        if (!company.trimmed().isEmpty()) continue;
+        // The selected client may have a new name or a new year since it was selected.
+        const bool mayHaveChanged = client.glFileSelected && stem == client.gcFileSelected;
+        if (!company.trimmed().isEmpty() && !mayHaveChanged) continue;
         try {
             const tables::Record profile = core::profileOf(stem);
-            company = profile.text(profile.layout().field("COMPANY")).trimmed() + ' ' +
-                      core::SayDate(profile.date(profile.layout().field("YR_END")), 10);
+            const QString present = companyIn(profile);
+            if (present == company) continue;
+            company = present;
             storeCompany(n, stem, company);
         } catch (const tables::TableError&) {
             // It is listed all the same, and says what is wrong when somebody selects it.

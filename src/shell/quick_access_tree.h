@@ -24,7 +24,7 @@ std::vector<TreeRow> treeRows(const Fits& fits);
 QString new_key(const QString& lcOldKey);  // after "7_" comes "8_"
 
 // Recent clients whose company the configuration does not know get it from their profile, where that
-// can be read.
+// can be read, and the selected client always.
 void completeRecentClients();
 
 // Writes the table, unless it has these rows already or cannot be had: with a system folder for all

@@ -126,7 +126,7 @@ TEST_F(Selection, RemembersTheLastEightFiles) {
     }
 }
 
-TEST_F(Selection, KeepsARenamedCompanyInTheListFromTheNextSelectionOn) {
+TEST_F(Selection, KeepsARenamedCompanyInTheList) {
     store("A B");
     selectedClient().gcFileSelected = "A";
     selectedClient().gcCompany = "Renamed";
@@ -134,7 +134,7 @@ TEST_F(Selection, KeepsARenamedCompanyInTheListFromTheNextSelectionOn) {
     UPDATE_MRSF();
     EXPECT_EQ(settings().gcLastComp[1], "Renamed 12/31/25");
     Record record = openConfiguration().record(1);
-    EXPECT_EQ(record.text(lastComp(record, 1)), "a");
+    EXPECT_EQ(record.text(lastComp(record, 1)), "Renamed 12/31/25");
 
     selectedClient().gcFileSelected = "X";
     UPDATE_MRSF();

@@ -171,6 +171,17 @@ TEST_F(QuickAccess, LearnsAMissingCompanyFromTheClientFile) {
     EXPECT_EQ(stored("LASTCOMP1"), "Miller & Sons 12/31/25");
 }
 
+TEST_F(QuickAccess, FollowsTheSelectedClientIntoItsNextYear) {
+    const QString stem = user.makeClient("ABC");
+    core::SELECT_FILE(stem, false);
+    window.makePane();
+    EXPECT_EQ(shown().back(), "Miller & Sons 12/31/25");
+    setField(stem, core::Member::COPRO, 1, "YR_END", QDate(2026, 12, 31));
+    window.showSelectedClient();
+    EXPECT_EQ(shown().back(), "Miller & Sons 12/31/26");
+    EXPECT_EQ(stored("LASTCOMP1"), "Miller & Sons 12/31/26");
+}
+
 TEST_F(QuickAccess, TogglesBetweenCompaniesAndFiles) {
     settings().gnQAName = 3;
     window.makePane();

@@ -50,6 +50,7 @@ bool isOnDisk(const QString& stem) {
 struct RecentFile {
     QString stem;
     QString company;  // and year end
+    bool operator==(const RecentFile&) const = default;
 };
 
 qsizetype placeOf(const QList<RecentFile>& files, const QString& stem) {
@@ -72,17 +73,13 @@ void changeRecentFiles(const std::function<void(QList<RecentFile>&)>& change) {
         for (int n = 1; n <= settings.gcLastFile.count; ++n)
             files.append({stemOfRecent(pathFromStored(before.text(field("LASTFILE", n)))),
                           before.text(field("LASTCOMP", n)).trimmed()});
-        // Selected again, a file has its company's present name here alone.
-        if (files[0].stem == stemOfRecent(settings.gcLastFile[1]) &&
-            !settings.gcLastComp[1].isEmpty())
-            files[0].company = settings.gcLastComp[1];
 
         const QList<RecentFile> unchanged = files;
         change(files);
         Record after = before;
         for (int n = 1; n <= files.size(); ++n) {
             const RecentFile& file = files[n - 1];
-            if (file.stem == unchanged[n - 1].stem) continue;
+            if (file == unchanged[n - 1]) continue;
             after.set(field("LASTFILE", n), QString("%1. %2").arg(n).arg(storedPath(file.stem)));
             after.set(field("LASTCOMP", n), file.company);
         }
