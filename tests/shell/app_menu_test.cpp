@@ -14,6 +14,7 @@
 #include "core/configuration/configuration.h"
 #include "core/errors.h"
 #include "platform/folders.h"
+#include "shell/help/screens.h"
 #include "shell/main_window.h"
 #include "shell/menu.h"
 #include "support/answers.h"
@@ -176,13 +177,16 @@ TEST_F(Dispatcher, HelpAndCalculatorWorkInsideAScreenAndBringNoToolbarBack) {
     EXPECT_TRUE(window.menuBar()->isEnabled());
 }
 
-TEST_F(Dispatcher, HelpIsShownWithoutABrowserToo) {
+TEST_F(Dispatcher, PagesAreShownWithoutABrowserToo) {
+    shell::nameHelpScreens();
     desktop.result = platform::NoProgramForIt;
-    APP_MENU(501);
-    APP_MENU(501);
-    const auto pages = window.findChildren<QTextBrowser*>();
-    ASSERT_EQ(pages.size(), 1);
-    EXPECT_TRUE(pages[0]->isVisible() && pages[0]->toPlainText().contains("NOSELECT"));
+    const std::pair<double, const char*> pages[] = {{506, "Out of balance"}, {501, "NOSELECT"}};
+    for (const auto& [code, text] : pages) {
+        APP_MENU(code);
+        const auto shown = window.findChildren<QTextBrowser*>();
+        ASSERT_EQ(shown.size(), 1);
+        EXPECT_TRUE(shown[0]->isVisible() && shown[0]->toPlainText().contains(text)) << text;
+    }
 }
 
 TEST_F(Dispatcher, TheWindowClosesOnlyWhenTheRunningOptionHasEnded) {

@@ -1,11 +1,10 @@
 #include "classes/controls/group_list.h"
 
+#include "classes/messages/page_window.h"
 #include "core/asking.h"
 #include "core/client/selected_client.h"
 #include "core/files.h"
-#include "platform/desktop.h"
 #include "platform/folders.h"
-#include "tables/file.h"
 
 namespace classes {
 
@@ -34,7 +33,7 @@ void showGroupCodesHelp() { showShippedPage("ZRV_GROUP_CODES.HTM"); }
 void showShippedPage(const QString& name) {
     const QString page = platform::programFolder() + name;
     if (core::exists(page))
-        platform::GO_URL(tables::actualPath(page));
+        openPage(page);
     else
         core::asking().tell("FILE " + name + " NOT FOUND!",
                             "The file " + name + " can not be found!  Unable to display file.");

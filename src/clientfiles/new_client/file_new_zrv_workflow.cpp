@@ -2,12 +2,11 @@
 
 #include "classes/fields.h"
 #include "classes/look.h"
+#include "classes/messages/page_window.h"
 #include "core/asking.h"
 #include "core/configuration/settings.h"
 #include "core/files.h"
-#include "platform/desktop.h"
 #include "platform/folders.h"
-#include "tables/file.h"
 #include "tables/memory_file.h"
 
 namespace clientfiles {
@@ -35,7 +34,7 @@ void switchOff() {
 void showDetails() {
     const QString page = platform::programFolder() + "ZRV_WORKFLOW.HTM";
     if (core::exists(page))
-        platform::GO_URL(tables::actualPath(page));
+        openPage(page);
     else
         core::asking().tell("FILE NOT FOUND!",
                             "The New File Workflow details file ( ZRV_WORKFLOW.HTM ) was not be "

@@ -2,12 +2,12 @@
 
 #include <QRegularExpression>
 
+#include "classes/messages/page_window.h"
 #include "core/asking.h"
 #include "core/configuration/installation.h"
 #include "core/files.h"
 #include "platform/desktop.h"
 #include "platform/folders.h"
-#include "tables/file.h"
 
 namespace shell {
 
@@ -36,7 +36,8 @@ void html_call_form(int key) {
 }
 
 void openShippedPage(const QString& file) {
-    openOrTell(tables::actualPath(platform::programFolder() + file));
+    const QString page = platform::programFolder() + file;
+    core::exists(page) ? classes::openPage(page) : openOrTell(page);
 }
 
 QString makers(const QString& setting) { return core::installationSetting("Maker/" + setting); }
