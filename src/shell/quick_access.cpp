@@ -33,6 +33,8 @@ constexpr int LeastRoom = 20;  // above the lower link, for anything to be shown
 
 constexpr int KeyRole = Qt::UserRole, LaunchRole = Qt::UserRole + 1;
 
+QVariant keyOf(const QTreeWidgetItem* node) { return node ? node->data(0, KeyRole) : QVariant(); }
+
 // Entries have some air between them, and groups some more.
 struct RoomyRows : QStyledItemDelegate {
     using QStyledItemDelegate::QStyledItemDelegate;
@@ -110,7 +112,7 @@ QUICK_ACCESS::QUICK_ACCESS(QMainWindow& window, Commands commands)
         if (settings().gnQAClick == 2) click_launch(node);
     });
     static_cast<LaunchTree*>(oleTree)->entered = [this](QTreeWidgetItem* node) {
-        node->parent() ? click_launch(node) : clicked(node);
+        node->parent() ? click_launch(node, Comes::BackToIt) : clicked(node);
     };
     connect(lblDisplay, &QPushButton::clicked, this, &QUICK_ACCESS::toggleDisplay);
     connect(lblOptions, &QPushButton::clicked, this, [this] { later(commands_.moreOptions); });
@@ -250,11 +252,11 @@ void QUICK_ACCESS::clicked(QTreeWidgetItem* node) {
         click_launch(node);
 }
 
-void QUICK_ACCESS::click_launch(const QTreeWidgetItem* node) {
+void QUICK_ACCESS::click_launch(const QTreeWidgetItem* node, Comes cursor) {
     if (!node->parent()) return;
-    const bool needsClient = node->parent()->data(0, KeyRole) != TreeRow::RecentClients;
+    const bool needsClient = keyOf(node->parent()) != TreeRow::RecentClients;
     const QString command = node->data(0, LaunchRole).toString();
-    later([needsClient, command, launch = commands_.launch] {
+    const auto run = [needsClient, command, launch = commands_.launch] {
         if (!needsClient || core::selectedClient().glFileSelected) return launch(command);
         core::asking().tell(
             "OPTION REQUIRES A FILE!",
@@ -262,19 +264,31 @@ void QUICK_ACCESS::click_launch(const QTreeWidgetItem* node) {
             "OPEN icon in the toolbar or select OPEN from the FILE menu.\n\nTo create a file, "
             "click on the NEW icon in the toolbar or select NEW from the FILE menu.",
             core::Icon::Stop);
-    });
+    };
+    later(run, cursor);
 }
 
 // Not within the click: a command fills the tree anew, and may release the whole pane.
-void QUICK_ACCESS::later(std::function<void()> command) {
-    const auto run = [command = std::move(command), pane = QPointer(this)] {
+void QUICK_ACCESS::later(std::function<void()> command, Comes cursor) {
+    const auto run = [command = std::move(command), cursor, pane = QPointer(this)] {
         if (!pane) return;
         const bool wasFloating = pane->isFloating();
         const QRect place = pane->geometry();
+        const QVariant key = keyOf(pane->oleTree->currentItem());
         command();
-        if (wasFloating && pane && pane->isFloating()) pane->setGeometry(place);
+        if (!pane) return;
+        if (wasFloating && pane->isFloating()) pane->setGeometry(place);
+        if (cursor == Comes::BackToIt) pane->returnCursor(key);
     };
     classes::runLater(window_, run);
+}
+
+// But not to a recent client, since these have changed their places.
+void QUICK_ACCESS::returnCursor(const QVariant& key) {
+    for (QTreeWidgetItemIterator node(oleTree); *node; ++node)
+        if (keyOf(*node) == key && keyOf((*node)->parent()) != TreeRow::RecentClients)
+            oleTree->setCurrentItem(*node, 0, QItemSelectionModel::NoUpdate);
+    oleTree->setFocus();
 }
 
 void QUICK_ACCESS::toggleDisplay() {

@@ -45,9 +45,12 @@ class QUICK_ACCESS : public QDockWidget {
     void fillTree();
     std::vector<TreeRow> rows() const;
     void clicked(QTreeWidgetItem* node);
-    void click_launch(const QTreeWidgetItem* node);
+    // By keys, one report is often followed by the next.
+    enum class Comes { Anywhere, BackToIt };
+    void click_launch(const QTreeWidgetItem* node, Comes cursor = Comes::Anywhere);
     void toggleDisplay();
-    void later(std::function<void()> command);
+    void later(std::function<void()> command, Comes cursor = Comes::Anywhere);
+    void returnCursor(const QVariant& key);
 
     QMainWindow& window_;
     const Commands commands_;

@@ -213,9 +213,13 @@ TEST_F(QuickAccess, LaunchesByClickDoubleClickOrKeyOnceThereIsAClient) {
     settings().gnQAClick = 2;
     click("Account Summary");
     EXPECT_EQ(opened, 1);
-    QTest::keyClick(&tree(), Qt::Key_Return);
+    for (int again = 2; again <= 3; ++again) {
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+        QCoreApplication::processEvents();
+        EXPECT_EQ(opened, again);
+    }
     doubleClick("Account Summary");
-    EXPECT_EQ(opened, 3);
+    EXPECT_EQ(opened, 4);
 }
 
 TEST_F(QuickAccess, ADoubleClickSelectsOneClientNotTwo) {
