@@ -1,6 +1,7 @@
 #include "shell/app_menu.h"
 
 #include "core/asking.h"
+#include "core/client/follow_profile.h"
 #include "shell/command.h"
 #include "shell/main_window.h"
 
@@ -8,7 +9,7 @@ namespace shell {
 
 namespace {
 
-constexpr OptionCode Exit = 199;
+constexpr OptionCode Exit = 199, ResetForNewYear = 401;
 
 void runAlone(MainWindow& window, const std::function<void()>& command, const QString& what) {
     window.beginOption();
@@ -34,10 +35,11 @@ void runAsOption(const std::function<void()>& command, const QString& what) {
 }
 
 void APP_MENU(OptionCode lcMMOption) {
-    if (lcMMOption == Exit)
-        MainWindow::main().close();
-    else
-        runAsOption([=] { runOption(lcMMOption); }, optionCommand(lcMMOption));
+    if (lcMMOption == Exit) return void(MainWindow::main().close());
+    // Not under an open screen; and a reset compares the year end that the person has seen with the
+    // present one.
+    if (!MainWindow::main().isBusy() && lcMMOption != ResetForNewYear) core::followProfile();
+    runAsOption([=] { runOption(lcMMOption); }, optionCommand(lcMMOption));
 }
 
 void runOptionCommand(const QString& command) {

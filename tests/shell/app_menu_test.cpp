@@ -143,6 +143,21 @@ TEST_F(Dispatcher, ARecentFileIsSelectedAgain) {
     EXPECT_EQ(selectedClient().gcFileSelected, first);
 }
 
+TEST_F(Dispatcher, AYearThatAColleagueHasBegunHoldsFromTheNextCommandOn) {
+    const QString abc = user.makeClient("ABC");
+    core::SELECT_FILE(abc, false);
+    const auto yearAt = [&](const char* program, double code) {
+        QDate year;
+        noteProgram(program, [&] { year = core::selectedClient().gdYr_End; });
+        APP_MENU(code);
+        return year;
+    };
+    const QDate seen(2025, 12, 31), next(2026, 12, 31);
+    setField(abc, core::Member::COPRO, 1, "YR_END", next);
+    EXPECT_EQ(yearAt("HOUSEKEEPING_RESET_NEW_YR", 401), seen);
+    EXPECT_EQ(yearAt("RPT_WORKING_TRIAL_BALANCE", 335), next);
+}
+
 TEST_F(Dispatcher, AQueuedOptionFollowsUnlessItsCommandWasAbandoned) {
     noteProgram("HOUSEKEEPING_LOCATE_DATA_FILES");
     for (bool isAbandoned : {true, false}) {

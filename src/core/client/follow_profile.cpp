@@ -1,0 +1,25 @@
+#include "core/client/follow_profile.h"
+
+#include "core/client/selected_client.h"
+#include "tables/error.h"
+
+namespace core {
+
+void followProfile() {
+    const SelectedClient& client = selectedClient();
+    if (!client.glFileSelected) return;
+    static QString seenOf;
+    static std::string seen;
+    try {
+        const tables::NoQuestions meanwhile;
+        const tables::Record profile = profileOf(client.gcFileSelected);
+        if (seenOf == client.gcFileSelected && seen == profile.bytes()) return;
+        COPRO2MEM(profile);
+        seenOf = client.gcFileSelected;
+        seen = profile.bytes();
+    } catch (const tables::TableError&) {
+        // The command that needs the file says what is wrong with it.
+    }
+}
+
+}  // namespace core

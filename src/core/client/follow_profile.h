@@ -1,0 +1,10 @@
+// The selected client's profile is taken over when he is selected, and colleagues can change it after that.
+#pragma once
+
+namespace core {
+
+// Takes it over again when it has changed since this last looked: another year end, more books, other captions.
+// Asks and says nothing where it cannot be read now.
+void followProfile();
+
+}  // namespace core
