@@ -7,7 +7,9 @@
 #include <numeric>
 
 #include "client_file.h"
+#include "small_table.h"
 #include "support/processes.h"
+#include "tables/cursor.h"
 #include "tables/file.h"
 
 namespace tables {
@@ -226,6 +228,40 @@ TEST_F(UnitOfWork, RunsAgainWhenAnotherProgramWroteInBetween) {
     EXPECT_EQ(faultsOf(client), "");
 }
 
+// A large unit is written in several blocks, and another program changes a record of the last one.
+TEST(LargeUnit, TakesItsBlocksBackWhenAnotherProgramWroteInBetween) {
+    const QTemporaryDir folder;
+    constexpr int Many = 3'000;
+    const QString name =
+        makeTable(folder.filePath("large.dbf"), "CODE N(4), A C(250), B C(250), C C(250)",
+                  Rows(Many, row(0)), {{"CODE", "CODE"}});
+    const Table large(name);
+    const Field &code = large.field("CODE"), &text = large.field("A");
+    ForeignProgram other(name);
+    int blocks = 0, runs = 0;
+    File::onChange = [&](const File::Change& change) {
+        if (change.bytes.size() < 100'000 || change.path != name || ++blocks != 2) return;
+        std::string last = other.read(Many);
+        other.set(last, "A", "Elsewhere");
+        other.write(Many, last);
+    };
+    Unit::run(large, [&](Unit& unit) {
+        ++runs;
+        for (RecordNumber number = 1; number <= Many; ++number)
+            unit.put(large, number, code, valueOf(unit.record(large, number).number() % 97 + 1));
+    });
+    File::onChange = nullptr;
+    EXPECT_EQ(runs, 2);
+    EXPECT_EQ(large.record(Many).text(text), "Elsewhere");
+    int found = 0;
+    std::int64_t before = 0;
+    for (Cursor row(large, "CODE"); row.next(); ++found) {
+        EXPECT_EQ(row.record().integer(code), row.number() % 97 + 1);
+        EXPECT_GE(row.record().integer(code), std::exchange(before, row.record().integer(code)));
+    }
+    EXPECT_EQ(found, Many);
+}
+
 TEST_F(UnitOfWork, GoesThroughAllRecordsAsTheyAreAtItsEnd) {
     const Table accounts(path + "/CLIENT.B2");
     const Field& total = accounts.field("TR1");
@@ -263,6 +299,25 @@ TEST_F(UnitOfWork, AddsToWhatAnotherProgramWroteInBetween) {
         unit.add(accounts, 1, accounts.field("TR1"), Money::fromUnits(5));
     });
     EXPECT_EQ(totalOf(accounts, 1), Money::fromUnits(8));
+}
+
+TEST_F(UnitOfWork, RunsAgainWhenWhatItLeavesTheSameHasChanged) {
+    const Table accounts(path + "/CLIENT.B2");
+    const Field& total = accounts.field("TR1");
+    ForeignProgram other(accounts.path());
+    int runs = 0;
+    Unit::run(accounts, [&](Unit& unit) {
+        const Money seen = unit.record(accounts, 1).money(total);
+        if (++runs == 1) {
+            std::string account = other.read(1);
+            other.add(account, "TR1", Money::fromUnits(3));
+            other.write(1, account);
+        }
+        for (const RecordNumber number : {1, 2})
+            unit.put(accounts, number, total, valueOf(seen));
+    });
+    EXPECT_EQ(runs, 2);
+    EXPECT_EQ(totalOf(accounts, 2), Money::fromUnits(3));
 }
 
 TEST_F(UnitOfWork, ReportsARecordThatSomebodyKeepsLocked) {

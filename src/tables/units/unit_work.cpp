@@ -1,19 +1,23 @@
 #include "tables/units/unit_work.h"
 
 #include <algorithm>
+#include <chrono>
 #include <cstring>
 #include <stdexcept>
 #include <utility>
 
 #include "tables/doubt.h"
+#include "tables/storage/buffer.h"
 #include "tables/units/undo.h"
 
 namespace tables {
 
 namespace {
 
-// Other programs wait no longer than one such block takes to be written.
-constexpr std::size_t LargestBlock = 1 << 18;
+// Other programs wait no longer than one such block takes to be written, or a larger one where that is
+// done in no time.
+constexpr std::size_t LargestBlock = Buffer::Size, LargestQuickBlock = 8 * LargestBlock;
+constexpr auto ShortWait = std::chrono::milliseconds(5);
 
 std::size_t firstDifference(std::string_view a, std::string_view b, std::size_t from) {
     while (from + 64 <= a.size() && std::memcmp(a.data() + from, b.data() + from, 64) == 0)
@@ -99,27 +103,26 @@ void TableWork::add(RecordNumber number, const Field& field, Money amount) {
 
 void TableWork::mark(RecordNumber number, char deletion) { plan(number, Mark{deletion}); }
 
-void TableWork::fill(Record& record, RecordNumber number, const std::string& seen) const {
-    table_.file().fill(record, number, seen.data());
+void TableWork::fill(Record& record, RecordNumber number, const char* seen) const {
+    table_.file().fill(record, number, seen);
     if (const auto steps = steps_.find(number); steps != steps_.end()) apply(steps->second, record);
 }
 
 // A work that goes from each record to the next gets them in ever larger blocks.
-std::string_view TableWork::stored(RecordNumber number) const {
+const char* TableWork::stored(RecordNumber number) const {
     if (number == 0) throw TableError(Trouble::NotFound, table_.path(), "there is no record 0");
-    const auto held = RecordNumber(block_.size() / length_);
-    if (number < blockBegins_ || number >= blockBegins_ + held) {
+    if (number < blockBegins_ || number >= blockBegins_ + blockHolds_) {
         const auto room = RecordNumber(std::max<std::size_t>(1, LargestBlock / length_));
-        const RecordNumber many =
-            number == blockBegins_ + held ? std::min({2 * held, room, count_ - number + 1}) : 1;
-        std::string block = std::exchange(block_, {});  // none is held should the read fail
-        blockBegins_ = 0;
-        block.resize(many * length_);
-        table_.file().read(number, many, block.data());
-        block_ = std::move(block);
+        const RecordNumber many = blockHolds_ > 0 && number == blockBegins_ + blockHolds_
+                                      ? std::min({2 * blockHolds_, room, count_ - number + 1})
+                                      : 1;
+        char* const block = static_cast<char*>(seenBytes_.allocate(many * length_, 1));
+        table_.file().read(number, many, block);
+        block_ = block;
         blockBegins_ = number;
+        blockHolds_ = many;
     }
-    return std::string_view(block_).substr((number - blockBegins_) * length_, length_);
+    return block_ + (number - blockBegins_) * length_;
 }
 
 Record TableWork::record(RecordNumber number) const {
@@ -138,7 +141,12 @@ void TableWork::each(const std::function<void(const Record&)>& work) const {
     const char* bytes;
     Record record;
     while (all.next(number, bytes) && number <= count_) {
-        fill(record, number, seen_.try_emplace(number, bytes, length_).first->second);
+        const auto [seen, isNew] = seen_.try_emplace(number, nullptr);
+        if (isNew) {
+            char* const kept = static_cast<char*>(seenBytes_.allocate(length_, 1));
+            seen->second = std::copy_n(bytes, length_, kept) - length_;
+        }
+        fill(record, number, seen->second);
         if (!record.isDeleted()) work(record);
     }
 }
@@ -174,10 +182,10 @@ Written TableWork::apply(const std::vector<Step>& steps, Record& record) const {
     return Written::Done;
 }
 
-bool TableWork::isAsSeen(RecordNumber first, const std::string& records) const {
-    const auto end = seen_.lower_bound(first + RecordNumber(records.size() / length_));
+bool TableWork::isAsSeen(RecordNumber first, RecordNumber many, const char* records) const {
+    const auto end = seen_.lower_bound(first + many);
     return std::all_of(seen_.lower_bound(first), end, [&](const auto& seen) {
-        return records.compare((seen.first - first) * length_, length_, seen.second) == 0;
+        return std::memcmp(records + (seen.first - first) * length_, seen.second, length_) == 0;
     });
 }
 
@@ -201,24 +209,34 @@ std::optional<Written> TableWork::prepare() {
     const TableFile& file = table_.file();
     const auto room = RecordNumber(std::max<std::size_t>(1, LargestBlock / length_));
     if (!steps_.empty() && steps_.rbegin()->first > file.count()) return Written::DeletedMeanwhile;
-    std::string block;
+    Buffer block;
     Record record;
     for (auto next = steps_.begin(); next != steps_.end();) {
+        // Neighbours that the work has seen, or neighbours that it has not.
         const RecordNumber first = next->first;
+        auto seen = seen_.lower_bound(first);
+        const bool areSeen = seen != seen_.end() && seen->first == first;
         RecordNumber many = 0;
-        for (auto last = next; last != steps_.end() && last->first == first + many && many < room;)
-            ++many, ++last;
-        block.resize(many * length_);
-        file.read(first, many, block.data());
-        if (!isAsSeen(first, block)) return {};
+        auto also = seen;
+        for (auto last = next; last != steps_.end() && last->first == first + many && many < room;
+             ++last, ++many) {
+            if (areSeen != (also != seen_.end() && also->first == last->first)) break;
+            if (areSeen) ++also;
+        }
+        if (!areSeen) file.read(first, many, block.data());
+        bool areAllNoted = true;
         for (RecordNumber i = 0; i < many; ++i, ++next) {
-            const std::string_view before(block.data() + i * length_, length_);
-            file.fill(record, next->first, before.data());
+            const char* const before = areSeen ? seen++->second : block.data() + i * length_;
+            file.fill(record, next->first, before);
             if (const Written written = apply(next->second, record); written != Written::Done)
                 return written;
             writeMemos(record);
-            noteRecord(next->first, before, record.bytes());
+            areAllNoted &= noteRecord(next->first, {before, length_}, record.bytes());
         }
+        // What is noted is compared with the disk when it is written.
+        if (!areSeen || areAllNoted) continue;
+        file.read(first, many, block.data());
+        if (!isAsSeen(first, many, block.data())) return {};
     }
     for (Record& added : appended_) {
         writeMemos(added);
@@ -236,7 +254,7 @@ void TableWork::writeMemos(Record& record) {
                             table_.file().memos()->append(memo.text));
 }
 
-void TableWork::noteRecord(RecordNumber number, std::string_view before, std::string_view after) {
+bool TableWork::noteRecord(RecordNumber number, std::string_view before, std::string_view after) {
     const auto add = [&](int index) {
         const Note::Field& field = note_.fields[std::size_t(index)];
         const auto at = std::size_t(field.offset), width = std::size_t(field.width);
@@ -246,7 +264,7 @@ void TableWork::noteRecord(RecordNumber number, std::string_view before, std::st
         note_.values.push_back({number, index, {kept, width}, {kept + width, width}});
     };
     std::size_t at = firstDifference(before, after, 0);
-    if (at == length_) return;
+    if (at == length_) return false;
     for (const int index : naming_)
         add(index);
     for (; at < length_; at = firstDifference(before, after, at)) {
@@ -254,11 +272,12 @@ void TableWork::noteRecord(RecordNumber number, std::string_view before, std::st
         if (owner_[at] != 0 && !field.namesRecord) add(owner_[at]);
         at = std::size_t(field.offset + field.width);
     }
+    return true;
 }
 
 bool TableWork::write(SideFile& side, std::size_t place) {
     const std::vector<Note::Value>& values = note_.values;
-    const auto room = RecordNumber(std::max<std::size_t>(1, LargestBlock / length_));
+    auto room = RecordNumber(std::max<std::size_t>(1, LargestBlock / length_));
     if (!values.empty()) side.setBegun(place);
     for (std::size_t from = 0; from < values.size();) {
         const RecordNumber first = values[from].number;
@@ -268,8 +287,15 @@ bool TableWork::write(SideFile& side, std::size_t place) {
             many = values[to].number - first + 1;
         while (to < values.size() && values[to].number < first + many)
             ++to;
+        const auto begin = std::chrono::steady_clock::now();
         if (!writeRun({values.data() + from, to - from}, many)) return false;
         from = to;
+        if (many < room || to == values.size()) continue;
+        table_.file().file().beginFlush();
+        // An index takes in the keys of many records for little more than those of a few.
+        if (room * length_ < LargestQuickBlock &&
+            std::chrono::steady_clock::now() - begin < ShortWait)
+            room *= 2;
     }
     return note_.appended.empty() || writeAppended(side, place);
 }
@@ -278,25 +304,25 @@ bool TableWork::writeRun(std::span<const Note::Value> values, RecordNumber many)
     TableFile& file = table_.file();
     const RecordNumber first = values.front().number;
     const TableFile::Locks lock = file.lockRecords(first, many);
-    std::string before(many * length_, '\0');
-    file.read(first, many, before.data());
-    if (!isAsSeen(first, before)) return false;
-    std::string after = before;
+    before_.resize(many * length_);
+    file.read(first, many, before_.data());
+    if (!isAsSeen(first, many, before_.data())) return false;
+    after_ = before_;
     for (const Note::Value& value : values) {
         const std::size_t at = (value.number - first) * length_ +
                                std::size_t(note_.fields[std::size_t(value.field)].offset);
-        if (before.compare(at, value.before.size(), value.before) != 0) return false;
-        value.after.copy(after.data() + at, value.after.size());
+        if (before_.compare(at, value.before.size(), value.before) != 0) return false;
+        value.after.copy(after_.data() + at, value.after.size());
     }
     std::vector<IndexFile::Change> changes;
     changes.reserve(many);
     for (std::size_t i = 0; i < many; ++i)
         changes.push_back(
-            {first + RecordNumber(i), before.data() + i * length_, after.data() + i * length_});
+            {first + RecordNumber(i), before_.data() + i * length_, after_.data() + i * length_});
 
     valuesBegun_ = std::size_t(values.data() + values.size() - note_.values.data());
     indexesAreCurrent_ = false;
-    file.write(first, many, after.data());
+    file.write(first, many, after_.data());
     file.updateIndexes(changes);
     indexesAreCurrent_ = true;
     return true;

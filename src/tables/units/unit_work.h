@@ -81,13 +81,14 @@ class TableWork {
     };
 
     std::size_t placeOfAppended(RecordNumber number) const;  // throws NotFound
-    std::string_view stored(RecordNumber number) const;      // throws NotFound
-    void fill(Record& record, RecordNumber number, const std::string& seen) const;
+    const char* stored(RecordNumber number) const;           // throws NotFound
+    void fill(Record& record, RecordNumber number, const char* seen) const;
     void plan(RecordNumber number, Step step);
     Written apply(const std::vector<Step>& steps, Record& record) const;
-    bool isAsSeen(RecordNumber first, const std::string& records) const;
+    bool isAsSeen(RecordNumber first, RecordNumber many, const char* records) const;
     void writeMemos(Record& record);
-    void noteRecord(RecordNumber number, std::string_view before, std::string_view after);
+    // False: nothing changes in it.
+    bool noteRecord(RecordNumber number, std::string_view before, std::string_view after);
     void awaitNumber(const Field& field) const;
     std::int64_t highestStored(const Field& field, Unit::Deleted deleted) const;
     bool writeRun(std::span<const Note::Value> values, RecordNumber many);
@@ -98,9 +99,10 @@ class TableWork {
     const RecordNumber count_;  // before the unit
     std::map<RecordNumber, std::vector<Step>> steps_;
     std::vector<Record> appended_;
-    mutable std::map<RecordNumber, std::string> seen_;  // what the work knows of the disk
-    mutable std::string block_;                         // the records that were read last
-    mutable RecordNumber blockBegins_ = 0;
+    mutable std::map<RecordNumber, const char*> seen_;       // what the work knows of the disk
+    mutable std::pmr::monotonic_buffer_resource seenBytes_;  // where that stands
+    mutable const char* block_ = nullptr;                    // the records that were read last
+    mutable RecordNumber blockBegins_ = 0, blockHolds_ = 0;
     std::vector<Drawn> drawn_;
     std::vector<Free> free_;
 
@@ -109,6 +111,7 @@ class TableWork {
     std::vector<int> naming_;  // fields that are noted for every record
     std::pmr::monotonic_buffer_resource values_;
     std::string appendedBytes_;
+    std::string before_, after_;  // the records that are being written
     std::size_t valuesBegun_ = 0;
     bool isAppended_ = false;
     bool indexesAreCurrent_ = true;
