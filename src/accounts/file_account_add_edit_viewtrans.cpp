@@ -40,10 +40,17 @@ FILE_ACCOUNT_ADD_EDIT_VIEWTRANS::FILE_ACCOUNT_ADD_EDIT_VIEWTRANS(const QString& 
 }
 
 void FILE_ACCOUNT_ADD_EDIT_VIEWTRANS::showBook() {
-    choose(lines_.where(
-        [book = cboBook->id(), POST2BOOK = chosen.column("POST2BOOK")](const RowList::Row& line) {
-            return core::isPostedTo(line.text(POST2BOOK), book);
-        }));
+    for (std::size_t row = 0; row < places_.size(); ++row)
+        lines_[places_[row]] = std::move(chosen[row]);
+    places_.clear();
+    RowList posted(lines_.columns());
+    const int POST2BOOK = lines_.column("POST2BOOK");
+    for (std::size_t place = 0; place < lines_.size(); ++place) {
+        if (!core::isPostedTo(lines_[place].text(POST2BOOK), cboBook->id())) continue;
+        posted.add() = std::move(lines_[place]);
+        places_.push_back(place);
+    }
+    choose(std::move(posted));
     txtTotal->setMoney(chosen.sum("AMT"));
     showJournal();
 }

@@ -16,7 +16,8 @@ class FILE_ACCOUNT_ADD_EDIT_VIEWTRANS : public AccountView {
     void showBook();
     void showJournal();
 
-    const tables::RowList lines_;
+    tables::RowList lines_;            // without those that are shown: there may be very many
+    std::vector<std::size_t> places_;  // of these among them
     const tables::Table JRLS;
     classes::a_books* const cboBook;
     classes::a_textbox* const txtJournalDesc;

@@ -1,7 +1,5 @@
 #include "classification/assign/marked_accounts.h"
 
-#include <QSet>
-
 namespace classification {
 
 using accounts::ListedAccount;
@@ -59,11 +57,17 @@ std::vector<ListedAccount> MarkedAccounts::marked() const {
 void MarkedAccounts::show(const char* column, const QString& value,
                           const std::vector<bool>& isWritten) {
     const int shown = SUBSET.column(column), RECNO = SUBSET.column("RECNO");
-    QSet<std::int64_t> written;
-    for (std::size_t next = 0; const RowList::Row& row : SUBSET)
-        if (row.flag(SEL_AC) && isWritten[next++]) written += row.integer(RECNO);
-    for (RowList::Row& row : SUBSET)
-        if (written.contains(row.integer(RECNO))) row.set(shown, value);
+    std::vector<bool> written;  // by their record numbers
+    for (std::size_t next = 0; const RowList::Row& row : SUBSET) {
+        if (!row.flag(SEL_AC) || !isWritten[next++]) continue;
+        const auto number = std::size_t(row.integer(RECNO));
+        if (number >= written.size()) written.resize(2 * number + 1);
+        written[number] = true;
+    }
+    for (RowList::Row& row : SUBSET) {
+        const auto number = std::size_t(row.integer(RECNO));
+        if (number < written.size() && written[number]) row.set(shown, value);
+    }
 }
 
 }  // namespace classification
