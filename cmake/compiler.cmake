@@ -40,7 +40,8 @@ endif()
 
 find_program(CCACHE ccache)
 if(CCACHE AND NOT CMAKE_CXX_COMPILER_LAUNCHER)
-  # Paths count from the source folder, so that a clone elsewhere finds what was compiled here.
+  # Paths count from the source folder, so that a clone elsewhere finds what GCC compiled here. Clang's
+  # precompiled headers know their folder, and with them all that it compiles.
   set(CMAKE_CXX_COMPILER_LAUNCHER
       ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_INODECACHE=1
       CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
