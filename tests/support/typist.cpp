@@ -36,7 +36,9 @@ void Typist::types(const QString& keys) {
             strikes(QKeySequence(name)[0], {});
             at += name.size() + 1;
         } else {
-            strikes(QTest::asciiToKey(typed.toLatin1()), typed);
+            const ushort code =
+                typed.toUpper().unicode();  // keys beyond ASCII have that of their letter
+            strikes(code < 128 ? QTest::asciiToKey(typed.toLatin1()) : Qt::Key(code), typed);
         }
     }
 }

@@ -30,7 +30,9 @@ bool DataFileScan::search_folder(const QString& folder, const std::stop_token& s
     for (const auto& [name, isFolder] : listing.entries) {
         if (isFolder) continue;
         ++files;
-        if (!name.endsWith(QLatin1String(".B1"), Qt::CaseInsensitive)) continue;
+        // One that is still being written, or was broken off, begins with a full stop.
+        if (name.startsWith('.') || !name.endsWith(QLatin1String(".B1"), Qt::CaseInsensitive))
+            continue;
         ++dataFiles;
         found_.push_back(
             {name.chopped(3).toLower(), folder, QFileInfo(inside + name).lastModified()});
