@@ -305,7 +305,9 @@ int main(int argc, char** argv) {
         ++runs;
         const QString wrong = run.outcome();
         for (const QString& line : run.logs())
-            if (line.startsWith("in ") || line.startsWith("wrote in "))
+            if (line.startsWith("in classes::Box"))
+                ++seen[line];  // each message
+            else if (line.startsWith("in ") || line.startsWith("wrote in "))
                 ++seen[line.section(" | ", 0, 0)];
         if (wrong.isEmpty()) {
             run.remove();

@@ -189,7 +189,7 @@ void Person::beginsCommand() {
         types("\r");
     } else if (inPercent(core::selectedClient().glFileSelected ? 12 : 80)) {
         opensCommonClient();
-    } else if (choice < 30) {
+    } else if (choice < (wanted_.seed / 2 % 3 == 0 ? 80 : 30)) {  // some have a busy day
         runsErrand();
     } else if (choice < 55) {
         asksSupport();
@@ -285,6 +285,12 @@ void Person::runsErrand() {
          [&] { return "{Alt+A}i" + QString("{Down}").repeated(below(8)) + "{Alt+N}"; }},
         {"the year reset", [] { return QString("{Alt+K}{Home}\r{Alt+S}{Alt+R}\ry\r"); }},
         {"a backup", [] { return QString("{Alt+F}b{Alt+N}{Alt+S}{Alt+B}\r"); }},
+        {"a restore", [] { return QString("{Alt+F}b{Alt+R}{Alt+N}"); }},
+        {"the year before", [] { return QString("{Alt+K}u{Alt+U}{Alt+S}y\r"); }},
+        {"all posted anew",
+         [&] {
+             return "{Alt+K}f" + oneOf(std::array<QString, 2>{"j", "c"}) + "{Alt+O}y";
+         }},
         {"a report to a file",
          [&] { return "{Alt+R}" + QString("{Down}").repeated(below(22)) + "\r{Alt+F}"; }},
     };
