@@ -18,20 +18,19 @@
 namespace classes {
 
 using core::Button;
-using core::Buttons;
 
 namespace {
 
 // The last one is the answer when none is pressed.
-std::vector<Button> buttonsOf(Buttons buttons) {
+std::vector<Button> buttonsOf(core::Buttons buttons) {
     switch (buttons) {
-        case Buttons::OkCancel:
+        case core::Buttons::OkCancel:
             return {Button::Ok, Button::Cancel};
-        case Buttons::YesNo:
+        case core::Buttons::YesNo:
             return {Button::Yes, Button::No};
-        case Buttons::YesNoCancel:
+        case core::Buttons::YesNoCancel:
             return {Button::Yes, Button::No, Button::Cancel};
-        case Buttons::Ok:
+        case core::Buttons::Ok:
             break;
     }
     return {Button::Ok};
@@ -101,7 +100,7 @@ Button Windows::show(const core::Message& message) {
     accepted(box);
     // What is wrong is as a rule in the box with the cursor. Typing replaces it.
     auto* const wrong = qobject_cast<QLineEdit*>(main_.focusWidget());
-    if (wrong && message.buttons == Buttons::Ok) wrong->selectAll();
+    if (wrong && message.buttons == core::Buttons::Ok) wrong->selectAll();
     return box.pressed();
 }
 
