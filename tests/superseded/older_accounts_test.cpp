@@ -200,7 +200,10 @@ TEST_F(OlderAccounts, EverySearchOfTheListing) {
             if (*typed) type(typed), type("\r");
             EXPECT_EQ(listed(), found) << sort << ", " << search << ": " << typed;
         }
-        press("cmdReset"), type("1040\t");
+        press("cmdReset"), type("none\r");
+        EXPECT_EQ(cursorIn(), "txtFilter");
+        type("1040\r");
+        EXPECT_EQ(cursorIn(), "grdAccounts");
         EXPECT_EQ(text("txtBB") + text("txtTB") + text("txtJE") + text("txtEB"),
                   "30.0030.0070.00100.00");
     });
@@ -215,6 +218,10 @@ TEST_F(OlderAccounts, SavedSettingsComeBackAndRuleTheScreen) {
         [&] {
             EXPECT_TRUE(control("lblFilterSet")->isVisible());
             EXPECT_EQ(stepped(), "2000 1000 1040");
+            alt('A'), type("5000\tNot found by the search"), alt('S');
+            EXPECT_EQ(current(), "5000");
+            answers.expect("DELETE ACCOUNT?", Button::Yes), answers.expect("END OF FILE!"),
+                alt('D');
         });
 
     selectedClient().gnAL_LastAcct = 1, selectedClient().glAL_LSaved = false;  // 4000 is not found

@@ -135,6 +135,11 @@ void file_account_add_edit_v2::begun() {
     if (de_status == Status::EDIT) cboACType->setFocus();
 }
 
+void file_account_add_edit_v2::saved(Status was) {
+    OlderAccountScreen::saved(was);
+    justSaved_ = currentrecord();
+}
+
 // It offers the accounts of the listing's last search, whether that was saved or not.
 void file_account_add_edit_v2::lookUpAccount() {
     LOOKUP lookup(lookups::AccountsLookup, COA, lookups::numberAndName(),
@@ -175,7 +180,13 @@ void file_account_add_edit_v2::setView() {
     const ListingChoices view = isSet ? *listing_.applied : ListingChoices();
     if (isSet) asking().notice("Setting Filter...", core::Asking::Notice::Staying);
     const auto afterwards = qScopeGuard([] { asking().clearNotice(); });
-    records.setFilter(view.filter(COA));
+    justSaved_ = 0;
+    tables::Filter isShown = view.filter(COA);
+    if (isShown)
+        isShown = [this, isFound = std::move(isShown)](const tables::Record& account) {
+            return account.number() == justSaved_ || isFound(account);
+        };
+    records.setFilter(std::move(isShown));
     listBy(view.screenOrder(COA));
     lblFilterSet->setVisible(selectedClient().glAL_LSaved);
     cmdReset->setEnabled(isSet);

@@ -24,6 +24,7 @@ class file_account_add_edit_v2 : public OlderAccountScreen {
     void shown() override;
     void refreshed() override;
     void begun() override;
+    void saved(Status was) override;
 
     void runListing(bool llStartup);
     void listAgain();
@@ -33,6 +34,7 @@ class file_account_add_edit_v2 : public OlderAccountScreen {
     void lookUpAccount();
 
     FILE_ACCOUNT_LISTING::Outcome listing_;  // of the last time that it was open
+    tables::RecordNumber justSaved_ = 0;     // in sight, whether the search finds it or not
 
     classes::a_lookup_button* cmdLU_ACNO;
     classes::a_label* lblFilterSet;

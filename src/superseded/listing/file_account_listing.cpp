@@ -54,7 +54,12 @@ QLayout* FILE_ACCOUNT_LISTING::makeChoices() {
     const core::SelectedClient& client = selectedClient();
     for (int book = 1; book <= client.gnNO_BOOKS; ++book)
         cboBook->addColumns(client.gcBT[book], client.gcBTD[book], QString::number(book));
-    criteria_ = new SearchCriteria([this] { set_filter(); });
+    criteria_ = new SearchCriteria([this](LeftBy by) {
+        set_filter();
+        if (by != LeftBy::Enter) return true;
+        if (ALIST.rowCount() > 0) grdAccounts->setFocus();
+        return ALIST.rowCount() > 0;  // or another text is typed at once
+    });
     cboSort->changed = cboFilterBy->changed = [this] { searchAnew(); };
     cboBook->changed = [this] { set_grid(); };
 

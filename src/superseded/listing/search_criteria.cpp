@@ -30,7 +30,7 @@ int lengthOfCriterion(const ListingChoices& choices) {
 
 }  // namespace
 
-SearchCriteria::SearchCriteria(const std::function<void()>& entered)
+SearchCriteria::SearchCriteria(const std::function<bool(LeftBy)>& search)
     : a_container("cntCriteria"),
       txtFilter(new a_textbox("txtFilter", LongestCriterion)),
       txtFilterAmount(new a_numberbox("txtFilterAmount")),
@@ -39,11 +39,11 @@ SearchCriteria::SearchCriteria(const std::function<void()>& entered)
           new a_optiongroup("opgFilterType", {"&Includes", "&Begins with"}, {}, Qt::Horizontal)) {
     txtFilter->setCapitals();
     for (a_textbox* box : boxes())
-        box->valid = [entered](LeftBy by) {
-            if (by == LeftBy::Enter || by == LeftBy::Tab) entered();
-            return true;
+        box->valid = [search](LeftBy by) {
+            return (by != LeftBy::Enter && by != LeftBy::Tab) || search(by);
         };
-    connect(cntFilter->cmdCalendar, &QPushButton::clicked, this, entered);
+    connect(cntFilter->cmdCalendar, &QPushButton::clicked, this,
+            [search] { search(LeftBy::Mouse); });
 
     auto* places = new QGridLayout(this);
     places->setContentsMargins(0, 0, 0, 0);

@@ -11,8 +11,9 @@ class SearchCriteria : public classes::a_container {
     Q_OBJECT
 
    public:
-    // `entered`: by Enter or Tab, or when the calendar has closed.
-    explicit SearchCriteria(const std::function<void()>& entered);
+    // `search` answers whether the cursor may leave. It runs at Enter and Tab, and when the calendar has
+    // closed.
+    explicit SearchCriteria(const std::function<bool(classes::LeftBy)>& search);
 
     void showFor(const ListingChoices& choices);  // the box that they need, with their value
     void readInto(ListingChoices& choices) const;
