@@ -228,6 +228,51 @@ TEST_P(OlderCash, TheBankLineKeepsItsAccountAndFollowsTheAmount) {
     EXPECT_EQ(storedLines(), "1000 130.00, 4000 -100.00, 1010 -30.00");
 }
 
+TEST_P(OlderCash, ANewOneFollowsItsJournalToAnotherBank) {
+    inOlder([&] {
+        begins("1", "100"), addsLine("4000"), setBank(first(), "1010");
+        answers.expect("CASH ACCOUNT CHANGED!"), alt('S');
+        EXPECT_THAT(text("lblCashAccount").toStdString(), EndsWith("1010 - Savings"));
+        alt('S');
+        EXPECT_EQ(storedLines(), "1010 100.00, 4000 -100.00");
+
+        begins("2", "100"), addsLine("1000"), setBank(first(), "1000");
+        answers.expect("CASH ACCOUNT CHANGED!"), alt('S');
+        answers.expect("CASH ACCOUNT CAN NOT BE ENTERED!"), alt('S');
+        EXPECT_EQ(at(), "txtACNO");
+        alt('C');
+    });
+}
+
+TEST_P(OlderCash, OnlyANewDescriptionProposesAnAccount) {
+    store({.REFNO = "1", .DESC = "Ren"});
+    const std::string before = books();
+    inOlder([&] {
+        alt('E'), type("\t\t\t\t\t");
+        EXPECT_EQ(text("txtDesc") + text("txtACNO") + at(), "RentxtACNO");
+        alt('S');
+        EXPECT_EQ(books(), before);
+
+        begins("2", "5", "Ren"), type("4000\t"), alt('M'), type("\t");
+        EXPECT_EQ(text("txtDesc") + text("txtACNO"), "Rent Expense4000");
+        alt('C');
+    });
+}
+
+TEST_P(OlderCash, EveryPartIsReachedByKeys) {
+    inOlder([&] {
+        begins("1", "10"), addsLine("4000"), alt('R'), type("\t\tZeta\t20\t\t");
+        EXPECT_EQ(text("txtPayee") + text("txtAmt") + at(), "Zeta20.00txtACNO");
+        control("grdEntry")->setFocus(), highlights(1);
+        answers.expect("DELETE RECORD?", Button::Yes);
+        key(Qt::Key_Delete, Qt::ControlModifier);
+        then([&](classes::a_form&) { alt('C'); }), key(Qt::Key_F4);
+        EXPECT_EQ(at(), "txtACNO");
+        addsLine("6000"), alt('S');
+    });
+    EXPECT_EQ(storedLines(), "1000 20.00, 6000 -20.00");
+}
+
 TEST_P(OlderCash, PriorPaymentsAndPrinting) {
     store({.REFNO = "1"});
     inOlder([&] {

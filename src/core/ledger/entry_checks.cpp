@@ -28,7 +28,8 @@ std::vector<Objection> Ledger::check(const Entry& entry, TypedAs typedAs) const 
     else if (!entry.DATE.isValid() || entry.DATE < firstDayOfYear(yearEnd_))
         objections.push_back(dateTooEarly(entry.kind));
 
-    const QString bank = isDistributed ? bankAccountOf(entry, cashAccount(entry.JCODE)) : QString();
+    const QString bank =
+        isCash(entry.kind) ? bankAccountOf(entry, cashAccount(entry.JCODE)) : QString();
     if (isDistributed) {  // the user hears at once what else is wrong
         const std::vector<EntryLine> distribution = distributionOf(entry, bank);
         if (std::ranges::any_of(distribution, isEmpty, &EntryLine::ACNO))
@@ -44,7 +45,8 @@ std::vector<Objection> Ledger::check(const Entry& entry, TypedAs typedAs) const 
         if (isEmpty(line.ACNO) && line.AMT.isZero() && !isCash(entry.kind)) continue;
         if (!findAccount(line.ACNO)) return {accountNotFound(entry.kind, line.ACNO)};
     }
-    if (isDistributed)
+    const bool isNew = entry.header == 0;
+    if (isDistributed || (isCash(entry.kind) && isNew))  // older releases have stored such lines
         for (const EntryLine& line : distributionOf(entry, bank))
             if (isSameAccount(line.ACNO, bank)) return {isCashAccount(entry.kind)};
     return checkJournal(entry, bank);

@@ -66,6 +66,12 @@ std::size_t CashLines::update_cash(Money AMT, const QString& DESC, const QString
     return row;
 }
 
+void CashLines::takeBank(const QString& cash_account) {
+    if (const std::size_t row = bankRow(); row < CT_CURSOR.size())
+        put(row, {cash_account, line(row).AMT, line(row).DESC});
+    cash_account_ = cash_account;
+}
+
 // --- The others
 
 std::size_t CashLines::write(const EntryLine& line) {

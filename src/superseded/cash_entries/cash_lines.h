@@ -29,6 +29,7 @@ class CashLines {
     // Answers its row.
     std::size_t update_cash(tables::Money AMT, const QString& DESC, const QString& firstMemo);
     bool isBankBehind(tables::Money AMT) const;  // it is missing, or of another amount
+    void takeBank(const QString& cash_account);  // in the place of the one so far
 
     // In the place of the line that was taken, or else behind the others. Answers its row.
     std::size_t write(const core::EntryLine& line);

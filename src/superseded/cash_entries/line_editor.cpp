@@ -1,6 +1,7 @@
 #include "superseded/cash_entries/line_editor.h"
 
 #include <QHeaderView>
+#include <QShortcut>
 
 #include "classes/controls/short_hand.h"
 #include "classes/lists/column_totals.h"
@@ -63,6 +64,10 @@ void LineEditor::placeControls() {
         buttons->addWidget(button);
     }
     buttons->addStretch();
+    cmdEditLine->setToolTip("Edit the highlighted record (Enter)");
+    cmdDeleteLine->setToolTip("Delete the highlighted record (Ctrl+Del)");
+    new QShortcut(QKeySequence("Ctrl+Del"), grdEntry, cmdDeleteLine, &QPushButton::click,
+                  Qt::WidgetShortcut);
 
     auto* places = new QGridLayout(this);
     places->setContentsMargins(0, 0, 0, 0);
@@ -108,6 +113,11 @@ void LineEditor::update_cash() {
     showRows(lines_.update_cash(screen_.txtAmt->money(), DESC,
                                 kind_ == EntryKind::Receipt ? boxes->txtMemo->text() : DESC));
     if (proposes) boxes->setAmount(lines_.missing());
+}
+
+void LineEditor::takeBank(const QString& cash_account) {
+    lines_.takeBank(cash_account);
+    showRows(std::size_t(grdEntry->currentRow()));
 }
 
 // The account and the memo of a new line stay in the boxes, for the next one.

@@ -28,6 +28,7 @@ class LineEditor : public classes::a_container {
     const CashLines& lines() const { return lines_; }
 
     void update_cash();  // the entry's amount or description was left
+    void takeBank(const QString& cash_account);
     // Before a save: what still stands in the boxes becomes a line. False: it can't, and has said why.
     bool writePending();
 

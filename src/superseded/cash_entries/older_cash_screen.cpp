@@ -1,5 +1,7 @@
 #include "superseded/cash_entries/older_cash_screen.h"
 
+#include <QApplication>
+
 #include "classes/look.h"
 #include "lookups/accounts.h"
 #include "lookups/transactions_lookup_acno_je.h"
@@ -58,12 +60,18 @@ void OlderCashScreen::addDetails() {
                               .addAccount = [this] { tryTo([this] { addAccount(); }); }});
     page->addWidget(editor_, 1);
     connect(editor_->boxes, &LineBoxes::entered, this, [this] { tab_stops_header(false); });
+    connect(qApp, &QApplication::focusChanged, this, [this](QWidget*, QWidget* now) {
+        if (headerBoxes().contains(now)) tab_stops_header(true);
+    });
 }
 
-// Once a person works on the lines, the Tab key stays with them.
+QWidgetList OlderCashScreen::headerBoxes() const {
+    return {txtRefNo, cntDate->txtDate, txtPayee, txtAmt, txtDesc};
+}
+
+// While a person works on the lines, the Tab key stays with them.
 void OlderCashScreen::tab_stops_header(bool areOn) {
-    for (QWidget* box :
-         std::initializer_list<QWidget*>{txtRefNo, cntDate->txtDate, txtPayee, txtAmt, txtDesc})
+    for (QWidget* box : headerBoxes())
         box->setFocusPolicy(areOn ? Qt::StrongFocus : Qt::ClickFocus);
 }
 
@@ -103,12 +111,13 @@ void OlderCashScreen::amountLeft() {
     show_cash_balance();
 }
 
-// A description that begins an account's name becomes that name, and proposes the account; but not over a
-// line that is being changed.
+// A new description that begins an account's name becomes that name, and proposes the account; but not over
+// a line that is being changed.
 void OlderCashScreen::memoLeft() {
     const tables::Table& COA = ledger_.accounts();
     LineBoxes& boxes = *editor_->boxes;
-    const bool mayPropose = !txtDesc->isEmpty() && !editor_->lines().editing_ct_cursor();
+    const bool mayPropose = txtDesc->text() != memoSeen_ && !txtDesc->isEmpty() &&
+                            !editor_->lines().editing_ct_cursor();
     const auto named =
         mayPropose ? transactions::firstAccountNamed(COA, txtDesc->text()) : std::nullopt;
     if (named) {
@@ -116,6 +125,7 @@ void OlderCashScreen::memoLeft() {
         boxes.setAccount(named->text(COA.field("ACNO")));
     }
     if (named || boxes.txtMemo->isEmpty()) boxes.txtMemo->setText(txtDesc->text());
+    memoSeen_ = txtDesc->text();
     amountLeft();
 }
 
@@ -126,7 +136,7 @@ void OlderCashScreen::takePriorPayment() {
     editor_->boxes->setAccount(chosen->text("ACNO"));
     editor_->boxes->isAccountTaken();
     if (isReceipts()) return txtAmt->setFocus();
-    txtDesc->setText(chosen->text("DESC"));
+    txtDesc->setText(memoSeen_ = chosen->text("DESC"));
     editor_->boxes->txtMemo->setText(chosen->text("DESC"));
     txtDesc->setFocus();
 }
@@ -164,13 +174,11 @@ bool OlderCashScreen::isTyped() const {
 // One objection at a time: reference and date, the line that is still in the editor, and then all lines.
 bool OlderCashScreen::verify_data() {
     using At = core::Objection::At;
-    const auto objections = [this] {
-        return ledger_.check(typedEntry(), core::Ledger::TypedAs::DebitsAndCredits);
-    };
-    if (const auto first = objections();
+    constexpr auto TypedAs = core::Ledger::TypedAs::DebitsAndCredits;
+    if (const auto first = ledger_.check(typedEntry(), TypedAs);
         !first.empty() && (first.front().at == At::Reference || first.front().at == At::Date))
         return isAccepted(first);
-    return editor_->writePending() && isAccepted(objections());
+    return editor_->writePending() && isSound(TypedAs);
 }
 
 void OlderCashScreen::goToLine(core::Objection::At) { editor_->boxes->txtACNO->setFocus(); }

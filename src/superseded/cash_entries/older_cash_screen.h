@@ -17,6 +17,7 @@ class OlderCashScreen : public transactions::CashJournalScreen {
    private:
     bool isReceipts() const { return kind_ == core::EntryKind::Receipt; }
     void addDetails();
+    QWidgetList headerBoxes() const;
     void tab_stops_header(bool areOn);
 
     void shown() override;
@@ -26,6 +27,7 @@ class OlderCashScreen : public transactions::CashJournalScreen {
     void amountLeft() override;
     void memoLeft() override;
     void takePriorPayment() override;
+    void takeBank() override { editor_->takeBank(cash_account); }
     void lookUpAccount();
     void addAccount();
     core::Entry typedEntry() const override;

@@ -169,6 +169,7 @@ void CashJournalScreen::begun() {
     duplicateKept_.clear();
     showEntry(before_);
     before_ = typedEntry();
+    memoSeen_ = txtDesc->text();
 }
 
 Entry CashJournalScreen::typedHeader() const {
@@ -211,6 +212,22 @@ std::optional<tables::RowList::Row> CashJournalScreen::pickPriorPayment() {
 }
 
 // --- Saving and deleting
+
+bool CashJournalScreen::isSound(core::Ledger::TypedAs typedAs) {
+    const std::vector<core::Objection> objections = ledger_.check(typedEntry(), typedAs);
+    if (isAccepted(objections)) return true;
+    if (objections.front().at == core::Objection::At::Entry) followJournal();
+    return false;
+}
+
+void CashJournalScreen::followJournal() {
+    Entry unwritten;
+    unwritten.JCODE = before_.JCODE;
+    if (!core::findAccount(ledger_.accounts(), ledger_.cashAccount(unwritten.JCODE))) return;
+    get_cash_account(unwritten);
+    takeBank();
+    show_cash_balance();
+}
 
 void CashJournalScreen::saved(Status was) {
     if (was == Status::ADD) lastAdded_ = typedEntry();

@@ -25,7 +25,11 @@ class CashJournalScreen : public LedgerScreen {
     virtual void memoLeft() = 0;
     virtual void takePriorPayment() = 0;
 
-    void get_cash_account(const core::Entry& entry);
+    virtual void takeBank() = 0;  // the lines go through another cash_account
+
+    // Has the ledger nothing against what is typed? A new entry follows its journal, which may have got
+    // another bank meanwhile.
+    bool isSound(core::Ledger::TypedAs typedAs);
     void show_cash_balance();
     core::Entry typedHeader() const;                         // with the lines that it began with
     std::optional<tables::RowList::Row> pickPriorPayment();  // of the payee that is typed
@@ -35,6 +39,7 @@ class CashJournalScreen : public LedgerScreen {
 
     const CashTexts texts_;
     QString cash_account;  // of the entry that is shown
+    QString memoSeen_;     // no account is guessed from it again
 
     PayeeBox* txtPayee = nullptr;
     classes::a_numberbox* txtAmt = nullptr;
@@ -51,6 +56,8 @@ class CashJournalScreen : public LedgerScreen {
     void doubleClicked() override { press('E'); }
     void refreshed() override;
     void showEntry(const core::Entry& entry);
+    void get_cash_account(const core::Entry& entry);
+    void followJournal();
 
     void setDefaults(tables::Record& header) override;
     bool isReferenceKept();

@@ -2,7 +2,6 @@
 
 #include "classes/look.h"
 #include "classes/toolbars.h"
-#include "core/accounts.h"
 #include "transactions/listings/cash_listing.h"
 
 namespace transactions {
@@ -72,11 +71,6 @@ void CashScreen::showLines(const Entry& entry) {
 
 // --- Adding and editing
 
-void CashScreen::begun() {
-    CashJournalScreen::begun();
-    memoSeen_ = txtDesc->text();
-}
-
 Entry CashScreen::typedEntry() const {
     Entry entry = typedHeader();
     core::distribute(entry, cash_account, grid_->distribution.lines());
@@ -110,21 +104,9 @@ void CashScreen::takePriorPayment() {
 
 // --- Saving and printing
 
-bool CashScreen::verify_data() {
-    const std::vector<core::Objection> objections = ledger_.check(typedEntry());
-    if (isAccepted(objections)) return true;
-    if (objections.front().at == core::Objection::At::Entry) followJournal();
-    return false;
-}
+bool CashScreen::verify_data() { return isSound(core::Ledger::TypedAs::Usual); }
 
-void CashScreen::followJournal() {
-    Entry unwritten;
-    unwritten.JCODE = before_.JCODE;
-    if (!core::findAccount(ledger_.accounts(), ledger_.cashAccount(unwritten.JCODE))) return;
-    get_cash_account(unwritten);
-    grid_->distribution.cash_account = cash_account;
-    show_cash_balance();
-}
+void CashScreen::takeBank() { grid_->distribution.cash_account = cash_account; }
 
 void CashScreen::goToLine(core::Objection::At at) {
     const Distribution& distribution = grid_->distribution;

@@ -21,18 +21,16 @@ class CashScreen : public CashJournalScreen {
     bool is_data() override;
     void showLines(const core::Entry& entry) override;
 
-    void begun() override;
     void amountLeft() override;
     void memoLeft() override;
     void takePriorPayment() override;
     core::Entry typedEntry() const override;
 
     bool verify_data() override;
-    void followJournal();  // which may have got another bank meanwhile
+    void takeBank() override;
     void goToLine(core::Objection::At at) override;
     void print() override;
 
-    QString memoSeen_;  // no account is guessed from it again
     DistributionGrid* grid_ = nullptr;
 };
 
