@@ -184,6 +184,7 @@ Entry CashJournalScreen::typedHeader() const {
 }
 
 bool CashJournalScreen::isReferenceKept() {
+    if (txtRefNo->text() == duplicateKept_) return true;  // he has been asked
     const auto question = ledger_.duplicateReference(typedEntry());
     if (!question) return true;
     if (asking().show(*question) == core::Button::Yes) {
@@ -196,7 +197,7 @@ bool CashJournalScreen::isReferenceKept() {
 
 // Two people who enter receipts at the same time are proposed the same references.
 bool CashJournalScreen::verify_key() {
-    if (txtRefNo->text() == duplicateKept_ || isReferenceKept()) return true;
+    if (isReferenceKept()) return true;
     txtRefNo->setFocus();
     return false;
 }
