@@ -158,6 +158,7 @@ TEST_F(OlderAccounts, EverySortOfTheListing) {
         }
         choose("cboSort", 13);
         EXPECT_EQ(listed(), "4000 1040 2000 1000");
+        EXPECT_EQ(cursorIn(), "cboSort");  // where the next key would go on choosing
     });
 }
 
@@ -196,8 +197,7 @@ TEST_F(OlderAccounts, EverySearchOfTheListing) {
             press("cmdReset");
             if (begins) control<classes::a_optiongroup>("opgFilterType")->option(2)->click();
             choose("cboSort", sort), choose("cboBook", book), choose("cboFilterBy", search);
-            if (search == 1) type("\t");
-            if (*typed) type(typed), type("\r");
+            if (*typed) type("\t"), type(typed), type("\r");
             EXPECT_EQ(listed(), found) << sort << ", " << search << ": " << typed;
         }
         press("cmdReset"), type("none\r");
@@ -212,7 +212,7 @@ TEST_F(OlderAccounts, EverySearchOfTheListing) {
 TEST_F(OlderAccounts, SavedSettingsComeBackAndRuleTheScreen) {
     afterListing(
         [&] {
-            choose("cboSort", 2), choose("cboFilterBy", 2), type("cash\r");
+            choose("cboSort", 2), choose("cboFilterBy", 2), type("\tcash\r");
             press("chkSaveSettings"), answers.expect(Filtered), alt('S');
         },
         [&] {

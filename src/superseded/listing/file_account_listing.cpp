@@ -61,7 +61,9 @@ QLayout* FILE_ACCOUNT_LISTING::makeChoices() {
         return ALIST.rowCount() > 0;  // or another text is typed at once
     });
     cboSort->changed = cboFilterBy->changed = [this] { searchAnew(); };
-    cboBook->changed = [this] { set_grid(); };
+    cboBook->changed = [this] { chosen(); };
+    for (a_combobox* list : {cboSort, cboFilterBy, cboBook})
+        list->installEventFilter(this);
 
     auto* fields = new Fields;
     fields->add("S&ort", {cboSort, captionInLine("Boo&k", cboBook), cboBook});
@@ -94,6 +96,7 @@ QLayout* FILE_ACCOUNT_LISTING::makeButtons() {
     const auto reset = [this] {
         showChoices({});
         chkSaveSettings->setChecked(false);
+        criteria_->takeCursor();
         set_grid();
     };
     Buttons* row =
@@ -113,6 +116,7 @@ void FILE_ACCOUNT_LISTING::shown() {
     const auto saved = savedChoices(selectedClient().gcFileSelected, selectedClient().gnNO_BOOKS);
     showChoices(saved.value_or(ListingChoices()));
     chkSaveSettings->setChecked(saved.has_value());
+    criteria_->takeCursor();
     set_grid();
     if (!saved) return;
     grdAccounts->setFocus();  // or the first key would replace what was saved
@@ -171,11 +175,25 @@ void FILE_ACCOUNT_LISTING::showChoices(const ListingChoices& choices) {
 void FILE_ACCOUNT_LISTING::searchAnew() {
     const ListingChoices now = choices();
     criteria_->showFor({now.gnAL_SortBy, now.gnAL_FilterBy, now.gnAL_Book, now.gnAL_FilterType});
+    chosen();
+}
+
+// Then comes what is sought. But whoever has typed the G of "Group 3" stays in the list.
+void FILE_ACCOUNT_LISTING::chosen() {
+    if (!isStepping_) criteria_->takeCursor();
     set_grid();
 }
 
+bool FILE_ACCOUNT_LISTING::eventFilter(QObject*, QEvent* event) {
+    if (event->type() == QEvent::KeyPress || event->type() == QEvent::Wheel) {
+        isStepping_ = true;
+        QMetaObject::invokeMethod(
+            this, [this] { isStepping_ = false; }, Qt::QueuedConnection);
+    }
+    return false;
+}
+
 void FILE_ACCOUNT_LISTING::set_grid() {
-    criteria_->takeCursor();
     set_filter();
     grdAccounts->goToRow(ALIST.rowOf(accountWithKey(COA, selectedClient().gnAL_LastAcct)));
 }

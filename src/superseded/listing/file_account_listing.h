@@ -32,6 +32,7 @@ class FILE_ACCOUNT_LISTING : public classes::a_form {
     QLayout* makeButtons();
 
     void shown() override;
+    bool eventFilter(QObject* list, QEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     void QueryUnload() override;
     void giveUp() override;
@@ -40,6 +41,7 @@ class FILE_ACCOUNT_LISTING : public classes::a_form {
     ListingChoices choices() const;  // as the controls stand
     void showChoices(const ListingChoices& choices);
     void searchAnew();
+    void chosen();  // in one of the lists
     void set_grid();
     void set_filter();
     void showBalances();
@@ -49,6 +51,7 @@ class FILE_ACCOUNT_LISTING : public classes::a_form {
     const bool llStartup;
     ListedChart ALIST;
 
+    bool isStepping_ = false;  // with keys or the wheel through a list that is not open
     classes::a_combobox *cboSort, *cboBook, *cboFilterBy;
     SearchCriteria* criteria_;
     classes::a_grid* grdAccounts;
