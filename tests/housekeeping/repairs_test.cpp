@@ -88,6 +88,7 @@ TEST_F(Repairs, TheBankAccountGetsAnotherNumberAndKeepsItsJournals) {
     setAccount("1002", "ACNO", "1002-1");
     const auto changes = [&] {
         answers.expect("ACCOUNT NUMBER NOT SELECTED!"), press("cmdOK");
+        EXPECT_TRUE(control("cmdLU_ACNO")->hasFocus());
         press("cmdLU_ACNO");
         EXPECT_EQ(text("txtACName"), "Cash in Bank");
         EXPECT_TRUE(control("txtNewACNO")->hasFocus());
@@ -100,6 +101,7 @@ TEST_F(Repairs, TheBankAccountGetsAnotherNumberAndKeepsItsJournals) {
         answers.expect("CONFIRM:  CHANGE ACCOUNT NUMBER?", Button::Yes);
         answers.expect("CHANGE MORE ACCOUNT NUMBERS?", Button::Yes), press("cmdOK");
         EXPECT_THAT(lastMessage(), HasSubstr("1001 successfully changed to 1000-5!"));
+        EXPECT_TRUE(control("cmdLU_ACNO")->hasFocus());
         answers.expect("NEW ACCOUNT NUMBER NOT ENTERED!"), press("cmdOK");
         press("cmdCancel");
     };
@@ -139,7 +141,11 @@ TEST_F(Repairs, TheLengthChangesUnlessNumbersWouldClash) {
         answers.expect("CONFIRM:  CHANGE ACCOUNT LENGTH?", Button::Yes), answers.expect(outcome);
     };
     answers.expect("NEW AND CURRENT ACCOUNT LENGTH ARE THE SAME!");
-    run(Length, {{Length, [&] { press("cmdOK"), press("cmdCancel"); }}});
+    run(Length, {{Length, [&] {
+                      control("cmdOK")->setFocus(), press("cmdOK");
+                      EXPECT_TRUE(control("spnNewACLen")->hasFocus());
+                      press("cmdCancel");
+                  }}});
 
     setAccount("1002", "ACNO", "1002-IMP");
     const std::string before = stateOf(stem);

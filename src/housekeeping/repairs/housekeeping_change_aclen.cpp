@@ -84,6 +84,7 @@ bool HOUSEKEEPING_CHANGE_ACLEN::isAnotherLength() {
     asking().tell(
         "NEW AND CURRENT ACCOUNT LENGTH ARE THE SAME!",
         "The NEW account length is the same as the CURRENT account length.  Nothing to do!");
+    format_.spnACLen->setFocus();
     return false;
 }
 
@@ -114,7 +115,10 @@ void HOUSEKEEPING_CHANGE_ACLEN::change() {
         if (isAsAsked)
             clashing = numbers.changeLength(format_.spnACLen->value(), format_.txtACPic->text());
     }
-    if (!clashing.isEmpty()) return tellClashes(clashing);
+    if (!clashing.isEmpty()) {
+        tellClashes(clashing);
+        return format_.spnACLen->setFocus();
+    }
     core::loadProfileOf(stem);
     if (isAsAsked)
         asking().tell("ACCOUNT FIELD LENGTH SUCCESSFULLY CHANGED!",

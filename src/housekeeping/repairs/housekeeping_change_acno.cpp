@@ -17,11 +17,11 @@ HOUSEKEEPING_CHANGE_ACNO::HOUSEKEEPING_CHANGE_ACNO()
       numbers_(core::selectedClient().gcFileSelected),
       txtACNO(new a_textbox("txtACNO", 20)),
       txtACName(new a_textbox("txtACName", 40)),
-      txtNewACNO(new a_textbox("txtNewACNO")) {
+      txtNewACNO(new a_textbox("txtNewACNO")),
+      cmdLU_ACNO(new a_lookup_button("cmdLU_ACNO")) {
     txtNewACNO->setAccountNumbers();
     for (QWidget* box : {txtACNO, txtACName, txtNewACNO})
         box->setEnabled(false);
-    auto* cmdLU_ACNO = new a_lookup_button("cmdLU_ACNO");
     cmdLU_ACNO->setFocusPolicy(Qt::NoFocus);
     // Tab does not lead there, and nothing can be done here without it.
     cmdLU_ACNO->setShortcut(Qt::Key_F4);
@@ -41,6 +41,15 @@ HOUSEKEEPING_CHANGE_ACNO::HOUSEKEEPING_CHANGE_ACNO()
     connect(cmdOK, &QPushButton::clicked, this, &HOUSEKEEPING_CHANGE_ACNO::ok);
 }
 
+void HOUSEKEEPING_CHANGE_ACNO::shown() { goOn(); }
+
+void HOUSEKEEPING_CHANGE_ACNO::goOn() {
+    if (txtNewACNO->isEnabled())
+        txtNewACNO->setFocus();
+    else
+        cmdLU_ACNO->setFocus();
+}
+
 void HOUSEKEEPING_CHANGE_ACNO::lookUp() {
     LOOKUP lookup(lookups::AccountsLookup, numbers_.accounts(), lookups::numberAndName());
     lookup.run();
@@ -48,15 +57,13 @@ void HOUSEKEEPING_CHANGE_ACNO::lookUp() {
     txtACNO->setText(lookup.lcNewValue1);
     txtACName->setText(lookup.lcNewValue2);
     txtNewACNO->setEnabled(account_ != 0);
-    if (account_)
-        txtNewACNO->setFocus();
-    else
-        txtNewACNO->setText({});
+    if (!account_) txtNewACNO->setText({});
+    goOn();
 }
 
 void HOUSEKEEPING_CHANGE_ACNO::refuse(const QString& title, const QString& text) {
     asking().tell(title, text, core::Icon::Stop);
-    txtNewACNO->setFocus();
+    goOn();
 }
 
 void HOUSEKEEPING_CHANGE_ACNO::ok() {
@@ -100,6 +107,7 @@ void HOUSEKEEPING_CHANGE_ACNO::change(const QString& newACNO) {
         return release();
     txtNewACNO->setText({});
     txtNewACNO->setEnabled(false);
+    goOn();
 }
 
 }  // namespace housekeeping
