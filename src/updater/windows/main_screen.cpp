@@ -1,5 +1,6 @@
 #include "updater/windows/main_screen.h"
 
+#include <QAbstractButton>
 #include <QBoxLayout>
 #include <QEventLoop>
 #include <QInputDialog>
@@ -43,6 +44,8 @@ core::Button MainScreen::show(const core::Message& message) {
                     asks ? QMessageBox::Yes | QMessageBox::No : QMessageBox::Ok,
                     isVisible() ? this : nullptr);
     box.setTextFormat(Qt::PlainText);
+    for (QAbstractButton* button : box.buttons())
+        button->setIcon({});  // as in the program
     const bool isYes = box.exec() == QMessageBox::Yes;
     return !asks ? core::Button::Ok : isYes ? core::Button::Yes : core::Button::No;
 }
