@@ -55,9 +55,11 @@ void placeBelow(a_optiongroup& group, int option, QWidget* part) {
     lines->insertLayout(lines->indexOf(group.option(option)) + 1, indented);
 }
 
-void chooseFolderFor(a_textbox& box, QString& folder, const QString& prompt, const QString& start) {
+void chooseFolderFor(a_textbox& box, QString& folder, const QString& prompt, const QString& start,
+                     QWidget* next) {
     const QString chosen = core::asking().chooseFolder({.title = prompt, .folder = start});
     if (!chosen.isEmpty()) box.setText(folder = chosen);
+    if (!folder.isEmpty()) next->setFocus();
 }
 
 bool refuseAt(QWidget* control, const QString& title, const QString& text, core::Icon icon) {

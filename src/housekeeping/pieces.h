@@ -18,9 +18,10 @@ QGroupBox* framed(const QString& caption, std::initializer_list<QWidget*> parts)
 QWidget* inOneLine(std::initializer_list<QWidget*> parts);
 void placeBelow(classes::a_optiongroup& group, int option, QWidget* part);
 
-// The folder that the person chooses takes the place of `folder`, which `box` shows.
+// The folder that the person chooses takes the place of `folder`, which `box` shows. Once there is one, the
+// cursor goes on to `next`.
 void chooseFolderFor(classes::a_textbox& box, QString& folder, const QString& prompt,
-                     const QString& start);
+                     const QString& start, QWidget* next);
 // Says what is wrong and puts the cursor where it is mended. Answers false.
 bool refuseAt(QWidget* control, const QString& title, const QString& text,
               core::Icon icon = core::Icon::Stop);

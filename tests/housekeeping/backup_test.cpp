@@ -153,6 +153,7 @@ TEST_F(Backups, OneClientGoesWhereItIsWantedAndTheFolderIsRemembered) {
               EXPECT_EQ(text("txtZipFile"), "ABC_BACKUP_03_04_2025");
               answers.expect("Backup Destination Drive and/or Directory?", folder);
               press("cmdBackTo");
+              EXPECT_TRUE(control("txtZipFile")->hasFocus());
               for (const auto& [name, title] : {std::pair("", "BACKUP FILENAME NOT ENTERED!"),
                                                 {"../X", "INVALID BACKUP FILENAME!"}}) {
                   control<QLineEdit>("txtZipFile")->setText(name);
@@ -404,6 +405,7 @@ TEST_F(Backups, TheirContentsAreListedFromBothSteps) {
                   answers.expect(title), press("cmdNext");
               }
               answers.expect("Select Backup File", zip), press("cmdSource");
+              EXPECT_TRUE(control("opgOneAll_1")->hasFocus());
               looks(), press("cmdView");
               expectListing();
               press("cmdCancel");

@@ -89,7 +89,12 @@ TEST_F(NewYear, TheClosingAccountsAreChecked) {
         answers.expect("WORKPAPER REFERENCE NUMBERS");
         answers.expect("INVALID ACCOUNTS!");
         run(ResetName, {skipsBackup(),
-                        {ResetName, [&] { press("cmdNext"), press("cmdCancel"); }},
+                        {ResetName,
+                         [&] {
+                             press("cmdNext");
+                             EXPECT_TRUE(control("cmdNext")->hasFocus());
+                             press("cmdCancel");
+                         }},
                         closesEditor()});
         EXPECT_THAT(lastMessage(), HasSubstr(told));
     }

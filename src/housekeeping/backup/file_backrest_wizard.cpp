@@ -40,6 +40,7 @@ FILE_BACKUP_1::FILE_BACKUP_1(Wizard& wizard, BackupChoices& choices)
                                             "  What would you like to do?"),
                           choices.lnOpt));
     auto* cmdView = new a_commandbutton("cmdView", "&View Backup File Contents");
+    cmdView->setFocusPolicy(Qt::NoFocus);  // Enter leads on from the choice to Next
     fields->addWide(inOneLine(
         {cmdView, makeHint("Click this button to see the contents of an existing backup file.")}));
     connect(cmdView, &QPushButton::clicked, this, &FILE_BACKUP_1::viewContents);

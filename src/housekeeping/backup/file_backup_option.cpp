@@ -76,11 +76,11 @@ FILE_BACKUP_OPTION::FILE_BACKUP_OPTION(Wizard& wizard, BackupChoices& choices)
 
     connect(cmdSource, &QPushButton::clicked, this, [this] {
         chooseFolderFor(*txtSource, choices_.lcDir1, "Source Directory?",
-                        core::settings().gcDataDir);
+                        core::settings().gcDataDir, chkExcludeZips);
     });
     connect(cmdBackTo, &QPushButton::clicked, this, [this] {
         chooseFolderFor(*txtBackTo, choices_.lcBackTo, "Backup Destination Drive and/or Directory?",
-                        choices_.lcBackTo);
+                        choices_.lcBackTo, txtZipFile);
     });
 }
 

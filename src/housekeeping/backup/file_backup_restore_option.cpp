@@ -30,6 +30,7 @@ FILE_BACKUP_RESTORE_OPTION::FILE_BACKUP_RESTORE_OPTION(Wizard& wizard, BackupCho
       cmdSource(new a_dots_button("cmdSource")),
       cmdDestination(new a_dots_button("cmdDestination")),
       txtOneFile(new a_textbox("txtOneFile", 40)),
+      opgOneAll(new a_optiongroup("opgOneAll", {"Restore &all files", "Restore &just this file:"})),
       opgRestoreFolder(
           new a_optiongroup("opgRestoreFolder",
                             {"&I will select folder", "Restore data to the &DEFAULT data folder.",
@@ -52,18 +53,17 @@ FILE_BACKUP_RESTORE_OPTION::FILE_BACKUP_RESTORE_OPTION(Wizard& wizard, BackupCho
     connect(cmdView, &QPushButton::clicked, this, &FILE_BACKUP_RESTORE_OPTION::viewContents);
     connect(cmdDestination, &QPushButton::clicked, this, [this] {
         chooseFolderFor(*txtDestination, choices_.lcDestination,
-                        "Restore Destination Drive and/or Directory?", choices_.lcDestination);
+                        "Restore Destination Drive and/or Directory?", choices_.lcDestination,
+                        cmdNext);
     });
 }
 
 QWidget* FILE_BACKUP_RESTORE_OPTION::whichFiles() {
-    auto* opgOneAll =
-        holds(new a_optiongroup("opgOneAll", {"Restore &all files", "Restore &just this file:"}),
-              choices_.lnOne_All);
+    holds(opgOneAll, choices_.lnOne_All);
     placeBelow(*opgOneAll, BackupChoices::OneFile,
                inOneLine({holds(txtOneFile, choices_.lcOne_File)}));
     txtOneFile->setEnabled(choices_.lnOne_All == BackupChoices::OneFile);
-    opgOneAll->changed = [this, opgOneAll] {
+    opgOneAll->changed = [this] {
         txtOneFile->setEnabled(opgOneAll->chosen() == BackupChoices::OneFile);
         txtOneFile->setFocus();
     };
@@ -76,6 +76,7 @@ void FILE_BACKUP_RESTORE_OPTION::chooseSource() {
     if (chosen.isEmpty()) return;
     txtSource->setText(choices_.lcSource = chosen);
     followDestinationOption();
+    opgOneAll->option(opgOneAll->chosen())->setFocus();
 }
 
 void FILE_BACKUP_RESTORE_OPTION::followDestinationOption() {

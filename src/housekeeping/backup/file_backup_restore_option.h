@@ -27,7 +27,7 @@ class FILE_BACKUP_RESTORE_OPTION : public classes::WizardStep {
     classes::a_pathbox *const txtSource, *const txtDestination;
     classes::a_commandbutton *const cmdSource, *const cmdDestination;
     classes::a_textbox* const txtOneFile;
-    classes::a_optiongroup* const opgRestoreFolder;
+    classes::a_optiongroup *const opgOneAll, *const opgRestoreFolder;
 };
 
 }  // namespace housekeeping

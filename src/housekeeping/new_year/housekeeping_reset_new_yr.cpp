@@ -174,7 +174,7 @@ void HOUSEKEEPING_RESET_NEW_YR::editClosingAccounts() {
     }
     abandonIfEnded();
     cmdNext->setEnabled(closesAllProfit(stem_));
-    if (cmdNext->isEnabled()) return;
+    if (cmdNext->isEnabled()) return cmdNext->setFocus();
     asking().tell("Percentages assigned to closing accounts do not equal 100%.",
                   "You will not be able to reset for a new year until the total for all closing "
                   "accounts equals 100%.",
