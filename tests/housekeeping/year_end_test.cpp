@@ -7,6 +7,7 @@
 #include "at_housekeeping.h"
 #include "core/client/client_archives.h"
 #include "core/files.h"
+#include "core/ledger/archived_entries.h"
 #include "core/ledger/stored_entries.h"
 #include "housekeeping/new_year/unreset_archives.h"
 #include "support/processes.h"
@@ -147,6 +148,9 @@ TEST_F(ClosingTheYear, ArchivesEachEntryOnceWithItsLinesTogether) {
     reset();
     ASSERT_EQ(archivedRows(stem).size(), 7u);
     EXPECT_EQ(archivedRows(stem).back(), "AJE002 2001 -500.00");
+    reset();
+    const std::vector<core::EntryLine> latest = {{"9001", units(500)}, {"2001", units(-500)}};
+    EXPECT_EQ(core::archivedEntries(stem, "01").back().lines, latest);
 }
 
 TEST_F(ClosingTheYear, IsRefusedBeforeTheOlderArchiveIsTouched) {

@@ -25,8 +25,8 @@ Table openArchive(const QString& stem) {
 // The rows with one reference, description and notes. The archive doesn't say of which year they are.
 struct Recurring {
     std::vector<EntryLine> lines;
-    std::size_t lastRun = 0;    // where the last unbroken run of them begins
-    std::int64_t lastRow = -1;  // in the archive
+    std::size_t lastRun = 0;  // where the last unbroken run of them begins
+    tables::RecordNumber lastRow = 0;
 };
 
 // Is it the same accounts again and again, so many at a time, which balance each time?
@@ -43,7 +43,7 @@ bool repeatsEvery(const std::vector<EntryLine>& run, std::size_t count) {
 
 std::vector<EntryLine> ofLatestYear(const Recurring& rows) {
     const std::vector run(rows.lines.begin() + std::ptrdiff_t(rows.lastRun), rows.lines.end());
-    // Years follow each other without a break where the journal has no other entry.
+    // Older releases let years follow each other without a break where the journal has no other entry.
     for (std::size_t count = 1; count <= run.size(); ++count)
         if (repeatsEvery(run, count)) return {run.end() - std::ptrdiff_t(count), run.end()};
     return rows.lines;  // it doesn't balance: another entry's lines stand between its own
@@ -63,10 +63,10 @@ std::vector<ArchivedEntry> archivedEntries(const QString& stem, const QString& J
                 &desc = archive.field("DESC"), &notes = archive.field("NOTES"),
                 &acno = archive.field("ACNO"), &amt = archive.field("AMT");
     std::map<std::tuple<QString, QString, QString>, Recurring> found;
-    std::int64_t row = 0;
-    for (Cursor line(archive); line.next(); ++row) {
+    for (Cursor line(archive); line.next();) {
         if (line.text(jcode) != JCODE) continue;
         Recurring& same = found[{line.text(refno), line.text(desc), line.text(notes)}];
+        const tables::RecordNumber row = line.number();
         if (std::exchange(same.lastRow, row) != row - 1) same.lastRun = same.lines.size();
         same.lines.push_back({line.text(acno), line.money(amt)});
     }

@@ -72,19 +72,29 @@ std::deque<ClosedEntry> entriesIn(const Table& JTH, const Table& JTD) {
     return entries;
 }
 
-// Copies the earlier rows. Answers, by header values, the lines that stand last together under them.
-std::unordered_map<std::string, StoredLines> takeOverRows(const Table& JTA, tables::NewTable& to) {
+// What earlier resets have archived.
+struct EarlierRows {
+    std::unordered_map<std::string, StoredLines> last;  // that stand together, by header values
+    std::string lastHeader;
+};
+
+// Copies them, with the deleted ones that keep the lines of two years apart.
+EarlierRows takeOverRows(const Table& JTA, tables::NewTable& to) {
     const StoredFields header(JTA, OfHeader), line(JTA, OfLine);
-    std::unordered_map<std::string, StoredLines> last;
-    std::string before;
-    for (Cursor row(JTA); row.next();) {
+    EarlierRows earlier;
+    Cursor row(JTA);
+    row.showDeleted();
+    while (row.next()) {
         to.append(row.record());
-        const std::string values = header.of(row.record());
-        StoredLines& lines = last[values];
-        if (std::exchange(before, values) != values) lines.clear();
+        const std::string values =
+            row.record().isDeleted() ? std::string() : header.of(row.record());
+        const bool goesOn = std::exchange(earlier.lastHeader, values) == values;
+        if (values.empty()) continue;
+        StoredLines& lines = earlier.last[values];
+        if (!goesOn) lines.clear();
         lines.push_back(line.of(row.record()));
     }
-    return last;
+    return earlier;
 }
 
 bool areSameLines(StoredLines some, StoredLines others) {
@@ -109,11 +119,16 @@ void writeEntryArchive(const QString& path, const Table& JTA, const Table& JTH, 
         throw tables::TableError(tables::Trouble::Damaged, JTA.path(),
                                  "it is no table of archived journal entries");
     tables::NewTable archive(path, layout);
-    std::unordered_map<std::string, StoredLines> last;
-    if (JTA) last = takeOverRows(JTA, archive);
+    EarlierRows earlier;
+    if (JTA) earlier = takeOverRows(JTA, archive);
     for (const auto& [header, lines] : entriesIn(JTH, JTD)) {
-        const auto earlier = last.find(header);
-        if (earlier != last.end() && areSameLines(earlier->second, lines)) continue;
+        if (lines.empty()) continue;
+        const auto last = earlier.last.find(header);
+        if (last != earlier.last.end() && areSameLines(last->second, lines)) continue;
+        // Or whoever takes the entry from the archive would get the lines of both years.
+        if (std::exchange(earlier.lastHeader, {}) == header)
+            archive.append(
+                Record(layout, 0, '*' + std::string(std::size_t(layout->recordLength()) - 1, ' ')));
         for (const std::string& line : lines)
             archive.append(Record(layout, 0, ' ' + header + line));
     }
