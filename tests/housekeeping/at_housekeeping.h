@@ -33,6 +33,7 @@ struct AtHousekeeping : WithReports {
     void run(const QString& name, const std::vector<Visit>& visits = {});
     Visit skipsBackup();
     void thenCancelWorkAt(int percent);
+    QString cursor() const { return window.focusWidget()->objectName(); }
     std::string lastMessage() const { return answers.messages.back().text.toStdString(); }
     Content dataFiles() const { return contentOf(core::settings().gcDataDir); }
 

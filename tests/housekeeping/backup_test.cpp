@@ -153,12 +153,12 @@ TEST_F(Backups, OneClientGoesWhereItIsWantedAndTheFolderIsRemembered) {
               EXPECT_EQ(text("txtZipFile"), "ABC_BACKUP_03_04_2025");
               answers.expect("Backup Destination Drive and/or Directory?", folder);
               press("cmdBackTo");
-              EXPECT_TRUE(control("txtZipFile")->hasFocus());
+              EXPECT_EQ(cursor(), "txtZipFile");
               for (const auto& [name, title] : {std::pair("", "BACKUP FILENAME NOT ENTERED!"),
                                                 {"../X", "INVALID BACKUP FILENAME!"}}) {
                   control<QLineEdit>("txtZipFile")->setText(name);
                   answers.expect(title), press("cmdNext");
-                  EXPECT_TRUE(control("txtZipFile")->hasFocus());
+                  EXPECT_EQ(cursor(), "txtZipFile");
               }
               control<QLineEdit>("txtZipFile")->setText("X.OLD");
               press("cmdPrior");
@@ -405,7 +405,7 @@ TEST_F(Backups, TheirContentsAreListedFromBothSteps) {
                   answers.expect(title), press("cmdNext");
               }
               answers.expect("Select Backup File", zip), press("cmdSource");
-              EXPECT_TRUE(control("opgOneAll_1")->hasFocus());
+              EXPECT_EQ(cursor(), "opgOneAll_1");
               looks(), press("cmdView");
               expectListing();
               press("cmdCancel");

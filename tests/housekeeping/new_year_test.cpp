@@ -92,7 +92,7 @@ TEST_F(NewYear, TheClosingAccountsAreChecked) {
                         {ResetName,
                          [&] {
                              press("cmdNext");
-                             EXPECT_TRUE(control("cmdNext")->hasFocus());
+                             EXPECT_EQ(cursor(), "cmdNext");
                              press("cmdCancel");
                          }},
                         closesEditor()});

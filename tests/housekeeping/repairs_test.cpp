@@ -88,10 +88,10 @@ TEST_F(Repairs, TheBankAccountGetsAnotherNumberAndKeepsItsJournals) {
     setAccount("1002", "ACNO", "1002-1");
     const auto changes = [&] {
         answers.expect("ACCOUNT NUMBER NOT SELECTED!"), press("cmdOK");
-        EXPECT_TRUE(control("cmdLU_ACNO")->hasFocus());
+        EXPECT_EQ(cursor(), "cmdLU_ACNO");
         press("cmdLU_ACNO");
         EXPECT_EQ(text("txtACName"), "Cash in Bank");
-        EXPECT_TRUE(control("txtNewACNO")->hasFocus());
+        EXPECT_EQ(cursor(), "txtNewACNO");
         control<classes::a_textbox>("txtNewACNO")->setText("    -");
         answers.expect("NEW ACCOUNT NUMBER NOT ENTERED!"), press("cmdOK");
         control<classes::a_textbox>("txtNewACNO")->setText("1002-1");
@@ -101,7 +101,7 @@ TEST_F(Repairs, TheBankAccountGetsAnotherNumberAndKeepsItsJournals) {
         answers.expect("CONFIRM:  CHANGE ACCOUNT NUMBER?", Button::Yes);
         answers.expect("CHANGE MORE ACCOUNT NUMBERS?", Button::Yes), press("cmdOK");
         EXPECT_THAT(lastMessage(), HasSubstr("1001 successfully changed to 1000-5!"));
-        EXPECT_TRUE(control("cmdLU_ACNO")->hasFocus());
+        EXPECT_EQ(cursor(), "cmdLU_ACNO");
         answers.expect("NEW ACCOUNT NUMBER NOT ENTERED!"), press("cmdOK");
         press("cmdCancel");
     };
@@ -143,7 +143,7 @@ TEST_F(Repairs, TheLengthChangesUnlessNumbersWouldClash) {
     answers.expect("NEW AND CURRENT ACCOUNT LENGTH ARE THE SAME!");
     run(Length, {{Length, [&] {
                       control("cmdOK")->setFocus(), press("cmdOK");
-                      EXPECT_TRUE(control("spnNewACLen")->hasFocus());
+                      EXPECT_EQ(cursor(), "spnNewACLen");
                       press("cmdCancel");
                   }}});
 

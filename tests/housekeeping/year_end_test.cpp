@@ -145,6 +145,7 @@ TEST_F(ClosingTheYear, ArchivesEachEntryOnceWithItsLinesTogether) {
 
     unreset(QDate(2024, 12, 31));
     setField(stem, Member::JTD, 4, "ACNO", "2001");
+    setField(stem, Member::JTH, 2, "POST2BOOK", "100");
     reset();
     ASSERT_EQ(archivedRows(stem).size(), 7u);
     EXPECT_EQ(archivedRows(stem).back(), "AJE002 2001 -500.00");

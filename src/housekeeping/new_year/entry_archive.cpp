@@ -75,21 +75,22 @@ std::deque<ClosedEntry> entriesIn(const Table& JTH, const Table& JTD) {
 // What earlier resets have archived.
 struct EarlierRows {
     std::unordered_map<std::string, StoredLines> last;  // that stand together, by header values
-    std::string lastHeader;
+    bool endHere = false;                               // and no deleted row behind them
 };
 
-// Copies them, with the deleted ones that keep the lines of two years apart.
+// Copies them, with the deleted ones that keep the years apart.
 EarlierRows takeOverRows(const Table& JTA, tables::NewTable& to) {
     const StoredFields header(JTA, OfHeader), line(JTA, OfLine);
     EarlierRows earlier;
+    std::string before;
     Cursor row(JTA);
     row.showDeleted();
     while (row.next()) {
         to.append(row.record());
-        const std::string values =
-            row.record().isDeleted() ? std::string() : header.of(row.record());
-        const bool goesOn = std::exchange(earlier.lastHeader, values) == values;
-        if (values.empty()) continue;
+        earlier.endHere = !row.record().isDeleted();
+        const std::string values = earlier.endHere ? header.of(row.record()) : std::string();
+        const bool goesOn = std::exchange(before, values) == values;
+        if (!earlier.endHere) continue;
         StoredLines& lines = earlier.last[values];
         if (!goesOn) lines.clear();
         lines.push_back(line.of(row.record()));
@@ -125,8 +126,8 @@ void writeEntryArchive(const QString& path, const Table& JTA, const Table& JTH, 
         if (lines.empty()) continue;
         const auto last = earlier.last.find(header);
         if (last != earlier.last.end() && areSameLines(last->second, lines)) continue;
-        // Or whoever takes the entry from the archive would get the lines of both years.
-        if (std::exchange(earlier.lastHeader, {}) == header)
+        // Or an entry that recurs could be taken from the archive with the lines of both years.
+        if (std::exchange(earlier.endHere, false))
             archive.append(
                 Record(layout, 0, '*' + std::string(std::size_t(layout->recordLength()) - 1, ' ')));
         for (const std::string& line : lines)
