@@ -193,6 +193,18 @@ TEST_F(Backups, ABackupLeavesItselfOutAndStandsWithoutAStamp) {
 }
 
 // Or the lock that keeps an entry from being packed in part would be let go between its tables.
+TEST_F(Backups, WhoeverKeepsTheOlderOneTypesAnotherName) {
+    writeFile(proposed, "the older one");
+    answers.expect("OVERWRITE BACKUP FILE?", Button::No), answers.expect("BACKUP COMPLETED!");
+    backUp([&] {
+        press("cmdNext");
+        EXPECT_EQ(cursor(), "txtZipFile");
+        control<QLineEdit>("txtZipFile")->setText("SECOND");
+    });
+    EXPECT_EQ(readFile(proposed), "the older one");
+    EXPECT_THAT(namesIn(settings().gcBU_Dest + "SECOND.ZIP"), Contains("ABC.B1"));
+}
+
 TEST_F(Backups, AClientsFilesArePackedTogetherWhateverTheirLetters) {
     copyOfSample("XYZ");
     ASSERT_TRUE(QFile::rename(stem + ".B7", data + "abc.b7"));

@@ -128,19 +128,21 @@ bool FILE_BACKUP_OPTION::verify() {
 }
 
 void FILE_BACKUP_OPTION::next() {
-    backup();
+    const QString archive = backupPath(choices_);
+    if (core::Create_Files_OK(archive)) {
+        // Another name, then: the option that has led here may be about to overwrite the client.
+        if (core::exists(archive) &&
+            !asking().agree(
+                "OVERWRITE BACKUP FILE?",
+                "A backup file already exists with the name you selected and is in the "
+                "backup folder you selected.\n\nDo you wish to overwrite this backup file?"))
+            return txtZipFile->setFocus();
+        backup(archive);
+    }
     moveTo(0);
 }
 
-void FILE_BACKUP_OPTION::backup() {
-    const QString archive = backupPath(choices_);
-    if (!core::Create_Files_OK(archive)) return;
-    if (core::exists(archive) &&
-        !asking().agree(
-            "OVERWRITE BACKUP FILE?",
-            "A backup file already exists with the name you selected and is in the "
-            "backup folder you selected.\n\nDo you wish to overwrite this backup file?"))
-        return;
+void FILE_BACKUP_OPTION::backup(const QString& archive) {
     QStringList files;
     bool isPacked = false;
     try {

@@ -17,7 +17,7 @@ class FILE_BACKUP_OPTION : public classes::WizardStep {
     void showWhatIsBackedUp();
     bool verify() override;
     void next() override;
-    void backup();
+    void backup(const QString& archive);
 
     BackupChoices& choices_;
     classes::a_pathbox *const txtSource, *const txtBackTo;
