@@ -114,6 +114,8 @@ TEST_F(PrintedPages, AStatementHasAPageForEachPartFromItsOwnFirstNumber) {
                             "02/11/2013 2:30 PM See accountant's compilation report. Page 3"));
     EXPECT_EQ(pages[1][3], "Liabilities and Equity");
     EXPECT_THAT(pages[1].back(), testing::EndsWith("Page 4"));
+    layout.firstPage = 1;  // it is bound with others all the same
+    EXPECT_THAT(textsOf(Pages(layout, statementRows()))[0].back(), testing::EndsWith("Page 1"));
 }
 
 TEST_F(PrintedPages, AnOuterHeadingGoesAlongToTheNewPageOfItsFirstGroup) {
