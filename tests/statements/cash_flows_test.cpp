@@ -83,6 +83,15 @@ TEST_F(CashFlowStatement, TakesEachClosingAccountsChangeOutOfItsItem) {
                 ElementsAre("3 Rounding Difference -1000.00", "5 OWN 500.00"));
 }
 
+TEST_F(CashFlowStatement, CallsWhatRoundingLeavesOfTheClosedResultByItsName) {
+    // Last year's 10,000.50 are all that was booked on 3; its rounded balances differ by 10,000.
+    addChart({"1 | Bank | 10 | C | | 22000.25 | 21000.25",
+              "3 | Earned | 110 | F | | -21000.25 | -10999.75",
+              "4 | Sales | 130 | | | -1000 | -10000.50"});
+    EXPECT_THAT(itemsOf(flowsOf(0, false, {"3"})), IsEmpty());
+    EXPECT_THAT(itemsOf(flowsOf(1, true, {"3"})), ElementsAre("3 Rounding Difference -1.00"));
+}
+
 TEST_F(CashFlowStatement, OfTheWorkedYearIsReviewed) {
     takeWorkedYear();
     answers.expect(Edit, Button::Yes);

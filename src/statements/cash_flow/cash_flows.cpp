@@ -35,18 +35,24 @@ QString itemKey(const StatementRows& rows, const Row& account) {
     return account.text(rows.llGrouped ? "GCODE" : "ACNO");
 }
 
-// For each item with closing accounts the change of these, debit positive.
+// For each item with closing accounts the change of these, debit positive. It is the change of rounded balances,
+// like that of the item: a single unit between the two would look like a flow.
 QHash<QString, Money> closedResults(const StatementRows& rows, const QStringList& closingAccounts) {
     QSet<QString> closing;
     for (const QString& ACNO : closingAccounts)
         closing += core::accountKey(ACNO);
+    QHash<QString, Money> now, before;
+    for (const Row& account : rows.balanceSheet) {
+        if (!closing.contains(core::accountKey(account.text("ACNO")))) continue;
+        now[itemKey(rows, account)] += account.money("BALANCE");
+        before[itemKey(rows, account)] += account.money("MEMOBAL");
+    }
+    const auto shown = [&](Money amount) {
+        return rows.llRound ? amount.roundedToUnits() : amount;
+    };
     QHash<QString, Money> results;
-    for (const Row& account : rows.balanceSheet)
-        if (closing.contains(core::accountKey(account.text("ACNO"))))
-            results[itemKey(rows, account)] += account.money("BALANCE") - account.money("MEMOBAL");
-    if (rows.llRound)
-        for (Money& result : results)
-            result = result.roundedToUnits();
+    for (const auto& [item, balance] : now.asKeyValueRange())
+        results[item] = shown(balance) - shown(before[item]);
     return results;
 }
 
