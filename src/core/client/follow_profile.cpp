@@ -22,4 +22,22 @@ void followProfile() {
     }
 }
 
+bool followYearEnd() {
+    SelectedClient& client = selectedClient();
+    if (!client.glFileSelected) return false;
+    try {
+        const tables::NoQuestions meanwhile;
+        const tables::Record profile = profileOf(client.gcFileSelected);
+        const QDate yearEnd = profile.date(profile.layout().field("YR_END"));
+        if (yearEnd == client.gdYr_End) return false;
+        client.gdYr_End = yearEnd;
+        for (int year = 1; year <= client.gcPYPrompt.count; ++year)
+            client.gcPYPrompt[year] =
+                profile.text(profile.layout().field("PY" + QByteArray::number(year) + "PROMPT"));
+        return true;
+    } catch (const tables::TableError&) {
+        return false;  // as above
+    }
+}
+
 }  // namespace core

@@ -7,4 +7,8 @@ namespace core {
 // Asks and says nothing where it cannot be read now.
 void followProfile();
 
+// For open screens, which count on all else: only the year end and the names of the prior years, when a colleague
+// has moved the year. The figures are then those of another year. Answers whether he has.
+bool followYearEnd();
+
 }  // namespace core
