@@ -8,7 +8,20 @@ namespace {
 
 constexpr int LastEquityType = 120, LastIncomeType = 200;
 
-const char* balanceSheetSection(int type) {
+}  // namespace
+
+QString captionOf(const Row& account) {
+    const QString name = account.text("ACNA");
+    return name.trimmed().isEmpty() ? account.text("ACNO") : name;
+}
+
+int statementType(std::int64_t ACTNO) {
+    if (ACTNO < core::FirstIncomeType) return int(ACTNO / 10 * 10);
+    return ACTNO % 10 == 0 && ACTNO <= LastIncomeType ? int(ACTNO) : OtherExpenses;
+}
+
+const char* balanceSheetSection(std::int64_t ACTNO) {
+    const int type = statementType(ACTNO);
     if (type < FixedAssets) return "Current Assets";
     switch (type) {
         case FixedAssets:
@@ -26,18 +39,6 @@ const char* balanceSheetSection(int type) {
     }
 }
 
-}  // namespace
-
-QString captionOf(const Row& account) {
-    const QString name = account.text("ACNA");
-    return name.trimmed().isEmpty() ? account.text("ACNO") : name;
-}
-
-int statementType(std::int64_t ACTNO) {
-    if (ACTNO < core::FirstIncomeType) return int(ACTNO / 10 * 10);
-    return ACTNO % 10 == 0 && ACTNO <= LastIncomeType ? int(ACTNO) : OtherExpenses;
-}
-
 bool isAsset(std::int64_t ACTNO) { return ACTNO < 50; }
 bool isLiability(std::int64_t ACTNO) { return !isAsset(ACTNO) && ACTNO < 80; }
 
@@ -50,7 +51,7 @@ RowList noBalanceSheetLines() {
 Row& addBalanceSheetLine(RowList& lines, std::int64_t ACTNO, const QString& caption, Money amount) {
     const int type = statementType(ACTNO);
     const Money shown = isAsset(type) ? amount : -amount;
-    return lines.add(type, QString(isAsset(type) ? "1" : "2"), QString(balanceSheetSection(type)),
+    return lines.add(type, QString(isAsset(type) ? "1" : "2"), QString(balanceSheetSection(ACTNO)),
                      caption, caption, shown, shown, type);
 }
 

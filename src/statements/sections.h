@@ -19,6 +19,7 @@ QString captionOf(const Row& account);
 // the other expenses on the income statement.
 constexpr int FixedAssets = 30, OtherExpenses = 180;
 int statementType(std::int64_t ACTNO);
+const char* balanceSheetSection(std::int64_t ACTNO);  // its name
 bool isAsset(std::int64_t ACTNO);
 bool isLiability(std::int64_t ACTNO);
 

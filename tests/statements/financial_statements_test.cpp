@@ -204,6 +204,21 @@ TEST_F(FinancialStatements, PlaceOddTypesAndKeepGroupsWithinTheirStatement) {
             ElementsAre(_, "Odd Income | 100", "Odd Cost | (10)", _, _, "Income Taxes | 20", _)));
 }
 
+TEST_F(FinancialStatements, KeepAccountsOfOneNameInTheirSections) {
+    addChart({"1 | Bank | 10 | C | | 60 | 0", "2 | Interest | 10 | O | | 10 | 0",
+              "2a | Interest | 20 | O | | 5 | 0", "4 | Interest | 50 | O | | -40 | 0",
+              "5 | Interest | 50 | O | | -1 | 0", "6 | Tax | 40 | O | NET | 8 | 0",
+              "7 | Tax | 70 | O | NET | -2 | 0", "8 | Stock | 90 | F | | -40 | 0"});
+    answers.expect(NoData);
+    answers.expect(EditAmounts, Button::No);
+    EXPECT_THAT(
+        parts(),
+        ElementsAre(ElementsAre(_, _, "Bank | 60", "Interest | 15", _, "Other Assets", "NET | 6", _,
+                                "Total Assets | 81", _, "Current Liabilities", "Interest | 41", _,
+                                "Total Liabilities | 41", _, "Stock | 40", _, EndsWith("| 81")),
+                    IsSupersetOf({"Interest | (15)", "NET | (6)", "Interest | 41"})));
+}
+
 TEST_F(FinancialStatements, OrderSchedulesToTheCent) {
     addChart({"1 | Small | 170 | | | 5 | 0", "2 | Refund | 170 | | | -1.02 | 0",
               "4 | Rebate | 170 | | | -1.01 | 0", "5 | Large | 170 | | | 9 | 0",

@@ -271,6 +271,24 @@ TEST_P(StatementsTie, InEveryFormat) {
     }
 }
 
+TEST_P(StatementsTie, OfTheDepartmentsComeToTheWhole) {
+    for (const int set : {0, 1}) {
+        printers.jobs.clear();
+        printing::ReportRun run(printing::Output::Printer, {});
+        statements::printStatements(
+            run, {book, 0, {}, {}, set, false, true, true, 3, 4, 0, 0, false, false});
+        Totals whole, departments;
+        for (const NotedPrinters::Noted& part : printers.jobs) {
+            const ReportLines lines(part.lines.begin() + 3, part.lines.end());
+            const bool isOfAll = part.lines[0].find(" - Department ") == std::string::npos;
+            for (const auto& [caption, amount] :
+                 part.lines[1] == "BALANCE SHEET" ? addUpBalanceSheet(lines) : addUpIncome(lines))
+                (isOfAll ? whole : departments)[caption] += amount;
+        }
+        EXPECT_EQ(departments, whole) << set;
+    }
+}
+
 INSTANTIATE_TEST_SUITE_P(RandomClients, StatementsTie, Range(1u, 7u));
 
 }  // namespace

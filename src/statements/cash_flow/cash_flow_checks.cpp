@@ -64,7 +64,7 @@ void tellOfUnmarkedCash(const Row& cash, const Row& other) {
     core::asking().tell(
         "ACCOUNT NOT MARKED AS CASH ACCOUNT!",
         "The account you have identified as a CASH account (  " + titleOf(cash) +
-            "  ) is also assigned a GROUP code (  " + cash.text("GCODE").trimmed() +
+            "  ) is also assigned a GROUP code (  " + groupName(cash).trimmed() +
             "  ); however, the following account has the SAME Group Code but is not identified as "
             "a cash account.\n\n" +
             titleOf(other) +

@@ -89,7 +89,7 @@ CashFlows::CashFlows(const StatementRows& rows, const QStringList& closingAccoun
             lnCashBOY += rows.amountBefore(account);
         } else if (const char SORTCODE = sortCodeOf(account); SORTCODE && !change.isZero()) {
             const Money flow = closed.take(itemKey(rows, account)) - change;
-            if (!flow.isZero()) append(SORTCODE, account.text("ACNO"), account.text("GCODE"), flow);
+            if (!flow.isZero()) append(SORTCODE, account.text("ACNO"), groupName(account), flow);
         }
     }
     if (const Money lnRoundDiff = changeByItems() - lnChgInCash; !lnRoundDiff.isZero())

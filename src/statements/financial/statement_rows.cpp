@@ -1,5 +1,6 @@
 #include "statements/financial/statement_rows.h"
 
+#include <QHash>
 #include <set>
 
 #include "core/account_rows.h"
@@ -30,15 +31,26 @@ RowList statementAccounts(const QString& stem, int book, int year, int set) {
         columns.emplace_back(ofGroups, [](const tables::Record&) { return tables::Value(); });
 
     RowList accounts = core::accountRows(stem, std::move(columns));
+    accounts.sort("ACNO");
+    QHash<QString, QString> sections;  // where each group begins
     for (Row& account : accounts) {
+        const bool hasCode = set != 0 && !account.text("GCODE").trimmed().isEmpty();
         for (const char* codes : {"GCODE", "SCODE"})
             if (set == 0 || account.text(codes).trimmed().isEmpty())
                 account.set(codes, captionOf(account));
         if (!QLatin1String("OZIFC").contains(account.text("CASHFLOW"))) account.clear("CASHFLOW");
+
+        // Between the parts of the income statement the person is warned instead.
+        if (account.text("ACCOUNT_TYPE") != "BS") continue;
+        const QString GCODE = account.text("GCODE"),
+                      section = balanceSheetSection(account.integer("ACTNO"));
+        if (!sections.contains(GCODE)) sections[GCODE] = section;
+        if (!hasCode && sections[GCODE] != section) account.set("GCODE", GCODE + '\n' + section);
     }
-    accounts.sort("ACNO");
     return accounts;
 }
+
+QString groupName(const Row& account) { return account.text("GCODE").section('\n', 0, 0); }
 
 StatementRows::StatementRows(const RowList& accounts, bool llGrouped, bool llRound)
     : llGrouped(llGrouped),
@@ -51,7 +63,7 @@ RowList StatementRows::balanceSheetLines() const {
     for (const Row& account : balanceSheet) {
         if (llGrouped && amount(account).isZero()) continue;
         const std::int64_t ACTNO = account.integer("ACTNO");
-        Row& line = addBalanceSheetLine(lines, ACTNO, account.text("GCODE"), amount(account));
+        Row& line = addBalanceSheetLine(lines, ACTNO, groupName(account), amount(account));
         // Accumulated depreciation stands behind what it is taken from.
         if (statementType(ACTNO) == FixedAssets && account.money("BALANCE") < Money())
             line.set("KEY", FixedAssets + 1);

@@ -11,6 +11,10 @@ namespace statements {
 // names; set 0 has no codes. A cash-flow code that is none of the five is left out.
 RowList statementAccounts(const QString& stem, int book, int year, int set);
 
+// As it is printed. GCODE says more where accounts without a code share a name, but not the section of the
+// balance sheet: "Accrued Interest" is receivable and payable, and the two are no group.
+QString groupName(const Row& account);
+
 class StatementRows {
    public:
     // Of these accounts. Groups are formed within balance sheet and income statement, never across them;
