@@ -204,6 +204,17 @@ TEST_F(FinancialStatements, PlaceOddTypesAndKeepGroupsWithinTheirStatement) {
             ElementsAre(_, "Odd Income | 100", "Odd Cost | (10)", _, _, "Income Taxes | 20", _)));
 }
 
+TEST_F(FinancialStatements, KeepExpensesOfOneNameWithTheirTypes) {
+    addChart({"4 | Sales | 130 | | | -100 | 0", "5 | Wages | 150 | | | 20 | 0",
+              "5a | Wages | 160 | | | 5 | 0", "6 | Wages | 170 | | | 10 | 0",
+              "7 | Interest | 140 | | | -4 | 0", "8 | Interest | 180 | | | 1 | 0"});
+    const Parts printed = withoutCashFlows();  // and no warning, for there are no codes
+    EXPECT_THAT(printed.at(1), IsSupersetOf({"Cost of Goods Sold | 25", "Operating Expenses | 10",
+                                             "Other Income (Expenses) | 3", "Net Income | 68"}));
+    EXPECT_THAT(printed.at(2),
+                IsSupersetOf({"Wages | 25", "Wages | 10", "Interest | 4", "Interest | (1)"}));
+}
+
 TEST_F(FinancialStatements, KeepAccountsOfOneNameInTheirSections) {
     addChart({"1 | Bank | 10 | C | | 60 | 0", "2 | Interest | 10 | O | | 10 | 0",
               "2a | Interest | 20 | O | | 5 | 0", "4 | Interest | 50 | O | | -40 | 0",

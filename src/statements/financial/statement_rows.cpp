@@ -5,6 +5,7 @@
 
 #include "core/account_rows.h"
 #include "core/group_totals.h"
+#include "core/ledger/balances.h"
 
 namespace statements {
 
@@ -16,6 +17,13 @@ RowList sectionOf(const RowList& accounts, const char* ACCOUNT_TYPE, bool llGrou
     });
     if (llGrouped) core::Group_Round_Data(section, llRound);
     return section;
+}
+
+// The section of the balance sheet, or the type of income or expenses. Cost of goods sold has two types.
+QString placeOf(const Row& account) {
+    const std::int64_t ACTNO = account.integer("ACTNO");
+    if (ACTNO < core::FirstIncomeType) return balanceSheetSection(ACTNO);
+    return QString::number(ACTNO == 160 ? 150 : statementType(ACTNO));
 }
 
 }  // namespace
@@ -32,7 +40,7 @@ RowList statementAccounts(const QString& stem, int book, int year, int set) {
 
     RowList accounts = core::accountRows(stem, std::move(columns));
     accounts.sort("ACNO");
-    QHash<QString, QString> sections;  // where each group begins
+    QHash<QString, QString> places;  // where each group begins
     for (Row& account : accounts) {
         const bool hasCode = set != 0 && !account.text("GCODE").trimmed().isEmpty();
         for (const char* codes : {"GCODE", "SCODE"})
@@ -40,12 +48,10 @@ RowList statementAccounts(const QString& stem, int book, int year, int set) {
                 account.set(codes, captionOf(account));
         if (!QLatin1String("OZIFC").contains(account.text("CASHFLOW"))) account.clear("CASHFLOW");
 
-        // Between the parts of the income statement the person is warned instead.
-        if (account.text("ACCOUNT_TYPE") != "BS") continue;
-        const QString GCODE = account.text("GCODE"),
-                      section = balanceSheetSection(account.integer("ACTNO"));
-        if (!sections.contains(GCODE)) sections[GCODE] = section;
-        if (!hasCode && sections[GCODE] != section) account.set("GCODE", GCODE + '\n' + section);
+        const QString GCODE = account.text("GCODE"), place = placeOf(account),
+                      group = account.text("ACCOUNT_TYPE") + GCODE;
+        if (!places.contains(group)) places[group] = place;
+        if (!hasCode && places[group] != place) account.set("GCODE", GCODE + '\n' + place);
     }
     return accounts;
 }

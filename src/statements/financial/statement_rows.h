@@ -11,8 +11,8 @@ namespace statements {
 // names; set 0 has no codes. A cash-flow code that is none of the five is left out.
 RowList statementAccounts(const QString& stem, int book, int year, int set);
 
-// As it is printed. GCODE says more where accounts without a code share a name, but not the section of the
-// balance sheet: "Accrued Interest" is receivable and payable, and the two are no group.
+// As it is printed. GCODE says more where accounts without a code share a name, but not their section or type:
+// "Accrued Interest" is receivable and payable, "Depreciation" a cost of goods sold and an operating expense.
 QString groupName(const Row& account);
 
 class StatementRows {
