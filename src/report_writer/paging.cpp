@@ -268,11 +268,9 @@ void Paging::layOut(Twips smallerBy) {
     Filler(*this).fill();
 }
 
-// A statement, or a report with a first number of its own, is bound with others, whose pages are not known here.
 QString Paging::numberOf(int page) const {
     const QString number = QString("Page %1").arg(report.firstPage + page);
-    const bool isBound = report.statement || report.firstPage != 1;
-    return isBound ? number : number + QString(" of %1").arg(pages.size());
+    return report.isBound() ? number : number + QString(" of %1").arg(pages.size());
 }
 
 QStringList Paging::rowsOf(const Placed& placed, const PrintedCell& cell) const {

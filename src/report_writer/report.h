@@ -54,6 +54,9 @@ struct Report {
     std::vector<Column> columns;
     std::vector<PrintedLine> lines;
 
+    // A statement, or a report with a first number of its own, is bound with others, whose pages are not known
+    // here: "Page 3", never "Page 1 of 2".
+    bool isBound() const { return statement || firstPage != 1; }
     QStringList headTexts() const;  // the title, if it has one, and the headings
     // Figures end where their column does, so a column of texts behind them needs a gap of its own.
     bool followsFigures(int column) const;

@@ -245,7 +245,7 @@ class RtfFormat : public Format {
 
     void add(const Pages& part) override {
         if (std::exchange(isBegun_, true)) file_.write("\\sect");
-        countsOn_ = countsOn_ && part.report().firstPage == 1;
+        countsOn_ = countsOn_ && !part.report().isBound();
         Section(part.paging(), file_, countsOn_).write();
     }
 
