@@ -83,6 +83,14 @@ TEST_F(CashFlowStatement, TakesEachClosingAccountsChangeOutOfItsItem) {
                 ElementsAre("3 Rounding Difference -1000.00", "5 OWN 500.00"));
 }
 
+TEST_F(CashFlowStatement, KnowsTheClosingAccountOfOlderFiles) {
+    setField(stem, core::Member::COPRO, 1, "ACCLOSE", QString("3"));
+    addChart({"1 | Bank | 10 | C | | 5 | 4", "3 | Earned | 110 | F | | -4 | 0",
+              "4 | Sales | 130 | | | -1 | -4"});
+    answers.expect(Edit, Button::No);
+    EXPECT_THAT(cashFlows(), ElementsAre(_, "Net Income | 1", _, "Net Increase in Cash | 1", _, _));
+}
+
 TEST_F(CashFlowStatement, CallsWhatRoundingLeavesOfTheClosedResultByItsName) {
     // Last year's 10,000.50 are all that was booked on 3; its rounded balances differ by 10,000.
     addChart({"1 | Bank | 10 | C | | 22000.25 | 21000.25",

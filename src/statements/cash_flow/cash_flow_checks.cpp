@@ -74,6 +74,13 @@ void tellOfUnmarkedCash(const Row& cash, const Row& other) {
             "change the Cash Flow Section for this account to C.");
 }
 
+// That of the profile, which older files had before there was a table.
+QStringList olderClosingAccount(const QString& stem) {
+    const tables::Record COPRO = core::profileOf(stem);
+    const QString ACNO = COPRO.text(COPRO.layout().field("ACCLOSE"));
+    return ACNO.isEmpty() ? QStringList() : QStringList(ACNO);
+}
+
 }  // namespace
 
 QStringList closingAccounts(const QString& stem) {
@@ -81,12 +88,12 @@ QStringList closingAccounts(const QString& stem) {
     QStringList numbers;
     for (tables::Cursor closing(ACCLOSE); closing.next();)
         numbers += closing.text(ACCLOSE.field("ACNO"));
+    if (numbers.isEmpty()) numbers = olderClosingAccount(stem);
     return numbers;
 }
 
 bool lacksClosingAccount(const QString& stem) {
-    const tables::Record COPRO = core::profileOf(stem);
-    if (!COPRO.text(COPRO.layout().field("ACCLOSE")).isEmpty()) return false;
+    if (!olderClosingAccount(stem).isEmpty()) return false;
     try {
         const tables::NoQuestions quietly;
         return closingAccounts(stem).isEmpty();

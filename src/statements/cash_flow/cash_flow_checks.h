@@ -9,9 +9,10 @@
 
 namespace statements {
 
-// Their numbers. The table is not kept open: Client Information wants it for itself.
+// Their numbers; where there are none, that in the profile's older field. The table is not kept open: Client
+// Information wants it for itself.
 QStringList closingAccounts(const QString& stem);
-// Neither there nor in the profile's older field. False while a colleague has them open.
+// False while a colleague has them open.
 bool lacksClosingAccount(const QString& stem);
 
 // Tells what is wrong, and of the accounts that count as cash because of their group. Those without a code
