@@ -138,6 +138,18 @@ TEST_F(Proforma, YearsFormatAndLandscapeGoTogether) {
     });
 }
 
+TEST_F(Proforma, ATypedFooterStaysOnTwoPages) {
+    BalanceSheet screen;
+    in(screen, [&] {
+        press("opgFormat_2");
+        EXPECT_THAT(text("txtRptMemo").toStdString(), StartsWith("See accompanying notes"));
+        type("txtRptMemo", "Unaudited"), press("opgFormat_3");
+        EXPECT_EQ(text("txtRptMemo"), "Unaudited");
+        press("opgFormat_1");
+        EXPECT_EQ(text("txtRptMemo"), "");
+    });
+}
+
 TEST_F(Proforma, SchedulesGoBySubGroupOrByPrimaryCode) {
     addAccounts("G1 G2 G2S EB1",
                 {"1 | Sales | 130 | | S | | -900", "2 | Rent | 170 | X | E | ROOMS | 100",

@@ -83,6 +83,10 @@ void ProformaScreen::yearsLimited() {
 }
 
 void ProformaScreen::formatChanged() {
+    // On two pages instead of one, a footer that was typed stays.
+    const bool wasCompilation = !spnYears->isEnabled();
+    if (wasCompilation != isCompilation())
+        txtRptMemo->setText(isCompilation() ? UsualFooter : QString());
     if (isCompilation()) {
         spnYears->setValue(1);
         chkLandscape->setChecked(false);
@@ -92,7 +96,6 @@ void ProformaScreen::formatChanged() {
     for (QWidget* control : ofCompilations_)
         control->setEnabled(isCompilation());
     lblMemo->setText(isCompilation() ? "Page Foo&ter" : "Report &Memo");
-    txtRptMemo->setText(isCompilation() ? UsualFooter : QString());
 }
 
 void ProformaScreen::setCompilationHead(printing::ReportRun& run, const QString& company,
