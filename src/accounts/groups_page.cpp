@@ -1,7 +1,5 @@
 #include "accounts/groups_page.h"
 
-#include <QShortcut>
-
 #include "classes/controls/group_list.h"
 #include "classes/look.h"
 #include "core/asking.h"
@@ -95,14 +93,11 @@ GroupsPage::Code GroupsPage::addCode(QGridLayout& grid, int set, int column,
     const Code code = {boxFor<a_textbox>(field, CodeLength),
                        new a_lookup_button(("cmdLU_" + field).constData())};
     code.box->setCapitals();
-    code.lookup->setFocusPolicy(Qt::NoFocus);
-    code.lookup->setToolTip("Lookup (F4)");
+    code.lookup->serve(*code.box);
     grid.addWidget(code.box, set, column);
     grid.addWidget(code.lookup, set, column + 1);
     QObject::connect(code.lookup, &QPushButton::clicked, code.box,
                      [=, this] { tryTo_([&] { (this->*lookUp)(set); }); });
-    // Tab passes the button by.
-    new QShortcut(Qt::Key_F4, code.box, code.lookup, &QPushButton::click, Qt::WidgetShortcut);
     return code;
 }
 

@@ -137,16 +137,15 @@ a_lookup_button* EntryScreen::looksUp(const char* name, a_textbox* field,
                                       std::function<QString()> pick) {
     auto* button = new a_lookup_button(name);
     button->setEnabled(false);
+    button->serve(*field);
     lookups_ += button;
-    connect(button, &QPushButton::clicked, this, [this, button, field, pick = std::move(pick)] {
+    connect(button, &QPushButton::clicked, this, [this, field, pick = std::move(pick)] {
         QString text;
         tryTo([&] { text = pick(); });
         field->setFocus();
         if (text.isEmpty()) return;
         field->put(text);
-        if (!write_buffer()) return;
-        focusNextChild();
-        if (focusWidget() == button) focusNextChild();
+        if (write_buffer()) focusNextChild();
     });
     return button;
 }

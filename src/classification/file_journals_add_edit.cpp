@@ -161,6 +161,9 @@ void FILE_JOURNALS_ADD_EDIT::setDefaults(tables::Record& journal) {
 }
 
 void FILE_JOURNALS_ADD_EDIT::begun() {
+    // The type comes first, and the description, which has to be entered, is not to be passed by.
+    setTabOrder(cboTransType, txtDesc);
+    setTabOrder(txtDesc, txtACNO);
     if (de_status == Status::ADD || !isReserved(txtJCode->text())) return cboTransType->setFocus();
     cboTransType->setEnabled(false);
     (cntCashAccount->isHidden() ? txtDesc : txtACNO)->setFocus();

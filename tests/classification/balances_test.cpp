@@ -444,7 +444,7 @@ TEST_F(QuickEntry, AFullFileKeepsNobodyWaiting) {
             answers.expect("UPDATE TRANSACTIONS?", Button::Yes);
             answers.expect("TRANSACTIONS UPDATED!");
             alt('E'), type(otherBank), alt('S'), note("move all bank lines");
-            alt('A'), key(Qt::Key_Backtab), type("Payroll"), alt('S');
+            alt('A'), type("\tPayroll"), alt('S');
             EXPECT_LT(note("add a journal"), Moment);
             answers.expect("DELETE JOURNAL?", Button::Yes);
             answers.expect("DELETE JOURNAL?", Button::Yes), answers.expect("END OF FILE!");

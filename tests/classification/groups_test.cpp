@@ -79,6 +79,9 @@ TEST_F(GroupCatalogue, CodesAreAddedAndDeletedWithinTheirSet) {
             EXPECT_EQ(texts("txtGroup txtCode") + subCodes(), "Group 10|FIXED");
             press("cmdAdd"), type("cash"), press("cmdTB_Cancel");
             EXPECT_EQ(codes(), "FIXED");
+            press("cmdEdit"), type("\r");
+            EXPECT_EQ(at(), "cmdEdit");
+            type("\r");
 
             control<classes::a_pageframe>("pgfOne")->setActivePage(1);
             pick("cboGroups", 0), press("cmdNext");

@@ -68,7 +68,7 @@ TEST_F(Journals, CodesCountOnAndGapsAreFilledLast) {
     EXPECT_EQ(get_jcode(JRLS), "05");
 
     inScreen([&] {
-        alt('A'), key(Qt::Key_Backtab), type("Too late");
+        alt('A'), type("\tToo late");
         addJournal(5);  // on another workstation
         answers.expect("JOURNAL LIMIT REACHED");
         alt('S'), alt('C');
@@ -80,7 +80,7 @@ TEST_F(Journals, CodesCountOnAndGapsAreFilledLast) {
 
 TEST_F(Journals, OneWhoseSaveIsInDoubtIsNotAddedTwice) {
     inScreen([&] {
-        alt('A'), key(Qt::Key_Backtab), type("Payroll");
+        alt('A'), type("\tPayroll");
         // The share drops when all is written.
         tables::File::onChange = [isGone = false](const tables::File::Change& change) mutable {
             if ((isGone |= change.bytes == "W"))
@@ -103,12 +103,14 @@ TEST_F(Journals, ACashJournalIsAddedWithItsAccount) {
         key(Qt::Key_Up);
         EXPECT_THAT(text("lblEffect").toStdString(), HasSubstr("be subtracted from this"));
         answers.expect("ACCOUNT NOT FOUND!");
-        type("\t10\t");
+        type("\r");
+        EXPECT_EQ(at(), "txtDesc");
+        type("\r10\r");
         EXPECT_EQ(at() + text("txtACNO"), "txtACNO");
-        type("100\t");
-        EXPECT_EQ(text("txtACNA"), "Petty Cash");
+        type("100\r");
+        EXPECT_EQ(at() + text("txtACNA"), "cmdAddPetty Cash");
         then([&](classes::a_form&) { type("1000\r"); });
-        type(" ");
+        key(Qt::Key_Backtab), key(Qt::Key_F4);
         EXPECT_EQ(text("txtACNO") + text("txtACNA"), "1000Cash in Bank");
         EXPECT_EQ(at(), "txtACNO");
         answers.expect("DESCRIPTION NOT ENTERED!");

@@ -2,6 +2,7 @@
 
 #include <QKeyEvent>
 #include <QPainter>
+#include <QShortcut>
 #include <QStyleOptionFocusRect>
 
 #include "classes/look.h"
@@ -38,6 +39,12 @@ a_lookup_button::a_lookup_button(const char* name, const QString& picture)
     : a_commandbutton(name, {}) {
     setIcon(classes::picture(picture));
     setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
+}
+
+void a_lookup_button::serve(QWidget& box) {
+    setFocusPolicy(Qt::NoFocus);
+    setToolTip("Lookup (F4)");
+    new QShortcut(Qt::Key_F4, &box, this, &QPushButton::click, Qt::WidgetShortcut);
 }
 
 QSize a_lookup_button::sizeHint() const {

@@ -30,6 +30,9 @@ class a_lookup_button : public a_commandbutton {
    public:
     explicit a_lookup_button(const char* name, const QString& picture = "e_lookup");
 
+    // Tab and Enter pass it by; F4 in the box presses it.
+    void serve(QWidget& box);
+
    protected:
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override { return sizeHint(); }

@@ -25,6 +25,7 @@ std::optional<core::AccountType> AccountTypeList::type() const {
 }
 
 GroupCodesLink::GroupCodesLink() : a_hyperlink("lnkGroupCodes", "How to use Group Codes?") {
+    setFocusPolicy(Qt::NoFocus);  // Enter leads on from a code, not into the help
     connect(this, &QPushButton::clicked, this, showGroupCodesHelp);
 }
 

@@ -47,6 +47,7 @@ FILE_ACCOUNT_ASSIGN_GROUPS_1::FILE_ACCOUNT_ASSIGN_GROUPS_1()
     explanation->setWordWrap(true);
     auto* cboGroups = new GroupList;
     auto* lnkTellMore = new a_hyperlink("lnkTellMore", "Tell me more about Group Codes");
+    lnkTellMore->setFocusPolicy(Qt::NoFocus);  // Enter leads on from the set, not into the help
     connect(lnkTellMore, &QPushButton::clicked, this, [this] { tellMore(); });
     auto* cmdOK = makeButton("cmdOK", "&OK", [this, cboGroups] {
         chosenSet = cboGroups->id();
@@ -138,6 +139,7 @@ QLayout* FILE_ACCOUNT_ASSIGN_GROUPS_2::makeChoices() {
     auto* cmdClearGrid = makeButton("cmdClearGrid", "Clear &Grid", [this] {
         listed.clear();
         grdAccounts->showAccounts();
+        txtKeyword->setFocus();
     });
     auto* buttons = new QVBoxLayout;
     buttons->setSpacing(look::SmallGap);
@@ -178,6 +180,7 @@ void FILE_ACCOUNT_ASSIGN_GROUPS_2::addToGrid() {
     if (clearsFirst) listed.clear();
     listed.append(found);
     grdAccounts->showAccounts();
+    if (!listed.SUBSET.isEmpty()) grdAccounts->setFocus();
 }
 
 void FILE_ACCOUNT_ASSIGN_GROUPS_2::lookUpCode() {

@@ -97,7 +97,12 @@ void FILE_GROUPS_ADD_EDIT::filter() {
     txtGroup->setText(cboGroups->currentText());
 }
 
-void FILE_GROUPS_ADD_EDIT::refreshed() { sg_filter(currentSubCode()); }
+void FILE_GROUPS_ADD_EDIT::refreshed() {
+    sg_filter(currentSubCode());
+    // From the code that is typed, Enter leads to Save.
+    const bool isBrowsing = de_status == Status::DEFAULT;
+    grdSubGroups->setFocusPolicy(isBrowsing ? Qt::StrongFocus : Qt::ClickFocus);
+}
 
 void FILE_GROUPS_ADD_EDIT::keyPressEvent(QKeyEvent* event) {
     if (event->key() == Qt::Key_Escape && sg_de_status != Status::DEFAULT)
