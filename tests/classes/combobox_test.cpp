@@ -49,6 +49,19 @@ TEST(ComboBox, OnlyThePersonsChangesCount) {
     EXPECT_EQ(list.currentIndex(), 1);
 }
 
+TEST(ComboBox, ATypedTextMayHoldBlanks) {
+    a_combobox list("cboList", {"Assets - Current", "Assets - Fixed", "Liabilities - Current"});
+    list.show();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&list));
+    list.setFocus();
+    QTest::keyClicks(&list, "assets - f");
+    EXPECT_EQ(list.currentIndex(), 1);
+    EXPECT_FALSE(list.view()->isVisible());
+    QTest::keyClick(&list, Qt::Key_Down);
+    QTest::keyClick(&list, Qt::Key_Space);
+    EXPECT_TRUE(list.view()->isVisible());
+}
+
 TEST(ComboBox, DropsDownWithTheRowsThatHaveRoom) {
     QWidget window;
     window.resize(300, 600);

@@ -1,6 +1,7 @@
 #include "classes/controls/a_combobox.h"
 
 #include <QAbstractItemView>
+#include <QApplication>
 #include <QPainter>
 #include <QScrollBar>
 #include <QStyledItemDelegate>
@@ -121,7 +122,16 @@ void a_combobox::showPopup() {
 
 void a_combobox::keyPressEvent(QKeyEvent* event) {
     before_ = currentIndex();
-    QComboBox::keyPressEvent(event);
+    const bool isTyping =
+        lastLetter_.isValid() && !lastLetter_.hasExpired(QApplication::keyboardInputInterval());
+    const bool isBlank = event->key() == Qt::Key_Space;
+    lastLetter_.invalidate();
+    if (!event->text().isEmpty() && event->text()[0].isPrint() && (!isBlank || isTyping))
+        lastLetter_.start();
+    if (!isBlank || !isTyping) return QComboBox::keyPressEvent(event);
+    // It belongs to the text, as in "Cash Disbursements"; by itself it opens the list.
+    QKeyEvent letter(event->type(), Qt::Key_unknown, event->modifiers(), event->text());
+    QComboBox::keyPressEvent(&letter);
 }
 
 void a_combobox::wheelEvent(QWheelEvent* event) {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <QComboBox>
+#include <QElapsedTimer>
 #include <QStringList>
 
 #include "classes/controls/input.h"
@@ -38,7 +39,8 @@ class a_combobox : public QComboBox, public Input {
    private:
     int rowsBelow() const;
 
-    int before_ = -1;  // the row when the person began to choose
+    QElapsedTimer lastLetter_;  // of a text that is being typed
+    int before_ = -1;           // the row when the person began to choose
 };
 
 }  // namespace classes
