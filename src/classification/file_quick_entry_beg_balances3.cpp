@@ -68,7 +68,7 @@ FILE_QUICK_ENTRY_BEG_BALANCES3::FILE_QUICK_ENTRY_BEG_BALANCES3(const QString& st
 
     cboBook->setId(core::selectedClient().gnDefBook);
     if (cboBook->id() == 0) cboBook->setId(1);  // a book that the client keeps no longer
-    refresh_cursor();
+    refresh_cursor(cboBook->id(), 0);
 }
 
 // --- Controls
@@ -159,8 +159,8 @@ QLayout* FILE_QUICK_ENTRY_BEG_BALANCES3::makeButtons() {
 
 // --- The grid
 
-void FILE_QUICK_ENTRY_BEG_BALANCES3::refresh_cursor() {
-    balances_.load(cboBook->id(), cboYear->id() - 1);
+void FILE_QUICK_ENTRY_BEG_BALANCES3::refresh_cursor(int book, int year) {
+    balances_.load(book, year);
     grdCOA->refresh();
     showTotals();
 }
@@ -194,10 +194,15 @@ bool FILE_QUICK_ENTRY_BEG_BALANCES3::eventFilter(QObject*, QEvent* event) {
 
 void FILE_QUICK_ENTRY_BEG_BALANCES3::picked() {
     QWidget* const cursor = focusWidget();
-    if (update_accounts()) tryTo([this] { refresh_cursor(); });
-    // Whatever has failed, they name what the grid shows.
-    cboBook->setId(balances_.book());
-    cboYear->setId(balances_.year() + 1);
+    const int book = cboBook->id(), year = cboYear->id() - 1;
+    // Also while it asks, and whatever has failed, they name what the grid shows.
+    const auto nameShown = [this] {
+        cboBook->setId(balances_.book());
+        cboYear->setId(balances_.year() + 1);
+    };
+    nameShown();
+    if (update_accounts()) tryTo([&] { refresh_cursor(book, year); });
+    nameShown();
     enterGrid();
     if (cursor == cboBook || cursor == cboYear) cursor->setFocus();
 }
@@ -260,12 +265,7 @@ void FILE_QUICK_ENTRY_BEG_BALANCES3::QueryUnload() {
 
 void FILE_QUICK_ENTRY_BEG_BALANCES3::keyPressEvent(QKeyEvent* event) {
     if (event->key() != Qt::Key_Escape) return a_form::keyPressEvent(event);
-    auto* const cell = qobject_cast<a_textbox*>(focusWidget());
-    if (cell && grdCOA->isAncestorOf(cell) && cell->entry() != grdCOA->before()) {
-        cell->setEntry(grdCOA->before());
-        return cell->selectAll();
-    }
-    if (!write_buffer()) return;
+    if (grdCOA->putBack() || !write_buffer()) return;
     // One Esc too many is not to end the work.
     balances_.accounts_changed() ? returnToCell() : release();
 }

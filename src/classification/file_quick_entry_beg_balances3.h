@@ -26,7 +26,7 @@ class FILE_QUICK_ENTRY_BEG_BALANCES3 : public classes::a_form {
     QLayout* makeTotals();
     QLayout* makeButtons();
 
-    void refresh_cursor();
+    void refresh_cursor(int book, int year);
     void showTotals();
     void enterGrid(const char* column = "D_AMT");
     const char* columnInHand() const;

@@ -142,6 +142,32 @@ TEST_F(QuickEntry, PriorYearsLeaveThisOneAlone) {
     EXPECT_EQ(stored("1000", "BB2 PY22 PY102 EB1 EB2"), "0.00 22.00 7.00 7.00 0.00");
 }
 
+TEST_F(QuickEntry, WhileItAsksItNamesTheBookAndYearOfTheFigures) {
+    addThree();
+    inScreen([&] {
+        struct Reader : Answers {
+            std::function<void()> reads;
+            Button show(const core::Message& message) override {
+                reads();
+                return Answers::show(message);
+            }
+        } reader;
+        const auto named = [&] {
+            return std::pair(control<classes::a_books>("cboBook")->id(),
+                             control<classes::a_period>("cboYear")->id());
+        };
+        reader.reads = [&] { EXPECT_EQ(named(), std::pair(1, 1)); };
+        reader.expect(Update, Button::Yes);
+        type("11"), alt('B'), key(Qt::Key_Down);
+        EXPECT_EQ(named(), std::pair(2, 1));
+        reader.reads = [&] { EXPECT_EQ(named(), std::pair(2, 1)); };
+        reader.expect(Update, Button::Yes);
+        type("\t22"), alt('Y'), key(Qt::Key_Down);
+        EXPECT_EQ(named(), std::pair(2, 2));
+    });
+    EXPECT_EQ(stored("1000", "BB1 BB2 PY12"), "11.00 22.00 0.00");
+}
+
 TEST_F(QuickEntry, WhatAColleagueDidMeanwhileSurvives) {
     addThree(), addAccount("5000", "Rent", 170), addAccount("6000", "Wages", 170);
     inScreen([&] {

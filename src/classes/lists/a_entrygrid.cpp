@@ -151,6 +151,13 @@ void a_entrygrid::load() {
     before_ = untouched_ = box_->entry();
 }
 
+bool a_entrygrid::putBack() {
+    if (!box_ || !holdsCursor(*box_) || box_->entry() == before_) return false;
+    box_->setEntry(before_);
+    box_->selectAll();
+    return true;
+}
+
 void a_entrygrid::store(const QModelIndex& cell, const tables::Value& value) {
     if (!model()->setData(cell, cellValue(value), Qt::EditRole))
         core::asking().tell("RECORD NOT FOUND!", "Another user has deleted this record.");

@@ -55,6 +55,7 @@ class a_entrygrid : public a_grid, public Input {
     void toggle(int row);  // its tick, as if the person had clicked it
     // What stood in the cell when the cursor came.
     const tables::Value& before() const { return before_; }
+    bool putBack();  // that, for what the person has typed since. False: he has typed nothing
 
     // Rows can be looked at only. Screens that add and edit records switch it with their fields.
     void setReadOnly(bool readOnly);
