@@ -36,11 +36,14 @@ TEST_F(OneAccount, ReferencesInTheGridAreWrittenAsTheirCellsAreLeft) {
         EXPECT_EQ(at() + text("txtWPREF2"), "txtWPREF2");
         deleteAccount("1003");
         answers.expect("RECORD NOT FOUND!"), type("\rgone\r");
-        key(Qt::Key_Down), type("last");
+        key(Qt::Key_Down), type("last\rno"), key(Qt::Key_Escape);
+        EXPECT_EQ(text("txtWPREF2"), "");
+        EXPECT_FALSE(screen.isReleased());
+        type("shut");
         takePicture("references");
         screen.close();
     });
-    EXPECT_EQ(stored("1004", "WPREF1"), "last");
+    EXPECT_EQ(stored("1004", "WPREF1 WPREF2"), "last|shut");
 }
 
 TEST_F(OneAccount, AReferenceIsNeverDroppedWithoutAQuestion) {
@@ -132,6 +135,18 @@ TEST_F(OneAccount, DoneStaysUntilTheAmountIsStored) {
         EXPECT_TRUE(screen.isReleased());
     });
     EXPECT_EQ(stored("1001", "BB1 EB1"), "-7.00|16993.00");
+}
+
+TEST_F(OneAccount, AnAmountIsStoredBeforeTheYearOrTheBookChanges) {
+    FILE_QUICK_ENTRY_BEG_BALANCES2 screen;
+    in(screen, [&] {
+        type("7"), alt('Y'), key(Qt::Key_Down);
+        type("8"), alt('B'), key(Qt::Key_Down);
+        type("9"), key(Qt::Key_Escape);
+        EXPECT_FALSE(screen.isReleased());
+        type("6"), screen.close();
+    });
+    EXPECT_EQ(stored("1001", "BB1 PY11 BB2 PY12"), "7.00|8.00|12000.00|6.00");
 }
 
 TEST_F(OneAccount, BalancesAreCopiedBookByBook) {

@@ -21,8 +21,10 @@ FILE_QUICK_ENTRY_BEG_BALANCES2::FILE_QUICK_ENTRY_BEG_BALANCES2()
       txtCurrentDebit(makeShownAmount("txtCurrentDebit")),
       txtCurrentCredit(makeShownAmount("txtCurrentCredit")),
       lblCurrentCredit(captionInLine("Credit", txtCurrentCredit)) {
-    txtBBDebit->installEventFilter(this);
-    txtBBCredit->installEventFilter(this);
+    for (a_numberbox* box : {txtBBDebit, txtBBCredit}) {
+        box->installEventFilter(this);
+        box->valid = [this](LeftBy) { return storeOpenSide(); };
+    }
     lblDebit = addLine(LongestPrompt + " - Debit",
                        {txtBBDebit, captionInLine("Credit", txtBBCredit), txtBBCredit});
     lblCurrent =
@@ -125,8 +127,10 @@ void FILE_QUICK_ENTRY_BEG_BALANCES2::process_entry() {
     }
 }
 
-void FILE_QUICK_ENTRY_BEG_BALANCES2::done() {
-    if (storeOpenSide()) release();
+void FILE_QUICK_ENTRY_BEG_BALANCES2::keyPressEvent(QKeyEvent* event) {
+    const bool isTyped = entry_.signedValue(openBox().money()) != balance(year());
+    event->key() == Qt::Key_Escape&& isTyped ? showValues()
+                                             : OneBalanceScreen::keyPressEvent(event);
 }
 
 // --- Copying

@@ -21,7 +21,7 @@ class FILE_QUICK_ENTRY_BEG_BALANCES2 : public OneBalanceScreen {
     bool eventFilter(QObject* box, QEvent* event) override;
     bool storeOpenSide();
     void process_entry();
-    void done() override;
+    void keyPressEvent(QKeyEvent* event) override;
     void copyBalances();
 
     SidedEntry entry_;
