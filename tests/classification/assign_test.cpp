@@ -103,8 +103,10 @@ TEST_F(Assigning, ATypeMovesAnAccountIntoTheBalanceSheet) {
     FILE_ACCOUNT_ASSIGN_TYPES screen;
     in(screen, [&] {
         answers.expect("NO ACCOUNT TYPE SELECTED!"), press("cmdAssign");
+        EXPECT_EQ(at(), "cboACType");
         pick("cboACType", 0);
         answers.expect(NoMarks, Button::No), press("cmdAssign");
+        EXPECT_EQ(at(), Grid);
         answers.expect("KEYWORD NOT ENTERED!"), press("chkFilter");
         EXPECT_FALSE(control<QCheckBox>("chkFilter")->isChecked());
         type("all"), press("chkFilter");
@@ -200,9 +202,14 @@ TEST_F(Assigning, ANewGroupCodeIsAssignedAndRemoved) {
         type("x"), key(Qt::Key_Escape);
         EXPECT_EQ(texts("txtCode cmdNew"), "|&New");
 
-        saveNewCode("fix"), mark({"1003", "1053"});
+        alt('N'), type("fix\r\r");
+        EXPECT_EQ(at(), Grid);
+        mark({"1003", "1053"});
         takePicture("group codes, marked");
-        press("cmdAssign");
+        alt('N'), type("fixe\r\r");
+        EXPECT_EQ(at(), "cmdAssign");
+        thenPick("fix"), press("cmdLU_G1"), press("cmdAssign");
+        EXPECT_EQ(at(), Grid);
         EXPECT_EQ(stored("1053", "G1 G1S") + marks(), "FIX|........");
         EXPECT_EQ(row(Grid), "1053|Machinery and Equipment|Assets - Fixed|FIX|");
         mark({"1056"}), press("cmdRemove");
@@ -213,7 +220,7 @@ TEST_F(Assigning, ANewGroupCodeIsAssignedAndRemoved) {
         key(Qt::Key_Tab), mark({"1056"}), press("cmdAssign");
         EXPECT_EQ(stored("1056", "G1 G10"), "|FIX");
     });
-    EXPECT_EQ(accounts::GroupCodes(stem).codes(1).size(), 3u);
+    EXPECT_EQ(accounts::GroupCodes(stem).codes(1).size(), 4u);
 }
 
 TEST_F(Assigning, SubGroupsStayWithinTheirPrimaryCode) {

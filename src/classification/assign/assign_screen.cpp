@@ -92,12 +92,15 @@ bool AssignScreen::hasMarks(const core::Message& ifEmpty, const QString& ifUnmar
                  "NO ACCOUNTS MARKED - MARK ALL ACCOUNTS?!",
                  ifUnmarked + "\n\nDo you want to mark all the accounts in the grid?"))
         markAll(true);
+    else
+        grdAccounts->setFocus();
     return false;
 }
 
 void AssignScreen::apply(const char* column, const QString& value, const Write& write) {
     listed.show(column, value, write(listed.marked()));
     grdAccounts->showAccounts();
+    grdAccounts->setFocus();  // the next accounts are marked there
 }
 
 void AssignScreen::clearIfWanted() {

@@ -97,7 +97,9 @@ void CodeScreen::saveCode() {
     if (txtCode->isEmpty()) {
         tellNothingTyped();
     } else if (codes.add(set(), typedCode()) == accounts::GroupCodes::Outcome::Done) {
-        return setTyping(false);
+        setTyping(false);
+        // One Enter more is not to empty the box for another new code.
+        return listed.isAnyMarked() ? cmdAssign->setFocus() : grdAccounts->setFocus();
     } else {
         asking().tell("CODE ALREADY ENTERED!",
                       "The CODE you entered has already been entered for this group!\n\nEnter a "

@@ -49,9 +49,11 @@ void FILE_ACCOUNT_ASSIGN_TYPES::update_grid() {
 
 void FILE_ACCOUNT_ASSIGN_TYPES::assign() {
     const std::optional<core::AccountType> type = cboACType->type();
-    if (!type)
-        return core::asking().tell("NO ACCOUNT TYPE SELECTED!",
-                                   "You did not select an Account Type to assign!");
+    if (!type) {
+        core::asking().tell("NO ACCOUNT TYPE SELECTED!",
+                            "You did not select an Account Type to assign!");
+        return cboACType->setFocus();
+    }
     if (!hasMarks(
             noAccountsTo(),
             "No accounts in the grid have been marked to assign to the selected account type!"))
