@@ -69,10 +69,12 @@ FILE_QUICK_ENTRY_BEG_BALANCES_COPY_BAL::FILE_QUICK_ENTRY_BEG_BALANCES_COPY_BAL(
 
 void FILE_QUICK_ENTRY_BEG_BALANCES_COPY_BAL::copy() {
     const int from = cboSourceBook->id(), to = cboDestBook->id();
-    if (from == to)
-        return asking().tell("INVALID DESTINATION BOOK",
-                             "The source book cannot be the same as the destination book!",
-                             core::Icon::Stop);
+    if (from == to) {
+        asking().tell("INVALID DESTINATION BOOK",
+                      "The source book cannot be the same as the destination book!",
+                      core::Icon::Stop);
+        return cboDestBook->setFocus();
+    }
     const bool withPriorYears =
         asking().agree("COPY PRIOR YEAR BALANCES TOO?",
                        "Do you wish to ALSO copy PRIOR YEAR BALANCES for the book selected?");

@@ -60,6 +60,7 @@ bool FILE_QUICK_ENTRY_EDIT_ACCOUNT::mayRenumber() {
                        core::Button::No))
         return true;
     txtACNO->setText(lcACNO_OLD());
+    txtACNO->setFocus();
     return false;
 }
 
