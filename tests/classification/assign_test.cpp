@@ -251,6 +251,17 @@ TEST_F(Assigning, SubGroupsStayWithinTheirPrimaryCode) {
     EXPECT_EQ(core::openMember(stem, core::Member::LUPS).liveCount(), 5u);
 }
 
+TEST_F(Assigning, AnAccountThatHasLeftTheGroupGetsNoneOfItsSubGroups) {
+    FILE_ACCOUNT_ASSIGN_SUBGROUPS screen;
+    in(screen, [&] {
+        saveNewCode("bank"), press("cmdMarkAll");
+        store("1002", "G1", "FIXED");  // on another workstation
+        answers.expect("ACCOUNTS NOT CHANGED!"), press("cmdAssign");
+        EXPECT_EQ(column(Grid).join(' ') + column(Grid, 2).join('|'), "1001BANK");
+    });
+    EXPECT_EQ(stored("1001", "G1 G1S") + ' ' + stored("1002", "G1 G1S"), "CASH|BANK FIXED|");
+}
+
 TEST_F(Assigning, TheOlderWayGathersByRangeAndKeyword) {
     then([&](a_form&) { press("cmdCancel"); });
     file_account_assign_groups();

@@ -46,9 +46,10 @@ bool FILE_ACCOUNT_ASSIGN_SUBGROUPS::hasPrimaryCode() {
     return false;
 }
 
-void FILE_ACCOUNT_ASSIGN_SUBGROUPS::update_primary_group() {
+void FILE_ACCOUNT_ASSIGN_SUBGROUPS::update_primary_group(const QString& chosen) {
     cboPrimaryGroup->clear();
     cboPrimaryGroup->addItems(primaryGroups(COA, set()));
+    cboPrimaryGroup->setCurrentIndex(std::max(0, cboPrimaryGroup->findText(chosen)));
     update_grid();
 }
 
@@ -68,8 +69,28 @@ void FILE_ACCOUNT_ASSIGN_SUBGROUPS::tellNothingTyped() {
 }
 
 void FILE_ACCOUNT_ASSIGN_SUBGROUPS::writeSubGroup(const QString& SCODE) {
-    apply("CODE", SCODE,
-          [&](const auto& marked) { return codes.assignSubGroup(set(), marked, SCODE); });
+    bool hasAnyLeft = false;
+    apply("CODE", SCODE, [&](const std::vector<accounts::ListedAccount>& marked) {
+        const tables::Filter isInGroup = accounts::carries(COA, set(), {primaryCode()});
+        std::vector<accounts::ListedAccount> remaining;
+        std::vector<bool> remains;
+        for (const accounts::ListedAccount& listedOne : marked) {
+            const std::optional<tables::Record> account = listedOne.in(COA);
+            remains.push_back(account && isInGroup(*account));
+            hasAnyLeft |= account && !remains.back();
+            if (remains.back()) remaining.push_back(listedOne);
+        }
+        codes.assignSubGroup(set(), remaining, SCODE);
+        return remains;
+    });
+    if (!hasAnyLeft) return;
+    // Its sub-groups are not theirs.
+    asking().tell(
+        "ACCOUNTS NOT CHANGED!",
+        "Another user has renamed this group code, or given another one to accounts that "
+        "you marked.\n\nThose accounts were NOT changed.  The accounts will now be shown as "
+        "they are.");
+    update_primary_group(primaryCode());
 }
 
 void FILE_ACCOUNT_ASSIGN_SUBGROUPS::assign() {

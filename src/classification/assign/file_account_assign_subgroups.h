@@ -17,8 +17,8 @@ class FILE_ACCOUNT_ASSIGN_SUBGROUPS : public CodeScreen {
     void shown() override;
     int set() const override { return cboGroups->id(); }
     QString primaryCode() const { return cboPrimaryGroup->currentText(); }
-    bool hasPrimaryCode();  // says so when there is none
-    void update_primary_group();
+    bool hasPrimaryCode();                                  // says so when there is none
+    void update_primary_group(const QString& chosen = {});  // the first one, if that is gone
     void update_grid();
 
     void lookUpCode() override;
