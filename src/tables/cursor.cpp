@@ -138,12 +138,28 @@ bool Cursor::Place::step(bool forward) {
 
 bool Cursor::Place::seek(const Value& key, Way::Match match, bool last) {
     if (!way->setSought(key, match)) return false;
+    bool isOther = false;  // the record has another key than the way says
+    const Filter hasKey = [&](const Record& record) {
+        isOther = !way->isSought(record);
+        return !isOther && (!filter || filter(record));
+    };
+    const Filter& wanted = way->isExact() ? hasKey : filter;
     for (RecordNumber number = last ? way->findLast() : way->findFirst(); number != 0;
          number = last ? way->previous() : way->next()) {
         if (!way->isAtSought()) break;
         // What an edit has given another key is not found under the old one.
         const Record* pending = edit ? edit->pending(number) : nullptr;
-        if ((!pending || way->isSought(*pending)) && take(number, 0)) {
+        if (pending && !way->isSought(*pending)) continue;
+        bool isTaken = take(number, 0, wanted);
+        if (std::exchange(isOther, false)) {
+            // An account that another program has renumbered must not be taken for the old one.
+            if (way->isBehind(number))
+                throw TableError(Trouble::Damaged, way->index(), "it holds an old key of a record");
+            ahead.forget();
+            isTaken = take(number, 0, wanted);
+            isOther = false;
+        }
+        if (isTaken) {
             way->keep();
             met.clear();
             return true;

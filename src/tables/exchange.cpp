@@ -89,7 +89,7 @@ void Targets::flush(const QString& path) {
     File::open(path)->flush();
 }
 
-void Targets::exchange(const std::vector<Replacement>& files) {
+void Targets::exchange(const std::vector<Replacement>& files, const QString& sideFile) {
 #ifdef Q_OS_WIN
     // An open file cannot be replaced there; whoever comes in now stops the exchange.
     held_.clear();
@@ -99,8 +99,11 @@ void Targets::exchange(const std::vector<Replacement>& files) {
         patiently([&] {
             if (file.source.isEmpty())
                 removeFile(file.target);
-            else if (QFileInfo::exists(file.source))  // else it stands in its place already
-                renameOver(file.source, file.target);
+            else if (QFileInfo::exists(file.source))
+                return renameOver(file.source, file.target);
+            // It is gone, or stands in its place already, or a share has gone away.
+            if (!QFileInfo::exists(sideFile))
+                throw TableError(Trouble::NotFound, file.target, "the folder can not be reached");
         });
         // The first step tells whoever comes next that there is something to finish.
         if (!std::exchange(isBegun_, true)) flushFolderOf(file.target);
@@ -167,7 +170,7 @@ void Exchange::finish(const std::vector<Replacement>& files) {
     for (const auto& side : sides_)
         side->renew(note);
     try {
-        targets_->exchange(files);
+        targets_->exchange(files, sides_.front()->file().path());
     } catch (const TableError& error) {
         if (!targets_->isBegun()) throw;
         throw TableError(Trouble::InDoubt, error.file,

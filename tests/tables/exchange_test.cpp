@@ -98,6 +98,25 @@ TEST_F(Exchange, ChangesNothingWhileSomebodyHasAFileOpen) {
     EXPECT_EQ(content(), Old);
 }
 
+// What lies below the place of a share is an empty folder.
+TEST_F(Exchange, IsNotDoneWhenTheShareGoesAwayInTheMiddle) {
+    const QString away = folder.path() + ".away";
+    File::onChange = [&](const File::Change& change) {
+        if (change.path != at("A.B9")) return;
+        ASSERT_TRUE(QDir().rename(folder.path(), away) && QDir().mkdir(folder.path()));
+    };
+    try {
+        exchangeFiles(set, files);
+        ADD_FAILURE() << "told as done";
+    } catch (const TableError& error) {
+        EXPECT_EQ(error.trouble, Trouble::InDoubt);
+    }
+    File::onChange = nullptr;
+    ASSERT_TRUE(QDir().rmdir(folder.path()) && QDir().rename(away, folder.path()));
+    recover(at("A.B4"));
+    EXPECT_EQ(content(), New);
+}
+
 TEST_F(Exchange, WaitsForSomebodyWhoLooksAtAFileInTheMiddle) {
     File::onChange = [renames = 0](const File::Change& change) mutable {
         if (std::string_view(change.what) != "rename") return;

@@ -249,6 +249,43 @@ TEST_F(TableTest, AnUnannouncedIndexIsMadeAndKept) {
     }
 }
 
+TEST_F(TableTest, NoRecordIsFoundByAKeyThatItHasNoMore) {
+    const IndexRules rules(".B2", ".B2X", {{"ACNO", "UPPER(ACNO)"}});
+    const QString name = makeAccounts("client.B2");
+    const auto renumber = [&](const char* from, const char* to) {
+        const Table table(name);
+        Cursor cursor(table);
+        while (cursor.next() && cursor.text(table.field("ACNO")) != from) {
+        }
+        Record record = cursor.record();
+        record.set(table.field("ACNO"), to);
+        change(table.file(), record);
+    };
+    for (const bool readOnly : {false, true}) {
+        SCOPED_TRACE(readOnly);
+        const char *old = readOnly ? "1100" : "1000", *fresh = readOnly ? "1200" : "1100";
+        Table(name).rebuildIndexes();
+        setTableRules(nullptr);  // a program that does not know of the index
+        renumber(old, fresh);
+        setTableRules(&rules);
+        const Table table(name, {.readOnly = readOnly});
+        Cursor account(table, "ACNO");
+        EXPECT_FALSE(account.seekWhole(old));
+        EXPECT_TRUE(account.seekWhole(fresh));
+        EXPECT_EQ(account.text(table.field("ACNO")), fresh);
+    }
+
+    // One that does know of it, while this one still has the record as it was.
+    const Table table(name);
+    Cursor account(table, "ACNO");
+    ASSERT_TRUE(account.seekWhole("1500"));
+    ASSERT_TRUE(elsewhere([&] { return renumber("1500", "1600"), true; }));
+    const WritesCounted writes;
+    EXPECT_TRUE(account.seekWhole("1600"));
+    EXPECT_FALSE(account.seekWhole("1500"));
+    EXPECT_EQ(writes.count(), 0) << "the index is as it should be";
+}
+
 // A program was killed after it had brought the first tag up to date.
 TEST_F(TableTest, ATagThatWasLeftBehindIsMadeAnewWhenItIsUsed) {
     const std::vector<TagSpec> tags{{"ACNO", "ACNO"}, {"BB1", "BB1"}};

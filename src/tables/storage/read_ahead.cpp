@@ -51,6 +51,13 @@ const char* ReadAhead::known(RecordNumber number) const {
     return place < parts_.size() ? find(parts_[place].block, number) : nullptr;
 }
 
+// The bytes stay: the record in use may have been lent them.
+void ReadAhead::forget() {
+    block_.many = 0;
+    for (Part& part : parts_)
+        part.block.many = 0;
+}
+
 const char* ReadAhead::read(RecordNumber number, const Way& way, int direction, Record& inUse) {
     if (const char* bytes = readBlock(number, way, direction, inUse)) return bytes;
     return readPart(number, inUse);

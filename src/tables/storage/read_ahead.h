@@ -21,6 +21,7 @@ class ReadAhead {
     bool exists(RecordNumber number);
     // The record's bytes if they came along with an earlier one and are still good, else null.
     const char* known(RecordNumber number) const;
+    void forget();  // somebody has written
     // Reads them together with others, and sees to it that the record in use, which may have been lent
     // what is overwritten, has its own. The way stands on this record, and will be followed in this
     // direction (1 or -1). Null when nothing speaks for reading more than this one.

@@ -318,6 +318,17 @@ TableFile::UsedTag TableFile::useTag(QByteArrayView name) {
     throw TableError(Trouble::Damaged, path(), "no tag " + QString::fromLatin1(name));
 }
 
+bool TableFile::isBehind(IndexFile& index, int tag, RecordNumber number) const {
+    const auto end = std::chrono::steady_clock::now() + OpeningPatience;
+    std::string bytes(std::size_t(layout_->recordLength()), '\0');
+    for (;;) {
+        read(number, 1, bytes.data());
+        if (index.holds(tag, number, bytes.data())) return false;
+        if (std::chrono::steady_clock::now() >= end) return true;
+        std::this_thread::sleep_for(Pause);
+    }
+}
+
 TableFile::Counts TableFile::counts() const {
     std::uint8_t bytes[4];
     file_->read(4, bytes, 4);

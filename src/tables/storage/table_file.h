@@ -49,6 +49,9 @@ class TableFile {
         int place;
     };
     UsedTag useTag(QByteArrayView name);
+    // Has somebody changed this record who does not know of the index? One who does brings the index in
+    // step at once.
+    bool isBehind(IndexFile& index, int tag, RecordNumber number) const;
     // No rights, a missing memo file, or an index that cannot be kept current.
     bool isReadOnly() const { return !file_->isWritable() || memosMissing_ || !indexesUsable_; }
     bool areMemosMissing() const { return memosMissing_; }

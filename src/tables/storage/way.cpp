@@ -87,6 +87,12 @@ class TagWay : public Way {
         return key.starts_with(sought_);
     }
 
+    // Other programs store times that differ in their last bits.
+    bool isExact() const override { return tag().key->type() != KeyType::Time; }
+    bool isBehind(RecordNumber number) override {
+        return table_.isBehind(*index_, index_->find(name_), number);
+    }
+
     QString index() const override { return index_->file().path(); }
     bool repair() override {
         table_.rebuildIndex(*index_);

@@ -40,6 +40,10 @@ class Way {
     virtual RecordNumber findLast() = 0;
     virtual bool isAtSought() const = 0;  // has the record that was come to last such a key?
     virtual bool isSought(const Record& record) const = 0;
+    // Does a record that was found by its key have that key, unless somebody has just changed it, or
+    // the index was left behind? Then isBehind() tells which.
+    virtual bool isExact() const { return false; }
+    virtual bool isBehind(RecordNumber) { return false; }
 
     // Can a record come twice in one walk, because its key changes on the way?
     virtual bool canRepeat() const { return true; }

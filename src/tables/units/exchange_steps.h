@@ -20,7 +20,8 @@ class Targets {
 
     const File* find(const QString& path) const;  // null: it is none of them
     void flush(const QString& path);
-    void exchange(const std::vector<Replacement>& files);
+    // The note of the exchange, `sideFile`, lies beside the files as long as they can be reached.
+    void exchange(const std::vector<Replacement>& files, const QString& sideFile);
     // Has exchange() begun to change anything?
     bool isBegun() const { return isBegun_; }
 

@@ -52,10 +52,10 @@ bool isMade(const QString& path) { return QFileInfo(path).fileName().startsWith(
 
 // An exchange is finished when its first step was taken, else forgotten: a note that has outlived its
 // exchange does no harm to files that came back under the old names since.
-void finishOrForget(const std::vector<Replacement>& files) {
+void finishOrForget(const std::vector<Replacement>& files, const QString& sideFile) {
     const Replacement& first = files.front();
     const bool isBegun = !QFileInfo::exists(first.source.isEmpty() ? first.target : first.source);
-    if (isBegun || isMade(first.target)) return Targets(files).exchange(files);
+    if (isBegun || isMade(first.target)) return Targets(files).exchange(files, sideFile);
     for (const Replacement& file : files)
         if (isMade(file.source)) removeFile(file.source);
 }
@@ -74,7 +74,7 @@ void clearSideFile(const TableSet& set, std::optional<SetLock> lock) {
         undo(*note, WrittenBy::Unknown);
         if (!note->exchange.empty()) {
             lock.reset();  // it keeps a table open; others wait for the side file as well
-            finishOrForget(note->exchange);
+            finishOrForget(note->exchange, set.sideFile);
         }
     }
     side->remove();
