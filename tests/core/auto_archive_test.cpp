@@ -250,6 +250,23 @@ TEST_F(AutoArchive, MakesACopyThatFailedTheNextTime) {
     EXPECT_FALSE(NEED_TO_ARCHIVE(other));
 }
 
+TEST_F(AutoArchive, TellsThatAClientOutOfReachWasNotArchived) {
+    const QString share = user.path("share"), away = user.path("away");
+    ASSERT_TRUE(QDir().mkdir(share));
+    const QString client = user.makeClient("../share/XYZ");
+    SELECT_FILE(client, false);
+    renameCompany(client, "Second");
+    ASSERT_TRUE(QDir().rename(share, away));
+    answers.expect("UNABLE TO AUTO ARCHIVE FILE!");
+    SELECT_FILE(abc, false);
+    EXPECT_TRUE(answers.texts.last().contains(client + " was NOT archived."));
+
+    ASSERT_TRUE(QDir().rename(away, share));
+    SELECT_FILE(client, false);
+    SELECT_FILE(abc, false);
+    EXPECT_EQ(companyOf(settings().gcArcDir + "XYZ_03_05_2026"), "Second");
+}
+
 TEST_F(AutoArchive, WarnsBeforeWorkInACopy) {
     selectedClient().gcFileSelected = "";
     EXPECT_TRUE(IS_BA());

@@ -532,5 +532,16 @@ TEST_F(Conversion, RefusesAProfileThatMayNotBeWritten) {
     EXPECT_TRUE(answers.texts.back().startsWith("The company information file (" + stem + ".B1) "));
 }
 
+// Else an entry would be refused when it has been typed.
+TEST_F(Conversion, RefusesAClientInAFolderThatTakesNoNewFiles) {
+    ASSERT_EQ(chmod(QFile::encodeName(user.folder.path()), 0755), 0);
+    for (const QString& file : filesOf(stem))
+        ASSERT_EQ(chmod(QFile::encodeName(file), 0666), 0);
+    const AnotherUser other;
+    Answers answers;
+    answers.expect("FILE ACCESS DENIED");
+    EXPECT_FALSE(ALL_FILES_PRESENT(stem));
+}
+
 }  // namespace
 }  // namespace core

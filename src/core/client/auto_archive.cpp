@@ -124,8 +124,10 @@ void AUTO_ARCHIVE(const QString& next) {
         else if (!original.isEmpty() && isArchiveCopy(next) &&
                  isSameClientFile(originalOf(next), client))
             isPutOff = true;
-        else if (IS_DATA_FILE(memberPath(client, Member::COPRO)))  // not erased meanwhile
+        else if (IS_DATA_FILE(memberPath(client, Member::COPRO)))
             makeCopy(client, copy);
+        else if (!QFileInfo(QFileInfo(client).path()).isDir())  // not erased, but out of reach
+            problem = "the file " + client + " was NOT archived.";
     };
     try {
         const tables::NoQuestions meanwhile;

@@ -81,7 +81,7 @@ void makeMissingClosingAccounts(const QString& stem) {
 bool mayWriteProfile(const QString& stem) {
     try {
         openMember(stem, Member::COPRO, {.ask = false, .withIndex = false});
-        return true;
+        return WRITE_OK(folderOf(stem));  // each save makes a file beside the tables
     } catch (const TableError& error) {
         if (isDamage(error.trouble)) throw;
         return false;

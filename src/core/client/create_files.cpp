@@ -7,6 +7,7 @@
 
 #include "core/asking.h"
 #include "core/client/client_tables.h"
+#include "platform/copy_file.h"
 #include "platform/folders.h"
 #include "tables/file.h"
 
@@ -76,7 +77,7 @@ bool Create_Files_OK(const QString& lcFile, const QString& lcFile2Copy) {
     }
     // A copy under the final name would spoil a client file that is there, if the rest did not follow.
     const QString copy = platform::temporaryPath(folder, ".B1");
-    const bool isCopied = QFile::copy(profile, copy);
+    const bool isCopied = platform::copyFile(profile, copy);  // to be removed, even if from a CD
     QFile::remove(copy);
     if (!isCopied)
         asking().tell(
