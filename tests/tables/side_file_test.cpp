@@ -227,6 +227,20 @@ TEST_F(SideFileTest, RecordsBehindTheCountAreNeitherCutNorWrittenOver) {
     EXPECT_EQ(append(table, record), Written::Done);
 }
 
+TEST_F(SideFileTest, FillingBehindTheRecordsIsNoDamage) {
+    for (const char filling : {'\x1A', '\0'}) {
+        const QString name = makeTable(path(filling ? "a.dbf" : "b.dbf"), "TEXT C(5)", {row("a")});
+        const std::string many(5000, filling);
+        File::open(name)->write(QFileInfo(name).size(), many.data(), many.size());
+        const Table table(name);
+        EXPECT_TRUE(table.isWhole());
+        Record record = table.newRecord();
+        record.set(table.field("TEXT"), "b");
+        EXPECT_EQ(append(table, record), Written::Done);
+        EXPECT_EQ(shown(table, "TEXT"), "a b ");
+    }
+}
+
 TEST_F(SideFileTest, WhatAUnitHasPutBehindTheCountIsNoDamage) {
     const QString name = makeTable(path("a.dbf"), "TEXT C(5)", {row("a")});
     const auto appendMany = [&] {

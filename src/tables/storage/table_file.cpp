@@ -346,7 +346,16 @@ RecordNumber TableFile::count() const {
 
 bool TableFile::hasUncounted(RecordNumber known) const {
     const auto [told, room] = counts();
-    return room - told > known + FewUncounted;
+    if (room - told <= known + FewUncounted) return false;
+    // Some programs fill the file up with end marks, and a machine that is stopped leaves zeros.
+    char block[4096];
+    for (std::int64_t at = offsetOf(told + 1);;) {
+        const std::size_t length = file_->readSome(at, block, sizeof block);
+        const auto isFilling = [](char byte) { return byte == '\0' || byte == EndMark; };
+        if (!std::all_of(block, block + length, isFilling)) return true;
+        if (length < sizeof block) return false;
+        at += std::int64_t(length);
+    }
 }
 
 // A unit writes its records before their count, under the header's lock; it may be killed in between.

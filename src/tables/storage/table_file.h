@@ -58,7 +58,7 @@ class TableFile {
 
     // Records on disk now: the smaller of the header's count and what the file has room for.
     RecordNumber count() const;
-    // Has room for all that the header counts, and for no more than a few records behind them.
+    // Has room for all that the header counts, and holds no more than a few records behind them.
     bool isWhole();
     // Damaged when there are more, which an append or a new file would destroy. Not under a lock.
     void refuseUncounted();
