@@ -205,6 +205,26 @@ TEST_F(LedgerTest, LinesKeepTheirOrderAtTheEndOfTheNumbers) {
               "00007 99998 6000 5.00; 00009 00003 6000 3.00; 00009 00004 6000 -3.00; ");
 }
 
+// Another program has written without the index, and others after it with it.
+TEST(LedgerWithoutIndex, AnEntryGoesWithTheLinesThatTheIndexLacks) {
+    const Quickly quickly;
+    NewUser user;
+    const QString stem = makeBooks(user, 1);
+    const Entry first = receipt("R1", "100.00", {{"4000", money("100.00")}});
+    for (Entry entry : {first, receipt("R2", "50.00", {{"4000", money("50.00")}})})
+        EXPECT_FALSE(Ledger(stem).add(entry));
+    for (const int lines : {1, 2}) {
+        for (int line = 1; line <= lines; ++line)
+            setField(stem, Member::CTD, line, "HTNO", "77777");
+        tables::setTableRules(nullptr);
+        for (int line = 1; line <= lines; ++line)
+            setField(stem, Member::CTD, line, "HTNO", "00001");
+        static const ClientTableRules rules;
+        tables::setTableRules(&rules);
+        EXPECT_EQ(Ledger(stem).read(EntryKind::Receipt, 1).entry().lines, first.lines) << lines;
+    }
+}
+
 TEST(LedgerFull, TakesFreeNumbersAndThenNoMore) {
     const Quickly quickly;
     NewUser user;

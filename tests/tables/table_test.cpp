@@ -249,6 +249,20 @@ TEST_F(TableTest, AnUnannouncedIndexIsMadeAndKept) {
     }
 }
 
+TEST_F(TableTest, AppendingBuriesNoRecordThatTheIndexLacks) {
+    const IndexRules rules(".B2", ".B2X", {{"ACNO", "UPPER(ACNO)"}});
+    const QString name = makeAccounts("client.B2");
+    const Table table(name);
+    ASSERT_TRUE(elsewhere([&] {
+        setTableRules(nullptr);  // a program that does not know of the index
+        const Table theirs(name);
+        append(theirs.file(), account(theirs, "1200"));
+        return true;
+    }));
+    append(table.file(), account(table, "1700"));
+    EXPECT_EQ(accountsIn(table, "ACNO"), QStringList({"1000", "1200", "1500", "1700", "2000"}));
+}
+
 TEST_F(TableTest, NoRecordIsFoundByAKeyThatItHasNoMore) {
     const IndexRules rules(".B2", ".B2X", {{"ACNO", "UPPER(ACNO)"}});
     const QString name = makeAccounts("client.B2");

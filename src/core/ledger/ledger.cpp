@@ -66,6 +66,15 @@ QString drawHeaderNumber(Unit& unit, const Table& headers, const Table& lines) {
     throw noNumberLeft();
 }
 
+// In the order of entry, without an index.
+std::size_t countOf(const Table& lines, const QString& HTNO) {
+    const Field& htno = lines.field("HTNO");
+    std::size_t count = 0;
+    for (Cursor line(lines); line.next();)
+        count += line.text(htno) == HTNO;
+    return count;
+}
+
 }  // namespace
 
 Ledger::Ledger(const QString& stem) {
@@ -124,12 +133,22 @@ StoredEntry Ledger::read(EntryKind kind, RecordNumber header) const {
         entry.NOTES = text("NOTES");
     }
 
-    stored.lines_ = linesOf(kind, entry.HTNO);
     const Field &acno = lines.field("ACNO"), &amt = lines.field("AMT");
     const Field* desc = lines.findField("DESC");
-    for (const Record& line : stored.lines_)
-        entry.lines.push_back(
-            {line.text(acno), line.money(amt), desc ? line.text(*desc) : QString()});
+    const auto readLines = [&] {
+        stored.lines_ = linesOf(kind, entry.HTNO);
+        entry.lines.clear();
+        for (const Record& line : stored.lines_)
+            entry.lines.push_back(
+                {line.text(acno), line.money(amt), desc ? line.text(*desc) : QString()});
+    };
+    readLines();
+    // Lines that the index lacks would stay behind, with all that they have posted, when the entry goes.
+    const bool isOdd = entry.lines.empty() || sumOf(entry.lines) != Money();
+    if (isOdd && countOf(lines, entry.HTNO) > stored.lines_.size()) {
+        Table(lines).rebuildIndexes();
+        readLines();
+    }
     if (!isCash(kind)) std::ranges::stable_sort(entry.lines, {}, &EntryLine::ACNO);
     return stored;
 }

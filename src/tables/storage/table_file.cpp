@@ -40,6 +40,14 @@ std::vector<OpenFile>& openFiles() {
     return files;
 }
 
+// One that holds every record; -1 when there is none.
+int completeTagOf(const IndexFile& index) {
+    const auto tag = std::ranges::find_if(index.tags(), [](const IndexFile::Tag& tag) {
+        return tag.isUnderstood() && !tag.spec.unique && tag.spec.filter.isEmpty();
+    });
+    return tag == index.tags().end() ? -1 : int(tag - index.tags().begin());
+}
+
 // Two texts of a tag mean the same when only blanks and letter case differ.
 QByteArray plain(const QByteArray& text) { return text.toUpper().replace(' ', ""); }
 
@@ -276,13 +284,9 @@ std::unique_ptr<IndexFile> TableFile::buildAside(const std::vector<TagSpec>& tag
 // One tag tells. The others, which may lack a key when a program was killed, are tested when they are
 // first used.
 bool TableFile::isStale(IndexFile& index) {
-    lastAtOpening_ = count();
-    for (int tag = 0; tag < int(index.tags().size()); ++tag) {
-        const IndexFile::Tag& one = index.tags()[std::size_t(tag)];
-        if (one.isUnderstood() && !one.spec.unique && one.spec.filter.isEmpty())
-            return !isCurrent(index, tag);
-    }
-    return false;
+    lastAtOpening_ = lastIndexed_ = count();
+    const int tag = completeTagOf(index);
+    return tag >= 0 && !isCurrent(index, tag);
 }
 
 void TableFile::noteTested(const IndexFile& index) {
@@ -495,14 +499,23 @@ void TableFile::writeHead(std::optional<RecordNumber> count) {
 }
 
 void TableFile::updateIndexes(std::span<const IndexFile::Change> changes) {
+    // A record that another program has appended without the indexes would never be missed there, once
+    // there are others behind it.
+    const bool areAppended = !changes.empty() && !changes.front().before;
+    const RecordNumber previous = areAppended ? changes.front().number - 1 : 0;
+    const auto lacksPrevious = [&](IndexFile& index) {
+        const int tag = previous == 0 || previous == lastIndexed_ ? -1 : completeTagOf(index);
+        return tag >= 0 && isBehind(index, tag, previous);
+    };
     for (const auto& index : indexes_) {
         try {
-            index->update(changes);
+            lacksPrevious(*index) ? buildAgain(*index) : index->update(changes);
         } catch (const TableError& error) {
             if (error.trouble != Trouble::Damaged) throw;
             buildAgain(*index);
         }
     }
+    if (areAppended) lastIndexed_ = changes.back().number;
     writeHead();
 }
 

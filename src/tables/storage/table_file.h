@@ -141,6 +141,7 @@ class TableFile {
     std::vector<std::unique_ptr<IndexFile>> indexes_, replaced_;
     QByteArrayList testedTags_;       // known to hold...
     RecordNumber lastAtOpening_ = 0;  // ...this record
+    RecordNumber lastIndexed_ = 0;    // the last one that the indexes are known to have
     QStringList aside_;               // indexes made for this process alone
     bool memosMissing_ = false;
     bool withIndexes_ = false;
