@@ -17,9 +17,12 @@ using tables::Table;
 using tables::Unit;
 
 std::optional<Record> findAccount(const Table& accounts, const QString& ACNO) {
+    if (accountKey(ACNO).isEmpty()) return {};
     Cursor account(accounts, "ACNO");
-    if (accountKey(ACNO).isEmpty() || !account.seekWhole(ACNO)) return {};
-    return account.record();
+    if (account.seekWhole(ACNO)) return account.record();
+    if (!accounts.mendIndex("ACNO")) return {};
+    Cursor again(accounts, "ACNO");
+    return again.seekWhole(ACNO) ? std::optional(again.record()) : std::nullopt;
 }
 
 std::vector<AccountType> accountTypes() {

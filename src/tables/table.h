@@ -59,6 +59,9 @@ class Table {
 
     // Builds all indexes from the records, in shared use too.
     void rebuildIndexes();
+    // Does this tag lack records, because a program without the index has appended them, and others
+    // followed with it? Then it is built anew: what was not found may be there now.
+    bool mendIndex(QByteArrayView tag) const;
 
     TableFile& file() const { return *file_; }  // for the engine's own parts
 

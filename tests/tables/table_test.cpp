@@ -249,18 +249,32 @@ TEST_F(TableTest, AnUnannouncedIndexIsMadeAndKept) {
     }
 }
 
-TEST_F(TableTest, AppendingBuriesNoRecordThatTheIndexLacks) {
+TEST_F(TableTest, RecordsThatTheIndexLacksAreNotBuriedByOthers) {
     const IndexRules rules(".B2", ".B2X", {{"ACNO", "UPPER(ACNO)"}});
     const QString name = makeAccounts("client.B2");
     const Table table(name);
-    ASSERT_TRUE(elsewhere([&] {
-        setTableRules(nullptr);  // a program that does not know of the index
-        const Table theirs(name);
-        append(theirs.file(), account(theirs, "1200"));
-        return true;
-    }));
+    const auto appendWithoutIndex = [&](const char* number) {
+        return elsewhere([&] {
+            setTableRules(nullptr);
+            const Table theirs(name);
+            append(theirs.file(), account(theirs, number));
+            return true;
+        });
+    };
+    ASSERT_TRUE(appendWithoutIndex("1200"));
     append(table.file(), account(table, "1700"));
     EXPECT_EQ(accountsIn(table, "ACNO"), QStringList({"1000", "1200", "1500", "1700", "2000"}));
+    EXPECT_FALSE(table.mendIndex("ACNO"));
+
+    // An older release does bury them.
+    ASSERT_TRUE(appendWithoutIndex("1300"));
+    const Record next = account(table, "1800");
+    table.file().append(1, next.bytes().data());
+    const IndexFile::Change change{table.recordCount(), nullptr, next.bytes().data()};
+    table.file().indexes().front()->update({&change, 1});
+    EXPECT_FALSE(Cursor(table, "ACNO").seekWhole("1300"));
+    EXPECT_TRUE(table.mendIndex("ACNO"));
+    EXPECT_TRUE(Cursor(table, "ACNO").seekWhole("1300"));
 }
 
 TEST_F(TableTest, NoRecordIsFoundByAKeyThatItHasNoMore) {
