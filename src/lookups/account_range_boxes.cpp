@@ -1,5 +1,7 @@
 #include "lookups/account_range_boxes.h"
 
+#include <QShortcut>
+
 #include "core/asking.h"
 #include "core/client/client_tables.h"
 #include "core/client/selected_client.h"
@@ -9,6 +11,17 @@
 namespace lookups {
 
 using namespace classes;
+
+namespace {
+
+QWidget* nextByTab(const QWidget* box) {
+    QWidget* next = box->nextInFocusChain();
+    while (next != box && !(next->isEnabled() && next->focusPolicy() & Qt::TabFocus))
+        next = next->nextInFocusChain();
+    return next;
+}
+
+}  // namespace
 
 AccountRangeBoxes::AccountRangeBoxes(a_form& screen, Fields& fields, const QString& start,
                                      const QString& end)
@@ -31,6 +44,8 @@ void AccountRangeBoxes::add(Fields& fields, const QString& caption, Limit& limit
     limit.name->setReadOnly(true);
     limit.name->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
     limit.lookup->setFocusPolicy(Qt::NoFocus);
+    limit.lookup->setToolTip("Lookup (F4)");
+    new QShortcut(Qt::Key_F4, limit.number, limit.lookup, &QPushButton::click, Qt::WidgetShortcut);
     connect(limit.lookup, &QPushButton::clicked, this,
             [this, &limit, title] { pick(limit, title); });
     fields.add(caption, {limit.number, limit.lookup, limit.name});
@@ -73,6 +88,7 @@ void AccountRangeBoxes::pick(Limit& limit, const QString& title) {
     if (lookup.lcNewValue1.isEmpty()) return;
     limit.number->setText(lookup.lcNewValue1);
     limit.name->setText(lookup.lcNewValue2);
+    nextByTab(limit.number)->setFocus();
 }
 
 }  // namespace lookups

@@ -76,6 +76,21 @@ TEST_F(AccountRange, AnUnknownNumberGivesWayToTheLastOneThatWasTyped) {
     });
 }
 
+TEST_F(AccountRange, F4PicksAnAccountAndTheCursorLeadsOn) {
+    addChart();
+    RangeScreen screen;
+    in(screen, [&] {
+        control("txtBeg")->setFocus();
+        then([&](classes::a_form&) { type("2000"), press("cmdSelect"); });
+        key(Qt::Key_F4);
+        EXPECT_EQ(screen.focusWidget(), control("txtEnd"));
+        then([&](classes::a_form&) { press("cmdCancel"); });
+        key(Qt::Key_F4);
+        EXPECT_EQ(screen.focusWidget(), control("txtEnd"));
+        EXPECT_EQ(shown(), "2000 Loan b100 Fees");
+    });
+}
+
 TEST_F(AccountRange, AnEmptyChartKeepsNobodyInItsBoxes) {
     RangeScreen screen;
     in(screen, [&] {
