@@ -86,7 +86,7 @@ Line debitsOutOfBalance() {
 // IS_CREDITS, which include the year's result. llZeroBal leaves out the accounts without any amount.
 Layout summarizedAdjustments(const Values& values) {
     Layout layout =
-        accounts(values, {PriorYear,
+        accounts(values, {balanceBefore(values),
                           {"DEBITS", "Debit", Kind::Amount, false, "Adjusted Trial Balance"},
                           {"CREDITS", "Credit", Kind::Amount, false, "Adjusted Trial Balance"},
                           WorkPaper});

@@ -2,7 +2,7 @@
 // ACCOUNT_TYPE, DEPARTMENT, ACTYPE, MEMOBAL, TB, JE (missing where there is none), REFNO, ATB, WPREF and
 // nCount, and in each of them stand the totals of its department that are named below.
 //
-// Values: llGrpByDept, llAllDepts, llShowOutofBal; llZeroBal, with llPriorYr.
+// Values: llGrpByDept, llAllDepts, llShowOutofBal; llZeroBal; llPriorYr with lcPriorYear.
 #include "layouts/definitions.h"
 #include "layouts/pieces.h"
 
@@ -60,7 +60,7 @@ Layout enumerated(int options, const Values& values) {
     Layout layout = adjustments(values, {AccountNumber, AccountName, UnadjustedBalance, Adjustments,
                                          Reference, AdjustedBalance});
     if (options & WorkPapers) {
-        layout.columns.insert(layout.columns.begin() + 2, PriorYear);
+        layout.columns.insert(layout.columns.begin() + 2, balanceBefore(values));
         layout.columns.push_back(WorkPaper);
     }
     addSections(layout, values);
@@ -97,8 +97,8 @@ struct Statement {
 
 // The accounts of both statements may be mixed. NI_MEMOBAL, NI_TB and NI_JE are positive for a profit.
 Layout worksheet(const Values& values) {
-    Layout layout = adjustments(
-        values, {AccountNumber, AccountName, PriorYear, UnadjustedBalance, Adjustments, Reference});
+    Layout layout = adjustments(values, {AccountNumber, AccountName, balanceBefore(values),
+                                         UnadjustedBalance, Adjustments, Reference});
     layout.landscape = true;
     Line sums = totals(layout, Style::Subtotal, text("Total Accounts"));
     Line result{Style::Plain,

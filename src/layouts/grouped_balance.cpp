@@ -2,7 +2,7 @@
 // has chosen and sorted: ACNO, ACNA, ACCOUNT_TYPE, BALANCE, GCODE, GAMT, GAMT_M, SCODE, SAMT and SAMT_M.
 // The amounts of groups and sub-groups are those that a run may round.
 //
-// Values: lcBalDesc; llPriorYear for the sub-groups.
+// Values: lcBalDesc, lcPriorYear; llPriorYear for the sub-groups.
 #include "layouts/definitions.h"
 #include "layouts/pieces.h"
 
@@ -67,7 +67,7 @@ Layout comparative(const Values& values) {
     Layout layout =
         inSections({{.name = "GCODE", .heading = "Group Code or Account", .grows = true},
                     {"GAMT", values.text("lcBalDesc"), Kind::RoundAmount},
-                    {"GAMT_M", "Prior Year", Kind::RoundAmount}});
+                    {"GAMT_M", yearBefore(values), Kind::RoundAmount}});
     layout.lines = {{Style::Plain, {{"GCODE", codeOrAccount("GCODE")}, {"GAMT"}, {"GAMT_M"}}}};
     return layout;
 }
@@ -79,7 +79,7 @@ Layout subGroups(const Values& values) {
     layout.columns = {{.name = "SCODE", .heading = "Sub-Group Code or Account", .grows = true},
                       {"SAMT", values.text("lcBalDesc"), Kind::RoundAmount}};
     if (values.flag("llPriorYear"))
-        layout.columns.push_back({"SAMT_M", "Prior Year", Kind::RoundAmount});
+        layout.columns.push_back({"SAMT_M", yearBefore(values), Kind::RoundAmount});
     const auto line = [](const Row& row) {
         return tables::valueOf(row.text("SCODE").trimmed().isEmpty() ? row.text("ACNO")
                                                                      : QString());

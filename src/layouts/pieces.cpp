@@ -54,6 +54,17 @@ Line outOfBalance(const Layout& layout) {
 
 }  // namespace
 
+QString yearBefore(const Values& values) {
+    const QString year = values.text("lcPriorYear").trimmed();
+    return year.isEmpty() ? "Prior Year" : year;
+}
+
+Column balanceBefore(const Values& values) {
+    Column column = PriorYear;
+    if (values.flag("llPriorYr")) column.heading = "Balance\n" + yearBefore(values);
+    return column;
+}
+
 Content textOf(std::function<QString(const Row&)> make) {
     return [make = std::move(make)](const Scope& scope) { return make(scope.row()); };
 }

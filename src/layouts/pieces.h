@@ -21,6 +21,11 @@ inline const Column Reference{"REFNO", "Reference"};
 inline const Column Debit{"DEBIT", "Debit", Kind::Amount};
 inline const Column Credit{"CREDIT", "Credit", Kind::Amount};
 
+// What the client calls the year before the one that is printed: lcPriorYear.
+QString yearBefore(const Values& values);
+// Its balances. On llPriorYr the heading names it, since "prior year" may be understood as that year.
+Column balanceBefore(const Values& values);
+
 // A text that is made of the row.
 Content textOf(std::function<QString(const Row&)> make);
 // The text in a column, with `before` in front.

@@ -146,6 +146,9 @@ void ReportScreen::setHeadings(ReportRun& run, const QString& title) const {
                     txtRptMemo ? txtRptMemo->text() : QString());
     if (!cboPeriod) return;
     run.values.set("lcBalDesc", cboPeriod->currentText());
+    // The tenth prior year has none before it, and stands beside itself.
+    run.values.set("lcPriorYear",
+                   cboPeriod->itemText(std::min(year() + 1, cboPeriod->count() - 1)));
     run.values.set("llPriorYr", year() > 0);
 }
 

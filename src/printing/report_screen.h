@@ -44,7 +44,8 @@ class ReportScreen : public classes::a_form {
 
     // Builds the parts and hands them to the run, which the screen finishes afterwards.
     virtual void gen_report(ReportRun& run) = 0;
-    // With book and memo as chosen; where there is a year, also lcBalDesc and llPriorYr.
+    // With book and memo as chosen; where there is a year, also lcBalDesc, lcPriorYear (that before it)
+    // and llPriorYr.
     void setHeadings(ReportRun& run, const QString& title) const;
     QString layout(const QString& name) const;  // with "_l" for landscape
     int book() const { return cboBook->id(); }

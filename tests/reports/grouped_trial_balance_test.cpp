@@ -106,6 +106,19 @@ TEST_F(GroupedBalance, ComparedLeavesOutWhatIsZeroInBothYears) {
                 Contains("G | 7.00 | 0.00"));
 }
 
+TEST_F(GroupedBalance, ComparedNamesBothYears) {
+    addAccounts("PY21 PY101", {"1 | Cash | 10 | 5 | 5"});
+    for (const int year : {2, 3, 10})
+        core::selectedClient().gcPYPrompt[year] = QString("Prior Year %1").arg(year);
+    const auto yearsOf = [&](int year) {
+        parts<Comparative>([&] { pick("cboPeriod", year); });
+        const auto& columns = printers.jobs.back().job.pages.report().columns;
+        return columns[1].heading.toStdString() + " | " + columns[2].heading.toStdString();
+    };
+    EXPECT_EQ(yearsOf(2), "Prior Year 2 | Prior Year 3");
+    EXPECT_EQ(yearsOf(10), "Prior Year 10 | Prior Year 10");
+}
+
 TEST_F(GroupedBalance, EndsWithoutAccountsOrWhenItsFileIsCancelled) {
     answers.expect("NO DATA TO PRINT!");
     EXPECT_THAT(parts(), IsEmpty());
