@@ -81,6 +81,7 @@ TEST_F(LeadSchedules, ARangeNeedsGroupCodes) {
         press("opgInclude_3"), press("opgGroupBy_1");
         EXPECT_EQ(enabled(), "0000");
         EXPECT_EQ(control<classes::a_optiongroup>("opgInclude")->chosen(), 1);
+        EXPECT_FALSE(control<QCheckBox>("chkNoPgBreaks")->isChecked());
     });
 }
 

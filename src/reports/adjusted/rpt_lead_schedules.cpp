@@ -77,8 +77,10 @@ void RPT_LEAD_SCHEDULES::addAccountsToInclude() {
 void RPT_LEAD_SCHEDULES::groupingChanged() {
     if (opgGroupBy->chosen() == ByGroupCode)
         update_ranges();
-    else if (opgInclude->chosen() == RangeOfCodes)
+    else if (opgInclude->chosen() == RangeOfCodes) {
         opgInclude->choose(int(LeadSchedules::Include::BalanceSheet));
+        chkNoPgBreaks->setChecked(false);  // as when it is chosen by hand
+    }
     enableControls();
 }
 
