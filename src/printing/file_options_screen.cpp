@@ -65,6 +65,7 @@ FileOptionsScreen::FileOptionsScreen(const char* name, const QString& caption,
 }
 
 void FileOptionsScreen::addButtons(std::initializer_list<QWidget*> buttons) {
+    firstButton_ = *buttons.begin();
     static_cast<QVBoxLayout*>(layout())->addLayout(dialogButtons(buttons));
 }
 
@@ -78,6 +79,11 @@ void FileOptionsScreen::setFolder(const QString& folder) {
     file.lcPTF_Folder = platform::withSeparator(folder.trimmed());
     txtPTFFolder->setText(file.lcPTF_Folder);
     txtPTFFolder->setToolTip(file.lcPTF_Folder);
+}
+
+void FileOptionsScreen::takeFolder(const QString& folder) {
+    setFolder(folder);
+    firstButton_->setFocus();
 }
 
 void FileOptionsScreen::typeChanged() {
@@ -96,13 +102,13 @@ void FileOptionsScreen::chooseFile() {
          .folder = QFileInfo(file.lcPTF_Folder).isDir() ? file.lcPTF_Folder : QString()});
     if (chosen.isEmpty()) return;
     txtPTFFilename->setText(bareName_ = QFileInfo(chosen).completeBaseName());
-    setFolder(QDir::toNativeSeparators(QFileInfo(chosen).path()));
+    takeFolder(QDir::toNativeSeparators(QFileInfo(chosen).path()));
 }
 
 void FileOptionsScreen::chooseFolder() {
     const QString chosen = core::asking().chooseFolder(
         {.title = "SELECT FOLDER", .prompt = "Save file in folder:", .folder = file.lcPTF_Folder});
-    if (!chosen.isEmpty()) setFolder(chosen);
+    if (!chosen.isEmpty()) takeFolder(chosen);
 }
 
 bool FileOptionsScreen::takeName() {

@@ -21,7 +21,7 @@ class FileOptionsScreen : public classes::a_form {
 
     void addButtons(std::initializer_list<QWidget*> buttons);  // and Cancel
     void fixType(const QString& type);
-    void setFolder(const QString& folder);
+    void takeFolder(const QString& folder);  // the cursor goes on to the first button
     // Takes the entries into `file`. False: something is wrong, which was told, or the person keeps the
     // file that is there.
     bool check_settings();
@@ -31,6 +31,7 @@ class FileOptionsScreen : public classes::a_form {
     classes::a_checkbox* const chkPTF;
 
    private:
+    void setFolder(const QString& folder);
     void typeChanged();
     void chooseFile();
     void chooseFolder();
@@ -39,6 +40,7 @@ class FileOptionsScreen : public classes::a_form {
     classes::a_textbox* const txtPTFFilename;
     classes::a_textbox* const txtPTFFolder;
     classes::a_checkbox* const chkAppendPDF;
+    QWidget* firstButton_ = nullptr;
     QString bareName_;  // has lost its extension already: a full stop in it belongs to the name
 };
 

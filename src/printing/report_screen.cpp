@@ -137,8 +137,9 @@ void ReportScreen::changePrinter() {
     const bool isInstalled = SET_PRINTER(chosen);
     txtPrinter->setText(printers().current());
     if (!isInstalled)
-        core::asking().tell("INVALID PRINTER",
-                            "The PRINTER you have selected is NOT INSTALLED on your computer.");
+        return core::asking().tell(
+            "INVALID PRINTER", "The PRINTER you have selected is NOT INSTALLED on your computer.");
+    if (focusWidget() == cmdChgPrinter) focusNextChild();
 }
 
 void ReportScreen::setHeadings(ReportRun& run, const QString& title) const {

@@ -41,7 +41,7 @@ RPT_PRINT_TO_FILE_OPTIONS::RPT_PRINT_TO_FILE_OPTIONS(const FileOptions& proposed
 void RPT_PRINT_TO_FILE_OPTIONS::setToDataFolder() {
     if (core::asking().agree("SET SAVE IN FOLDER TO DEFAULT DATA FOLDER?",
                              "Set the Save In Folder to:  " + clientFolder() + " ?"))
-        setFolder(clientFolder());
+        takeFolder(clientFolder());
 }
 
 bool RPT_PRINT_TO_FILE_OPTIONS::hasProgramForType() {

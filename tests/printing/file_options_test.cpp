@@ -67,7 +67,12 @@ TEST_F(OptionsOfAFile, OldFileIsReplacedOnlyWhenThePersonAgrees) {
 TEST_F(OptionsOfAFile, FileThatWasPickedIsTheOneThatIsWritten) {
     const QString picked = user.path("Year 2025.v2.pdf");
     answers.expect("Select PDF file", picked);
-    EXPECT_EQ(choose([&] { press("cmdPTFFilename"), press("cmdPTF"); })->lcFile, picked);
+    const auto chosen = choose([&] {
+        press("cmdPTFFilename");
+        EXPECT_TRUE(control("cmdPTF")->hasFocus());
+        press("cmdPTF");
+    });
+    EXPECT_EQ(chosen.value().lcFile, picked);
 }
 
 TEST_F(OptionsOfAFile, DocAndXlsNeedTheirPrograms) {

@@ -216,6 +216,7 @@ TEST_F(DocumentPaths, YearsAreRaisedAndNoFolderMatchesNothing) {
     HOUSEKEEPING_FIX_DOC_PATHS_BATCH screen;
     in(screen, [&] {
         chooseFolder("2025/");
+        EXPECT_EQ(screen.focusWidget(), control("cmdReplace"));
         answers.expect("INVALID PATH");
         press("cmdReplace");
         answers.expect("REPLACEMENT APPLIED");
@@ -224,6 +225,7 @@ TEST_F(DocumentPaths, YearsAreRaisedAndNoFolderMatchesNothing) {
             press("cmdApply");
         });
         EXPECT_EQ(lastMessage(), "The document path was replaced for 2 accounts");
+        EXPECT_EQ(screen.focusWidget(), control("lstFolders"));
     });
     EXPECT_EQ(stored(), (Texts{"2025/Tax 2025.pdf", "plain.pdf", ""}));
 }

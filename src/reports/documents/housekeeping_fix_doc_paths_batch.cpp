@@ -25,7 +25,7 @@ HOUSEKEEPING_FIX_DOC_PATHS_BATCH::HOUSEKEEPING_FIX_DOC_PATHS_BATCH()
       txtNewPath(new a_pathbox("txtNewPath")) {
     auto* cmdOpen = new a_commandbutton("cmdOpen", "&Open");
     auto* cmdNewPath = new a_commandbutton("cmdNewPath", "...");
-    auto* cmdReplace = new a_commandbutton("cmdReplace", "&Replace");
+    cmdReplace = new a_commandbutton("cmdReplace", "&Replace");
     auto* cmdIncrement = new a_commandbutton("cmdIncrement", "&Increment Years");
     auto* cmdQuit = new a_commandbutton("cmdQuit", "&Quit");
     auto* lines = new QVBoxLayout(this);
@@ -69,7 +69,9 @@ void HOUSEKEEPING_FIX_DOC_PATHS_BATCH::chooseNewFolder() {
         asking().chooseFolder({.title = "Select Folder",
                                .prompt = "Select a new folder",
                                .folder = core::folderToBeginIn(txtOldPath->text())});
-    if (!chosen.isEmpty()) txtNewPath->setText(chosen);
+    if (chosen.isEmpty()) return;
+    txtNewPath->setText(chosen);
+    cmdReplace->setFocus();
 }
 
 void HOUSEKEEPING_FIX_DOC_PATHS_BATCH::openOldFolder() {
@@ -121,6 +123,7 @@ void HOUSEKEEPING_FIX_DOC_PATHS_BATCH::confirmAndApply(const DocumentLinks& CONF
                       .arg(relinked.count == 1 ? "" : "s"),
                   Icon::None);
     readFolders();
+    lstFolders->setFocus();
 }
 
 }  // namespace reports
