@@ -146,7 +146,7 @@ Content shareOf(Money sales, const Figure& figure, const QByteArray& column) {
 Layout expenses(const Values& values, bool isByCode) {
     Layout layout = comparison({{"BALANCE", "Account\nBalance", Kind::Amount},
                                 {"SHARE", "Percent\nof Sales", Kind::Percent},
-                                PriorYear,
+                                balanceBefore(values),
                                 {"SHARE_M", "Percent\nof Sales", Kind::Percent},
                                 DollarChange,
                                 PercentChange});

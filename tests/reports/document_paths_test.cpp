@@ -180,6 +180,7 @@ TEST_F(DocumentPaths, AFolderIsReplacedAfterItIsConfirmed) {
             answers.expect("INVALID NEW PATH");
             press("cmdReplace");
             EXPECT_THAT(lastMessage(), HasSubstr("the same as the old path"));
+            EXPECT_TRUE(control("cmdNewPath")->hasFocus());
 
             chooseFolder("New/");
             answers.expect("UPDATE CANCELLED");

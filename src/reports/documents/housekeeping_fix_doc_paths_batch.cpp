@@ -24,7 +24,7 @@ HOUSEKEEPING_FIX_DOC_PATHS_BATCH::HOUSEKEEPING_FIX_DOC_PATHS_BATCH()
       txtOldPath(new a_pathbox("txtOldPath")),
       txtNewPath(new a_pathbox("txtNewPath")) {
     auto* cmdOpen = new a_commandbutton("cmdOpen", "&Open");
-    auto* cmdNewPath = new a_commandbutton("cmdNewPath", "...");
+    cmdNewPath = new a_commandbutton("cmdNewPath", "...");
     cmdReplace = new a_commandbutton("cmdReplace", "&Replace");
     auto* cmdIncrement = new a_commandbutton("cmdIncrement", "&Increment Years");
     auto* cmdQuit = new a_commandbutton("cmdQuit", "&Quit");
@@ -83,9 +83,10 @@ void HOUSEKEEPING_FIX_DOC_PATHS_BATCH::openOldFolder() {
 
 void HOUSEKEEPING_FIX_DOC_PATHS_BATCH::replace() {
     const FolderReplacement replacement{txtOldPath->text().trimmed(), txtNewPath->text().trimmed()};
-    const auto refuse = [](const QString& why) {
+    const auto refuse = [this](const QString& why) {
         asking().tell("INVALID NEW PATH", why + "\n\nUse the ... button to select a valid path.",
                       Icon::None);
+        cmdNewPath->setFocus();
     };
     if (!QFileInfo(replacement.newFolder).isDir())
         return refuse("The new path you specified does not exist. ");

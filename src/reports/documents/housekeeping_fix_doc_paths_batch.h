@@ -24,7 +24,7 @@ class HOUSEKEEPING_FIX_DOC_PATHS_BATCH : public classes::a_form {
     const tables::Table COA;
     classes::a_listbox* const lstFolders;
     classes::a_pathbox *const txtOldPath, *const txtNewPath;
-    classes::a_commandbutton* cmdReplace;
+    classes::a_commandbutton *cmdNewPath, *cmdReplace;
 };
 
 }  // namespace reports
