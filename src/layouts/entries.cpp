@@ -55,13 +55,15 @@ Layout summaryEntries(const Values&) {
     return layout;
 }
 
-// The same, and the entry's NOTES and POST.
+// The same, and the entry's NOTES, POST where it counts for the book, and STATUS where it is posted.
 Layout journalEntries(const Values& values) {
     Layout layout = summaryEntries(values);
     Group& entry = layout.groups[0];
     entry.head[0].cells.push_back(
         {.column = "DEBIT",
-         .content = text("NOT POSTED"),
+         .content = textOf([](const Row& row) {
+             return QString(row.flag("STATUS") ? "NOT IN THIS BOOK" : "NOT POSTED");
+         }),
          .span = 2,
          .when = [](const Scope& scope) { return !scope.row().flag("POST"); },
          .align = Align::Right});

@@ -42,7 +42,7 @@ const Kin All[] = {
                "DESC_B C(40), HEADER L, POSTED_TO C(17)"},
     {"general_ledger",
      Account + "AMT A, DATE D, JCODE C(2), REFNO C(15), PAYEE C(40), DESC C(60), RECTYPE C(1)"},
-    {"journal_entries", Entry + ", POST L, NOTES C(250)"},
+    {"journal_entries", Entry + ", POST L, NOTES C(250), STATUS L"},
     {"journal_entries_summary", Entry},
     {"ZRV_FILES_FILENAME ZRV_FILES_MODIFIED ZRV_FILES_FOLDER",
      "FNAME C(50), FPATH C(100), LASTMOD T"},

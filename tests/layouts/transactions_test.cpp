@@ -70,9 +70,9 @@ struct JournalEntries : PrintedLayout {
     RowList rows = rowsOf(
         "HTNO C(5), REFNO C(15), DATE D, JCODE C(2), DESC C(150), ACNO C(20), ACNA C(40), AMT "
         "N(17,2), "
-        "POST L, NOTES C(250)",
-        {"7|AJE1|2012-12-31|01|Accrual|200|Payables|-30.50|T|See the lease",
-         "7|AJE1|2012-12-31|01|Accrual|500|Rent    | 30.50|T|See the lease",
+        "POST L, NOTES C(250), STATUS L",
+        {"7|AJE1|2012-12-31|01|Accrual|200|Payables|-30.50|T|See the lease|T",
+         "7|AJE1|2012-12-31|01|Accrual|500|Rent    | 30.50|T|See the lease|T",
          "3|AJE1|2012-12-30|02|Draft  |100|Cash    |  4   |F",
          "3|AJE1|2012-12-30|02|Draft  |999|        | -3   |F"});
 };

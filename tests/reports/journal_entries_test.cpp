@@ -61,8 +61,9 @@ TEST_F(JournalEntriesOfTheYear, ThoseThatAreNotInTheBookAreMarked) {
     RPT_JOURNAL_ENTRIES screen;
     ReportLines entries = printed(screen, [&] { press("chkUnposted"), press("chkLandscape"); });
     std::erase_if(entries, [](const std::string& line) { return !line.starts_with("AJE"); });
-    const auto marked = EndsWith("NOT POSTED");
-    EXPECT_THAT(entries, ElementsAre(Not(marked), marked, Not(marked), marked, marked));
+    const auto unposted = EndsWith("NOT POSTED"), elsewhere = EndsWith("NOT IN THIS BOOK");
+    const auto marked = AnyOf(unposted, elsewhere);
+    EXPECT_THAT(entries, ElementsAre(Not(marked), elsewhere, Not(marked), elsewhere, unposted));
 }
 
 TEST_F(JournalEntriesOfTheYear, MakeOneFileThatIsOpenedOnce) {

@@ -57,7 +57,7 @@ RowList journalEntryLines(const QString& stem, const EntryChoice& choice) {
 
     RowList rows(
         "HTNO C(5), REFNO C(15), DESC C(150), DATE D, JCODE C(2), JDESC C(40), ACNO C(20), "
-        "ACNA C(40), ACTNO N(3), AMT N(17,2), POST L, NOTES C(250)");
+        "ACNA C(40), ACTNO N(3), AMT N(17,2), POST L, NOTES C(250), STATUS L");
     for (const Entry* entry : chosenEntries(*stored, choice)) {
         const RowList::Row* journal = journalOf.value(entry->JCODE);
         std::vector<core::EntryLine> lines = entry->lines;
@@ -68,7 +68,7 @@ RowList journalEntryLines(const QString& stem, const EntryChoice& choice) {
                      journal ? journal->text("DESC") : QString(), line.ACNO,
                      account ? account->text("ACNA") : QString(),
                      account ? account->integer("ACTNO") : 0, line.AMT,
-                     countsFor(*entry, choice.book), entry->NOTES);
+                     countsFor(*entry, choice.book), entry->NOTES, entry->STATUS);
         }
     }
     return rows;

@@ -23,7 +23,8 @@ struct EntryChoice {
 };
 
 // A row for each line, entry by entry as they are listed and by account within each: HTNO, REFNO, DESC,
-// DATE, JCODE, JDESC, ACNO, ACNA, ACTNO, AMT; POST where the entry counts for the book, and NOTES.
+// DATE, JCODE, JDESC, ACNO, ACNA, ACTNO, AMT; POST where the entry counts for the book, NOTES, and STATUS
+// where it is posted at all.
 tables::RowList journalEntryLines(const QString& stem, const EntryChoice& choice);
 
 // Those lines with the income statement's replaced by their result, which is closed to the accounts in
