@@ -94,6 +94,7 @@ TEST(PickLists, ComeFromTheSelectedClient) {
 
     a_period periods("cboPeriod");
     EXPECT_EQ(periods.currentText(), "12/31/2024");
+    EXPECT_EQ(periods.itemText(9), "Prior Year #9");
     EXPECT_EQ(periods.itemText(10), "2014");
     client = before;
 }
