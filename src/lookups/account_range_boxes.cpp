@@ -1,7 +1,5 @@
 #include "lookups/account_range_boxes.h"
 
-#include <QShortcut>
-
 #include "core/asking.h"
 #include "core/client/client_tables.h"
 #include "core/client/selected_client.h"
@@ -43,9 +41,7 @@ void AccountRangeBoxes::add(Fields& fields, const QString& caption, Limit& limit
     limit.number->valid = [this, &limit](LeftBy) { return accepts(limit); };
     limit.name->setReadOnly(true);
     limit.name->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
-    limit.lookup->setFocusPolicy(Qt::NoFocus);
-    limit.lookup->setToolTip("Lookup (F4)");
-    new QShortcut(Qt::Key_F4, limit.number, limit.lookup, &QPushButton::click, Qt::WidgetShortcut);
+    limit.lookup->serve(*limit.number);
     connect(limit.lookup, &QPushButton::clicked, this,
             [this, &limit, title] { pick(limit, title); });
     fields.add(caption, {limit.number, limit.lookup, limit.name});
