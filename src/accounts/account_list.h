@@ -2,26 +2,11 @@
 // the list is sorted by.
 #pragma once
 
-#include <QElapsedTimer>
-
 #include "classes/lists/a_grid.h"
 #include "classes/lists/record_list.h"
 
 namespace accounts {
 
-class AccountList : public classes::a_grid {
-    Q_OBJECT
-
-   public:
-    explicit AccountList(classes::RecordList& accounts);
-
-    // Qt's own would read account after account.
-    void keyboardSearch(const QString& typed) override;
-
-   private:
-    const classes::RecordList& accounts_;
-    QString sought_;
-    QElapsedTimer sinceLastKey_;
-};
+classes::a_grid* makeAccountList(classes::RecordList& accounts);
 
 }  // namespace accounts

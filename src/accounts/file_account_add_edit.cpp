@@ -30,7 +30,7 @@ FILE_ACCOUNT_ADD_EDIT::FILE_ACCOUNT_ADD_EDIT(const QString& lcDefaultAccount,
 QLayout* FILE_ACCOUNT_ADD_EDIT::makeLists() {
     lstSortBy = new a_listbox("lstSortBy");
     lstJumpTo = new a_listbox("lstJumpTo");
-    lstAccounts = new AccountList(records);
+    lstAccounts = makeAccountList(records);
     lstSortBy->setTexts(AccountSort::names());
     lstSortBy->setCurrentRow(0);
 

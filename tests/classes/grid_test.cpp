@@ -112,6 +112,24 @@ TEST_F(Files, KeysAndTheRightButtonWorkOnTheCell) {
     EXPECT_EQ(grid.currentRow(), 2);
 }
 
+TEST_F(Files, TypingAndTheEndKeysLeadToRowsWhereverOneHasClicked) {
+    rows.clear();
+    for (const char* name : {"1001", "1110", "1111", "2000"})
+        rows.add(name, "1,111.00", "", "");
+    shown.refresh();
+    grid.setCurrentIndex(shown.index(0, 1));
+    QTest::keyClicks(&grid, "1111");
+    EXPECT_EQ(grid.currentRow(), 2);
+
+    QTest::keyClick(&grid, Qt::Key_End);
+    EXPECT_EQ(grid.currentRow(), 2);  // it scrolls sideways here
+    grid.resize(grid.horizontalHeader()->length() + 50, 200);
+    QTest::keyClick(&grid, Qt::Key_End);
+    EXPECT_EQ(grid.currentRow(), 3);
+    QTest::keyClick(&grid, Qt::Key_Home);
+    EXPECT_EQ(grid.currentRow(), 0);
+}
+
 TEST_F(Files, AnEmptyListHasNothingToCopy) {
     QApplication::clipboard()->setText("as it was");
     rows.clear();

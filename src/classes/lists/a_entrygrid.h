@@ -74,6 +74,7 @@ class a_entrygrid : public a_grid, public Input {
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override { return sizeHint(); }
     int naturalWidth(int column) const override;
+    int firstText() const override { return ticked_ == 0 ? 1 : 0; }
     void click(const QModelIndex& index) override;
     void keyPressEvent(QKeyEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;

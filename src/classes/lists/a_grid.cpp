@@ -8,13 +8,15 @@
 #include <cmath>
 
 #include "classes/lists/marked_row.h"
+#include "classes/lists/sorted_rows.h"
 #include "classes/look.h"
 
 namespace classes {
 
 namespace {
 
-constexpr int CellMargin = 12;  // left and right of a text, both together
+constexpr int CellMargin = 12;     // left and right of a text, both together
+constexpr int TypingPause = 1000;  // milliseconds, after which typing begins anew
 
 // Draws the caption of one column in bold.
 class Header : public QHeaderView {
@@ -115,6 +117,7 @@ a_grid::a_grid(const char* name) {
     });
     connect(this, &QTableView::doubleClicked, this,
             [this](const QModelIndex& index) { emit rowChosen(index.row()); });
+    connect(qApp, &QApplication::focusChanged, this, [this] { sinceLastKey_.invalidate(); });
 }
 
 void a_grid::setModel(QAbstractItemModel* model) {
@@ -123,7 +126,10 @@ void a_grid::setModel(QAbstractItemModel* model) {
     for (int column = 0; model && column < model->columnCount(); ++column)
         setColumnWidth(column, naturalWidth(column));
     connect(selectionModel(), &QItemSelectionModel::currentRowChanged, this,
-            [this](const QModelIndex& index) { emit rowChanged(index.row()); });
+            [this](const QModelIndex& index) {
+                sinceLastKey_.invalidate();
+                emit rowChanged(index.row());
+            });
 }
 
 int a_grid::naturalWidth(int column) const {
@@ -178,10 +184,35 @@ QSize a_grid::sizeHint() const {
 void a_grid::keyPressEvent(QKeyEvent* event) {
     if (keyPressed && currentIndex().isValid() && keyPressed(currentIndex().column(), *event))
         return;
+    // Where nothing is to be scrolled sideways, Home and End mean the rows.
+    const bool isScrolled = horizontalScrollBarPolicy() != Qt::ScrollBarAlwaysOff &&
+                            horizontalScrollBar()->maximum() > 0;
+    const bool isForRows =
+        !isScrolled && !(event->modifiers() & (Qt::ControlModifier | Qt::ShiftModifier));
     if ((event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) && currentRow() >= 0)
         emit rowChosen(currentRow());
+    else if (event->key() == Qt::Key_Home && isForRows)
+        goToRow(0);
+    else if (event->key() == Qt::Key_End && isForRows)
+        goToRow(model()->rowCount() - 1);
     else
         QTableView::keyPressEvent(event);
+}
+
+void a_grid::keyboardSearch(const QString& typed) {
+    if (!sinceLastKey_.isValid() || sinceLastKey_.hasExpired(TypingPause)) sought_.clear();
+    goToRow(rowBeginningWith(sought_ += typed.toUpper()));
+    sinceLastKey_.start();  // whatever else moves the cursor ends the search
+}
+
+int a_grid::rowBeginningWith(const QString& typed) const {
+    const auto* sorted = qobject_cast<const SortedRows*>(model());
+    const int column = sorted ? sorted->sortedBy() : firstText();
+    if (sorted && !sorted->isDate(column)) return sorted->find(typed);
+    for (int row = 0; row < model()->rowCount(); ++row)
+        if (model()->index(row, column).data().toString().startsWith(typed, Qt::CaseInsensitive))
+            return row;
+    return -1;
 }
 
 void a_grid::mouseReleaseEvent(QMouseEvent* event) {

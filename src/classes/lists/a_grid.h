@@ -2,6 +2,7 @@
 // search box beside it.
 #pragma once
 
+#include <QElapsedTimer>
 #include <QTableView>
 #include <functional>
 #include <map>
@@ -45,6 +46,10 @@ class a_grid : public QTableView {
     // A key in the cell with the cursor. True: it has done its work, and means nothing else.
     std::function<bool(int column, const QKeyEvent& key)> keyPressed;
 
+    // Typing leads to the row that begins so: in what the list is sorted by, or else in its first column,
+    // wherever in the row the person has clicked.
+    void keyboardSearch(const QString& typed) override;
+
     // The first column stays where it is while the others are scrolled: which one lies over them now?
     int columnInFront() const;  // -1: none
     QModelIndex indexAt(const QPoint& point) const override;
@@ -66,6 +71,7 @@ class a_grid : public QTableView {
 
     virtual void click(const QModelIndex&) {}  // what a cell does; cellClicked() follows
     virtual int naturalWidth(int column) const;
+    virtual int firstText() const { return 0; }  // the column
 
     QSize sizeHint() const override;
     void keyPressEvent(QKeyEvent* event) override;
@@ -78,7 +84,10 @@ class a_grid : public QTableView {
 
    private:
     void fitFont();
+    int rowBeginningWith(const QString& typed) const;  // -1: there is none
 
+    QString sought_;
+    QElapsedTimer sinceLastKey_;
     int character_ = 0;  // the width for which the columns were made
     int lines_ = 1;
     bool firstStays_ = false;

@@ -263,9 +263,9 @@ bool FILELIST::keyPressed(int column, const QKeyEvent& key) {
     if (key.text().size() != 1 || key.modifiers().testFlag(Qt::AltModifier)) return false;
     const QChar typed = key.text().front();
     const int forDigits = column == FolderColumn ? SortOrder::ByFileName : SortOrder::ByCompany;
-    if (!typed.isLetter() && !(typed.isDigit() && sortby == forDigits)) return false;
-    grdFiles->goToRow(SortOrder::numbered(sortby).find(rows_, typed));
-    return true;
+    if (typed.isLetter() || (typed.isDigit() && sortby == forDigits))
+        grdFiles->goToRow(SortOrder::numbered(sortby).find(rows_, typed));
+    return typed.isLetterOrNumber();
 }
 
 // --- The toolbar's commands

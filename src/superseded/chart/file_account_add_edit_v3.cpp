@@ -9,7 +9,7 @@ using namespace classes;
 
 file_account_add_edit_v3::file_account_add_edit_v3()
     : OlderAccountScreen({.shortenedHeading = WholeHeading}),
-      lstAccounts(new accounts::AccountList(records)) {
+      lstAccounts(accounts::makeAccountList(records)) {
     lstAccounts->setFixedWidth(fontMetrics().horizontalAdvance('0') * 26);
     lstAccounts->setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Ignored);
     follow(*lstAccounts);
