@@ -1,5 +1,7 @@
 #include "accounts/account_screen.h"
 
+#include <QTabBar>
+
 #include "accounts/balances_page.h"
 #include "accounts/behind_account.h"
 #include "accounts/file_account_add_edit_viewgroup.h"
@@ -60,6 +62,7 @@ AccountScreen::AccountScreen(RecordList::Column listed, AccountAmounts::Style am
         cboACType->add(type.ACTYPE);
     cboACType->changed = [this] { chosenType_ = types_[std::size_t(cboACType->currentIndex())]; };
     connect(pgfAccounts, &QTabWidget::currentChanged, this, [this] { Activate(); });
+    pgfAccounts->tabBar()->installEventFilter(this);
 }
 
 // --- Controls
@@ -127,6 +130,29 @@ void AccountScreen::listBy(tables::Order::Key key) {
 // The account is read again, but not the whole chart.
 void AccountScreen::Activate() {
     if (currentrecord() && de_status == Status::DEFAULT) goTo(currentrecord());
+}
+
+// Whoever chooses a page while he types goes on there, also when it is shown already. In the boxes above he
+// would change what he no longer means.
+bool AccountScreen::eventFilter(QObject* tabs, QEvent* event) {
+    if (event->type() != QEvent::Shortcut && event->type() != QEvent::MouseButtonPress)
+        return false;
+    const bool isTaken = tabs->event(event);
+    enterPage();
+    return isTaken;
+}
+
+void AccountScreen::enterPage() {
+    QWidget* const page = pgfAccounts->currentWidget();
+    if (de_status == Status::DEFAULT || page->isAncestorOf(focusWidget())) return;
+    const auto takesCursor = [page](const QWidget& box) {
+        return page->isAncestorOf(&box) && box.isEnabled() && box.isVisible() &&
+               box.focusPolicy() & Qt::TabFocus;
+    };
+    QWidget* box = page->nextInFocusChain();
+    while (box != page && !takesCursor(*box))
+        box = box->nextInFocusChain();
+    if (box != page) box->setFocus(Qt::TabFocusReason);
 }
 
 void AccountScreen::refreshed() {

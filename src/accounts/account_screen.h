@@ -54,6 +54,8 @@ class AccountScreen : public classes::EntryScreen {
 
    private:
     void refresh_data();
+    bool eventFilter(QObject* tabs, QEvent* event) override;
+    void enterPage();
 
     bool isNumberFree();
     void refuseNumber(const tables::Record& other);

@@ -119,6 +119,8 @@ void FILE_ACCOUNT_ADD_EDIT::refreshed() {
         each->setEnabled(isBrowsing);
     document_->doc_controls_on_off(!isBrowsing);
     AccountScreen::refreshed();
+    // After an edit the next account is looked for. After an add, Enter adds another one.
+    if (std::exchange(shownAs_, de_status) == Status::EDIT && isBrowsing) lstAccounts->setFocus();
 }
 
 void FILE_ACCOUNT_ADD_EDIT::markInLists(int row) {

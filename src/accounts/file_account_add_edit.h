@@ -38,6 +38,7 @@ class FILE_ACCOUNT_ADD_EDIT : public AccountScreen {
 
     const QString dowhat;
     const tables::RecordNumber which_;
+    Status shownAs_ = Status::DEFAULT;
     AccountSort sort_;
     std::vector<AccountSort::Jump> jumps_;
 

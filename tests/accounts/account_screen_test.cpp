@@ -71,6 +71,28 @@ TEST_F(AccountScreen, NumberAndNameAreNeededAndNoNumberIsGivenTwice) {
     });
 }
 
+TEST_F(AccountScreen, TheCursorGoesWhereTheNextKeyIsMeantFor) {
+    selectSample();
+    onScreen([&] {
+        type("6009"), alt('E');
+        for (const auto& [page, box] : {std::pair('G', "txtG1"), {'U', "cmdDocFile"}}) {
+            window.findChild<QWidget*>("txtACName")->setFocus();
+            alt(page);
+            EXPECT_EQ(cursorIn(), box);
+        }
+        alt('G'), alt('S'), alt('E');  // the page stays
+        alt('G'), type("admin"), alt('S');
+        type("6010");  // the next account, in the list
+        EXPECT_EQ(current(), "6010");
+        alt('E'), key(Qt::Key_Escape), key(Qt::Key_Down);
+        EXPECT_EQ(current(), "6011");
+        alt('G');
+        EXPECT_EQ(cursorIn(), "lstAccounts");
+    });
+    EXPECT_EQ(stored("6009", "G1"), "ADMIN");
+    EXPECT_EQ(stored("6009", "ACTYPE"), "Expenses - Operating");
+}
+
 TEST_F(AccountScreen, WhatIsPostedMeanwhileSurvivesASave) {
     selectSample();
     onScreen(
