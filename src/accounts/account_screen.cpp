@@ -265,8 +265,11 @@ bool AccountScreen::mayDelete() {
 }
 
 bool AccountScreen::confirmDelete() {
-    return asking().agree("DELETE ACCOUNT?", "CONFIRM:  Delete this account number?",
-                          core::Button::No);
+    const QString needs = whatNeeds(COA, currentrecord());
+    return asking().agree(
+        "DELETE ACCOUNT?",
+        "CONFIRM:  Delete this account number?" + (needs.isEmpty() ? needs : "\n\n" + needs),
+        core::Button::No);
 }
 
 bool AccountScreen::erase() {

@@ -29,6 +29,22 @@ QByteArrayView codeIn(const Record& account, const Field& field) {
     return QByteArrayView(account.stored(field)).trimmed();
 }
 
+// An older release may have given a number twice. What names it means the first account.
+bool isMeantByNumber(const Table& COA, const Record& account) {
+    const std::optional<Record> meant = core::findAccount(COA, textOf(account, "ACNO"));
+    return meant && meant->number() == account.number();
+}
+
+// A table that a colleague has for himself says nothing, and keeps nobody from his work.
+bool isNamedIn(Member member, const QString& ACNO) {
+    try {
+        const tables::NoQuestions onTheSide;
+        return core::isNamedInLines(selectedClient().gcFileSelected, ACNO, {member});
+    } catch (const tables::TableError&) {
+        return false;
+    }
+}
+
 }  // namespace
 
 QString numberAndName(const Record& account) {
@@ -94,11 +110,22 @@ bool hasActivity(const Table& COA, RecordNumber number) {
         for (const Field* amount : {&fields.BB, &fields.TR, &fields.JE})
             if (!account.isReadable(*amount) || !account.money(*amount).isZero()) return true;
     }
-    // An older release may have given the number twice; lines mean the first one.
+    return isMeantByNumber(COA, account) &&
+           core::isNamedInLines(selectedClient().gcFileSelected, textOf(account, "ACNO"));
+}
+
+QString whatNeeds(const Table& COA, RecordNumber number) {
+    const Record account = COA.record(number);
+    if (!isMeantByNumber(COA, account)) return {};
     const QString ACNO = textOf(account, "ACNO");
-    const std::optional<Record> meant = core::findAccount(COA, ACNO);
-    return meant && meant->number() == number &&
-           core::isNamedInLines(selectedClient().gcFileSelected, ACNO);
+    QStringList needs;
+    if (isNamedIn(Member::JRLS, ACNO))
+        needs += "It is the bank account of a journal, which will need another one.";
+    if (isNamedIn(Member::ACCLOSE, ACNO))
+        needs +=
+            "The profit or loss of the year is closed to it.  You will need another closing "
+            "account before you can reset for a new year.";
+    return needs.join("\n\n");
 }
 
 bool eraseAccount(const Table& COA, RecordNumber account) {

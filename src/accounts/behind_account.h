@@ -27,6 +27,8 @@ tables::RowList groupedWith(const tables::Record& account, int set);
 
 // Has it an amount of this year in one of the client's books, or a line that would lose its account?
 bool hasActivity(const tables::Table& COA, tables::RecordNumber account);
+// What will miss it besides, for whoever is asked about deleting it; empty: nothing.
+QString whatNeeds(const tables::Table& COA, tables::RecordNumber account);
 // Deletes it unless it has: nobody can post to it in between. False: it stays.
 bool eraseAccount(const tables::Table& COA, tables::RecordNumber account);
 

@@ -164,6 +164,12 @@ TEST_F(AccountScreen, OnlyAccountsWithoutAmountsOrLinesAreDeleted) {
         goTo("9998");
         answers.expect("DELETE ACCOUNT?", Button::No);
         alt('D');
+        EXPECT_EQ(answers.texts.back(), "CONFIRM:  Delete this account number?");
+        setField(stem(), core::Member::JRLS, 2, "ACNO", QString("9998"));
+        setField(stem(), core::Member::ACCLOSE, 1, "ACNO", QString("9998"));
+        answers.expect("DELETE ACCOUNT?", Button::No);
+        alt('D');
+        EXPECT_EQ(answers.texts.back().count("\n\n"), 2) << "the journal and the closing account";
         answers.expect("DELETE ACCOUNT?", Button::Yes);
         alt('D');
         EXPECT_EQ(current(), "9999");
