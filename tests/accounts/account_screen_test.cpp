@@ -88,6 +88,11 @@ TEST_F(AccountScreen, TheCursorGoesWhereTheNextKeyIsMeantFor) {
         EXPECT_EQ(current(), "6011");
         alt('G');
         EXPECT_EQ(cursorIn(), "lstAccounts");
+
+        alt('T'), key(Qt::Key_Down), type("\t\tinv");  // by their names
+        EXPECT_EQ(current(), "1021");
+        alt('N'), type("6009");
+        EXPECT_EQ(current(), "6009");
     });
     EXPECT_EQ(stored("6009", "G1"), "ADMIN");
     EXPECT_EQ(stored("6009", "ACTYPE"), "Expenses - Operating");
