@@ -2,28 +2,14 @@
 
 #include "classes/look.h"
 #include "core/asking.h"
-#include "core/client/follow_profile.h"
 #include "core/client/selected_client.h"
 #include "core/configuration/settings.h"
+#include "printing/followed_year.h"
 #include "printing/printers.h"
 
 namespace printing {
 
 using namespace classes;
-
-namespace {
-
-// As the client calls them now; the choices stay at their places.
-void nameYearsAgain(const QWidget& screen) {
-    const a_period now("now");
-    for (a_combobox* list : screen.findChildren<a_combobox*>()) {
-        if (!dynamic_cast<a_period*>(list)) continue;
-        for (int year = 0; year < now.count(); ++year)
-            list->setItemText(year, now.itemText(year));
-    }
-}
-
-}  // namespace
 
 ReportScreen::ReportScreen(const char* name, const QString& caption, const QString& suffix)
     : a_form(name, caption.isEmpty() ? "Report Specification Screen" : caption),
@@ -158,7 +144,7 @@ QString ReportScreen::layout(const QString& name) const {
 }
 
 void ReportScreen::runReport(Output output) {
-    if (core::followYearEnd()) nameYearsAgain(*this);
+    followYear(*this);
     std::optional<Hidden> hidden;
     ReportRun run(output, suffix_);
     run.beforeOutput = [&] {

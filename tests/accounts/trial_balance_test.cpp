@@ -357,6 +357,16 @@ TEST_F(Summary, FollowsEveryChoice) {
     EXPECT_THAT(printers.jobs[0].lines, Contains("FIXED"));
 }
 
+TEST_F(Summary, NamesTheYearThatAColleagueHasBegunMeanwhile) {
+    FILE_ACCOUNT_SUMMARY screen;
+    in(screen, [&] {
+        setField(stem, core::Member::COPRO, 1, "YR_END", QDate(2025, 12, 31));
+        pick("cboBook", 1);
+        EXPECT_EQ(years() + '|' + control<QComboBox>("cboYear")->currentText(),
+                  "2025|2024|12/31/2025");
+    });
+}
+
 TEST_F(TrialBalance, TheDetailsHaveRoomInEverySize) {
     makeEverythingLong();
     for (const int percent : {92, 100, 125, 160}) {

@@ -6,6 +6,7 @@
 #include "classes/look.h"
 #include "core/client/selected_client.h"
 #include "core/percent.h"
+#include "printing/followed_year.h"
 #include "printing/report_run.h"
 
 namespace accounts {
@@ -101,6 +102,7 @@ void FILE_ACCOUNT_SUMMARY::listCodes() {
 }
 
 void FILE_ACCOUNT_SUMMARY::filter() {
+    printing::followYear(*this);
     const core::AccountChoice chosen = choice();
     cboACType->setVisible(chosen.include == Include::Type);
     cboGroups->setVisible(chosen.include == Include::GroupCode);

@@ -1,0 +1,20 @@
+#include "printing/followed_year.h"
+
+#include "classes/controls.h"
+#include "core/client/follow_profile.h"
+
+namespace printing {
+
+using namespace classes;
+
+void followYear(const QWidget& screen) {
+    if (!core::followYearEnd()) return;
+    const a_period now("now");
+    for (a_combobox* list : screen.findChildren<a_combobox*>()) {
+        if (!dynamic_cast<a_period*>(list)) continue;
+        for (int year = 0; year < now.count(); ++year)
+            list->setItemText(year, now.itemText(year));
+    }
+}
+
+}  // namespace printing
