@@ -199,9 +199,12 @@ TEST_F(FileListingScreen, AddsAFileAFolderOrOneWithItsSubfolders) {
         answers.expect("FILE ALREADY IN FILE LISTING!");
         answers.expect("NO FILE SELECTED!");
         answers.expect("Select File to Add", other + "ONE.B1");
+        answers.expect("Select File to Add", Button::Cancel);  // keeps the first one
         yesTo({"OK TO ADD FILE?"});
         then([&](a_form& dialog) {
             press("cmdChoose"), press("cmdChoose"), press("cmdOK"), press("cmdChoose");
+            EXPECT_EQ(dialog.focusWidget()->objectName(), "cmdOK");
+            press("cmdChoose");
             dialog.close();
         });
         key(Qt::Key_A, Qt::AltModifier), QTest::qWait(300);

@@ -50,8 +50,8 @@ void FILELIST_ADD::chooseFile() {
                                               .button = "Add",
                                               .filters = {{"Zorvane Data Files (*.B1)", "*.B1"}},
                                               .folder = QFileInfo::exists(data) ? data : ""});
-    setChosen({});
     if (file.isEmpty()) return;
+    setChosen({});
     if (!file.endsWith(".B1", Qt::CaseInsensitive))
         asking().tell("ZORVANE DATA FILE NOT SELECTED!",
                       "The file you selected is NOT a Zorvane data file!  It can not be added to "
@@ -62,7 +62,7 @@ void FILELIST_ADD::chooseFile() {
                           " is already IN the file listing; therefore, it can NOT be added to the "
                           "listing!");
     else
-        setChosen(file);
+        setChosen(file), cmdOK->setFocus();
 }
 
 void FILELIST_ADD::tellNothingChosen() {

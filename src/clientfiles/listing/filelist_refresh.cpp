@@ -78,7 +78,7 @@ void FILELIST_REFRESH::changeDataFolder() {
     if (!core::asking().agree("PERFORM FULL REFRESH?",
                               "Do you want to perform a FULL REFRESH to add all files in the new "
                               "DEFAULT DATA FOLDER?"))
-        return;
+        return cmdOK->setFocus();
     lnOption = Full;
     ok();
 }

@@ -15,7 +15,7 @@ ListDialog::ListDialog(const char* name, const QString& caption)
     : a_form(name, caption), lines(new QVBoxLayout(this)) {}
 
 void ListDialog::addButtons() {
-    auto* cmdOK = new a_commandbutton("cmdOK", "&OK");
+    cmdOK = new a_commandbutton("cmdOK", "&OK");
     lines->addLayout(dialogButtons({cmdOK}));
     connect(cmdOK, &QPushButton::clicked, this, &ListDialog::ok);
 }

@@ -23,6 +23,7 @@ class ListDialog : public classes::a_form {
     void closeEvent(QCloseEvent* event) override;
 
     QVBoxLayout* const lines;
+    classes::a_commandbutton* cmdOK = nullptr;
 };
 
 // The first option is about one file, the others are about a folder.
