@@ -24,7 +24,7 @@ import gi
 gi.require_version("Atspi", "2.0")
 from gi.repository import Atspi, GLib
 
-LIMIT = 30  # seconds for each thing that is waited for
+LIMIT = 60  # seconds for each thing that is waited for
 
 # How a title begins that has no word in common with the command, or a message that rightly comes in a screen's place.
 TITLES = {
@@ -100,6 +100,11 @@ def wait(what_is_wrong, condition, limit=LIMIT):
         if time.monotonic() > end:
             raise Failed(what_is_wrong)
         time.sleep(0.02)
+
+
+def steadily(read):
+    """What it reads once nothing goes away meanwhile."""
+    return wait("What is on the screen cannot be read.", lambda: (read(),))[0]
 
 
 def has(part, state):
@@ -227,7 +232,7 @@ class Program:
         return [w for w in children(self.desk) + children(self.root) if w != self.main and has(w, "SHOWING")]
 
     def titles(self):
-        return [window.get_name() for window in self.windows()]
+        return steadily(lambda: [window.get_name() for window in self.windows()])
 
     def opened_outside(self):
         return self.noted.read_text().splitlines()
@@ -267,12 +272,18 @@ class Program:
 
     def leave(self, is_back):
         """Closes by keys alone whatever has opened, and answers No to what is asked on the way."""
-        for _ in range(8):
+
+        def what_is_left():
             titles = self.titles()
-            if is_back():
+            return [None] if is_back() else titles
+
+        for _ in range(8):
+            # Between two windows there may be none for a moment.
+            titles = wait("Its keys close more than it.", what_is_left)
+            if titles == [None]:
                 return
             has_changed = lambda: is_back() or self.titles() != titles
-            is_message = not set(self.windows()) <= set(children(self.desk))
+            is_message = steadily(lambda: not set(self.windows()) <= set(children(self.desk)))
             buttons = self.buttons() if is_message else {}
             if titles[-1] == "Calculator":
                 self.keys("F7")  # its Esc clears
@@ -281,7 +292,7 @@ class Program:
             else:
                 self.keys("Escape")
                 try:
-                    wait("", has_changed, 0.5)
+                    wait("", has_changed, 1)
                     continue
                 except Failed:  # only its buttons close it
                     buttons = self.buttons()
@@ -291,9 +302,13 @@ class Program:
 
     def buttons(self):
         """Of the newest window, with their access keys."""
-        shown = self.windows()[-1:]
-        enabled = [b for window in shown for b in parts(window, "push button") if has(b, "ENABLED")]
-        return {button.get_name(): key.lower() for button in enabled if (key := button.get_key_binding(0))}
+
+        def keys():
+            shown = self.windows()[-1:]
+            enabled = [b for window in shown for b in parts(window, "push button") if has(b, "ENABLED")]
+            return {button.get_name(): key.lower() for button in enabled if (key := button.get_key_binding(0))}
+
+        return steadily(keys)
 
 
 class Console:
