@@ -80,8 +80,11 @@ TEST(Controls, OptionsAreChosenDisabledAndTakenBack) {
     options.changed = [&] { ++changes; };
     options.setOptionEnabled(2, false);
     EXPECT_EQ(options.chosen(), 1);
-    options.choose(0);
-    EXPECT_EQ(options.chosen(), 0);
+    for (int none : {0, 9}) {
+        options.choose(none);
+        EXPECT_EQ(options.chosen(), 0);
+        EXPECT_TRUE(options.option(1)->focusPolicy() & Qt::TabFocus);
+    }
     options.choose(1);
     options.show();
     ASSERT_TRUE(QTest::qWaitForWindowActive(&options));

@@ -34,7 +34,8 @@ void a_optiongroup::choose(int option) {
         const bool isChosen = options_.id(button) == option;
         button->setChecked(isChosen);
         // The cursor enters a group at its choice. Qt sees to that only once it has been there.
-        button->setFocusPolicy(isChosen || option == 0 ? Qt::StrongFocus : Qt::ClickFocus);
+        button->setFocusPolicy(isChosen || !options_.button(option) ? Qt::StrongFocus
+                                                                    : Qt::ClickFocus);
     }
     options_.setExclusive(true);
 }
