@@ -146,9 +146,8 @@ pid_t start(const QString& part, const Arguments& given, const QString& log) {
     // The sanitizers report a crash before the program can note it. What Qt held when a command was
     // abandoned stays behind, and is no fault.
     setenv("ASAN_OPTIONS",
-           "detect_leaks=0:malloc_context_size=12:handle_segv=2:handle_sigbus=2:handle_abort=2:"
-           "handle_sigfpe=2:handle_"
-           "sigill=2",
+           "detect_leaks=0:malloc_context_size=12:handle_segv=2:handle_sigbus=2:"
+           "handle_abort=2:handle_sigfpe=2:handle_sigill=2",
            0);
     if (!std::freopen(QFile::encodeName(log), "a", stdout)) _exit(1);
     dup2(fileno(stdout), fileno(stderr));

@@ -167,16 +167,13 @@ void Person::clicks(QWidget& widget, QPoint place, bool twice) {
         });
     };
     if (twice)
-        at([](QWindow* window, QPoint there) {
+        return at([](QWindow* window, QPoint there) {
             QTest::mouseDClick(window, Qt::LeftButton, {}, there);
         });
-    else
-        at([](QWindow* window, QPoint there) {
-            QTest::mousePress(window, Qt::LeftButton, {}, there);
-        }),
-            at([](QWindow* window, QPoint there) {
-                QTest::mouseRelease(window, Qt::LeftButton, {}, there);
-            });
+    at([](QWindow* window, QPoint there) { QTest::mousePress(window, Qt::LeftButton, {}, there); });
+    at([](QWindow* window, QPoint there) {
+        QTest::mouseRelease(window, Qt::LeftButton, {}, there);
+    });
 }
 
 // --- In the main window

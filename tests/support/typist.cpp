@@ -36,8 +36,8 @@ void Typist::types(const QString& keys) {
             strikes(QKeySequence(name)[0], {});
             at += name.size() + 1;
         } else {
-            const ushort code =
-                typed.toUpper().unicode();  // keys beyond ASCII have that of their letter
+            // Keys beyond ASCII have the code of their letter.
+            const ushort code = typed.toUpper().unicode();
             strikes(code < 128 ? QTest::asciiToKey(typed.toLatin1()) : Qt::Key(code), typed);
         }
     }
