@@ -1,7 +1,6 @@
 #include "superseded/cash_entries/line_boxes.h"
 
 #include <QApplication>
-#include <QShortcut>
 
 #include "classes/controls/short_hand.h"
 #include "classes/look.h"
@@ -41,13 +40,12 @@ LineBoxes::LineBoxes(const tables::Table& COA, core::EntryKind kind, Around arou
 }
 
 void LineBoxes::placeControls() {
-    auto* cmdLU_ACNO = withTip("Lookup Account Number (F4)", new a_lookup_button("cmdLU_ACNO"));
+    auto* cmdLU_ACNO = new a_lookup_button("cmdLU_ACNO");
     connect(cmdLU_ACNO, &QPushButton::clicked, this, around_.lookUp);
     cmdLU_ACNO->givesUp = true;  // the beginning of a number is where the list opens
-    new QShortcut(Qt::Key_F4, txtACNO, cmdLU_ACNO, &QPushButton::click, Qt::WidgetShortcut);
+    cmdLU_ACNO->serve(*txtACNO);
     auto* cmdNew = withTip("Add new account number.",
                            makeButton<a_dots_button>("cmdNew", "New", around_.addAccount));
-    cmdLU_ACNO->setFocusPolicy(Qt::NoFocus);
     cmdNew->setFocusPolicy(Qt::NoFocus);
 
     auto* places = new QGridLayout(this);
