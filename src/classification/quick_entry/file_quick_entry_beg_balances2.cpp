@@ -128,9 +128,10 @@ void FILE_QUICK_ENTRY_BEG_BALANCES2::process_entry() {
 }
 
 void FILE_QUICK_ENTRY_BEG_BALANCES2::keyPressEvent(QKeyEvent* event) {
-    const bool isTyped = entry_.signedValue(openBox().money()) != balance(year());
-    event->key() == Qt::Key_Escape&& isTyped ? showValues()
-                                             : OneBalanceScreen::keyPressEvent(event);
+    if (event->key() == Qt::Key_Escape && entry_.signedValue(openBox().money()) != balance(year()))
+        showValues();
+    else
+        OneBalanceScreen::keyPressEvent(event);
 }
 
 // --- Copying
