@@ -265,12 +265,13 @@ std::vector<bool> GroupCodes::assign(int set, const std::vector<ListedAccount>& 
 }
 
 std::vector<bool> GroupCodes::assignSubGroup(int set, const std::vector<ListedAccount>& accounts,
-                                             const QString& SCODE) {
+                                             const GroupCode& code) {
     const tables::Table COA = chart();
     const Field& GS = COA.field(subGroupOf(set));
-    return changeAccounts(COA, accounts, [&](tables::Unit& unit, const Record& account) {
-        unit.put(COA, account.number(), GS, SCODE);
-    });
+    const auto put = [&](tables::Unit& unit, const Record& account) {
+        unit.put(COA, account.number(), GS, code.SCODE);
+    };
+    return changeAccounts(COA, accounts, put, carries(COA, set, {code.CODE}));
 }
 
 }  // namespace accounts

@@ -70,8 +70,9 @@ class GroupCodes {
     // another group code loses its sub-group. They answer as changeAccounts() does.
     std::vector<bool> assign(int set, const std::vector<ListedAccount>& accounts,
                              const QString& CODE);
+    // Only to those that are in its group.
     std::vector<bool> assignSubGroup(int set, const std::vector<ListedAccount>& accounts,
-                                     const QString& SCODE);
+                                     const GroupCode& code);
 
    private:
     tables::Table chart() const;

@@ -43,24 +43,25 @@ tables::RowList listAccounts(const Table& COA, std::vector<tables::Selected> col
 }
 
 std::vector<bool> changeAccounts(const Table& COA, const std::vector<ListedAccount>& accounts,
-                                 const AccountChange& change) {
+                                 const AccountChange& change, const tables::Filter& only) {
     const tables::Field& PK = COA.field("PK");
     // In the order in which they are stored, they are read in blocks.
     std::vector<std::size_t> places(accounts.size());
     std::iota(places.begin(), places.end(), std::size_t(0));
     std::ranges::sort(places, {}, [&](std::size_t place) { return accounts[place].RECNO; });
-    std::vector<bool> isThere;
+    std::vector<bool> isChanged;
     Unit::run(COA, [&](Unit& unit) {
-        isThere.assign(accounts.size(), false);
+        isChanged.assign(accounts.size(), false);
         const tables::RecordNumber count = COA.recordCount();
         for (const std::size_t i : places) {
             if (accounts[i].RECNO == 0 || accounts[i].RECNO > count) continue;
             const Record account = unit.record(COA, accounts[i].RECNO);
-            isThere[i] = !account.isDeleted() && account.integer(PK) == accounts[i].PK;
-            if (isThere[i]) change(unit, account);
+            isChanged[i] = !account.isDeleted() && account.integer(PK) == accounts[i].PK &&
+                           (!only || only(account));
+            if (isChanged[i]) change(unit, account);
         }
     });
-    return isThere;
+    return isChanged;
 }
 
 std::vector<bool> assignType(const Table& COA, const std::vector<ListedAccount>& accounts,

@@ -71,17 +71,11 @@ void FILE_ACCOUNT_ASSIGN_SUBGROUPS::tellNothingTyped() {
 void FILE_ACCOUNT_ASSIGN_SUBGROUPS::writeSubGroup(const QString& SCODE) {
     bool hasAnyLeft = false;
     apply("CODE", SCODE, [&](const std::vector<accounts::ListedAccount>& marked) {
-        const tables::Filter isInGroup = accounts::carries(COA, set(), {primaryCode()});
-        std::vector<accounts::ListedAccount> remaining;
-        std::vector<bool> remains;
-        for (const accounts::ListedAccount& listedOne : marked) {
-            const std::optional<tables::Record> account = listedOne.in(COA);
-            remains.push_back(account && isInGroup(*account));
-            hasAnyLeft |= account && !remains.back();
-            if (remains.back()) remaining.push_back(listedOne);
-        }
-        codes.assignSubGroup(set(), remaining, SCODE);
-        return remains;
+        const std::vector<bool> isWritten =
+            codes.assignSubGroup(set(), marked, {primaryCode(), SCODE});
+        for (std::size_t i = 0; i < marked.size(); ++i)
+            hasAnyLeft |= !isWritten[i] && marked[i].in(COA);
+        return isWritten;
     });
     if (!hasAnyLeft) return;
     // Its sub-groups are not theirs.
