@@ -52,15 +52,16 @@ std::vector<Objection> Ledger::check(const Entry& entry, TypedAs typedAs) const 
     return checkJournal(entry, bank);
 }
 
-// What another user may have done to it since the entry was begun.
+// What another user may have done to it since the entry was begun. Stored entries stay with their bank, also
+// those whose journal an older release has deleted; a new one belongs where all others of its journal go.
 std::vector<Objection> Ledger::checkJournal(const Entry& entry, const QString& bank) const {
-    if (entry.JCODE.trimmed().isEmpty()) return {};  // the client has none for journal entries
+    const bool isNew = entry.header == 0;
+    // A client may have no journal for journal entries.
+    if (!isNew || entry.JCODE.trimmed().isEmpty()) return {};
     if (!tables::Cursor(journals_, "JCODE").seekWhole(entry.JCODE))
         return {journalDeleted(entry.kind)};
-    // Stored entries stay with their bank, but a new one belongs where all others of its journal go.
-    const bool isNew = entry.header == 0;
     if (const QString ofJournal = cashAccount(entry.JCODE);
-        isNew && !bank.isEmpty() && !isSameAccount(bank, ofJournal))
+        !bank.isEmpty() && !isSameAccount(bank, ofJournal))
         return {cashAccountChanged(entry.kind, ofJournal)};
     return {};
 }
