@@ -3,10 +3,9 @@
 
 #include <optional>
 
-namespace classes {
+#include "classes/option_codes.h"
 
-// What a bar of the menu or a button of the main toolbar stands for: 101, or 131.1.
-using OptionCode = double;
+namespace classes {
 
 // It runs when the present command has come to its end; not when that is abandoned.
 void queueOption(OptionCode code);

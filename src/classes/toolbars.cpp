@@ -47,32 +47,40 @@ void a_toolbar::setWorking(bool works) {
 
 // --- Main menu
 
-MainToolbar::MainToolbar(std::function<void(int)> APP_MENU)
+MainToolbar::MainToolbar(std::function<void(OptionCode)> APP_MENU)
     : a_toolbar("a_toolbar_main_menu",
                 core::settings().glWToolbar ? "Toolbar1" : "Main Menu Toolbar") {
     const struct {
         Look look;
-        int option;
+        OptionCode option;
     } buttons[] = {
-        {{"A_toolbar_button1", "mm_open", "Open", "File Listing"}, 101},
-        {{"A_toolbar_button2", "mm_select", "Select", "Find a data file on your computer."}, 103},
-        {{"A_toolbar_button3", "mm_new", "New", "Create a new file."}, 105},
+        {{"A_toolbar_button1", "mm_open", "Open", "File Listing"}, OptionCode::FileListing},
+        {{"A_toolbar_button2", "mm_select", "Select", "Find a data file on your computer."},
+         OptionCode::SelectFile},
+        {{"A_toolbar_button3", "mm_new", "New", "Create a new file."}, OptionCode::NewClient},
         {{"A_toolbar_button12", "mm_client_info_screen", "Client Info",
           "Open client information screen."},
-         110},
-        {{"A_toolbar_button4", "mm_chart_of_accounts", "Accounts", "Chart of Accounts."}, 125},
-        {{"A_toolbar_button14", "mm_vtb", "Trial Bal.", "Visual Trial Balance"}, 126},
-        {{"A_toolbar_button5", "mm_cash_receipts", "Receipts", "Enter cash receipts."}, 201},
+         OptionCode::ClientInformation},
+        {{"A_toolbar_button4", "mm_chart_of_accounts", "Accounts", "Chart of Accounts."},
+         OptionCode::Accounts},
+        {{"A_toolbar_button14", "mm_vtb", "Trial Bal.", "Visual Trial Balance"},
+         OptionCode::VisualTrialBalance},
+        {{"A_toolbar_button5", "mm_cash_receipts", "Receipts", "Enter cash receipts."},
+         OptionCode::CashReceipts},
         {{"A_toolbar_button6", "mm_cash_disbursements", "Disburse", "Enter cash disbursements."},
-         205},
-        {{"A_toolbar_button7", "mm_journal_entry", "Journal", "Create journal entry."}, 210},
-        {{"A_toolbar_button8", "mm_reset_for_new_year", "Reset", "Reset for next year."}, 401},
-        {{"A_toolbar_button10", "mm_backup", "Backup", "Backup your data file."}, 140},
-        {{"A_toolbar_button13", "mm_calculator", "Calculator", "Popup Calculator"}, 189},
+         OptionCode::CashDisbursements},
+        {{"A_toolbar_button7", "mm_journal_entry", "Journal", "Create journal entry."},
+         OptionCode::JournalEntries},
+        {{"A_toolbar_button8", "mm_reset_for_new_year", "Reset", "Reset for next year."},
+         OptionCode::ResetForNewYear},
+        {{"A_toolbar_button10", "mm_backup", "Backup", "Backup your data file."},
+         OptionCode::BackupRestore},
+        {{"A_toolbar_button13", "mm_calculator", "Calculator", "Popup Calculator"},
+         OptionCode::Calculator},
         {{"A_toolbar_button11", "mm_update_zrv", "Update",
           "Get the latest update on the internet."},
-         510},
-        {{"A_toolbar_button9", "mm_quit", "Quit", "Exit Zorvane."}, 199},
+         OptionCode::AutoUpdate},
+        {{"A_toolbar_button9", "mm_quit", "Quit", "Exit Zorvane."}, OptionCode::Exit},
     };
     for (const auto& [look, option] : buttons)
         add(look, [APP_MENU, option] { APP_MENU(option); });

@@ -7,6 +7,8 @@
 #include <functional>
 #include <map>
 
+#include "classes/option_codes.h"
+
 namespace classes {
 
 class EntryScreen;
@@ -51,7 +53,7 @@ class MainToolbar : public a_toolbar {
     Q_OBJECT
 
    public:
-    explicit MainToolbar(std::function<void(int)> APP_MENU);
+    explicit MainToolbar(std::function<void(OptionCode)> APP_MENU);
 };
 
 // What the file listing does for its toolbar, in the order of its buttons.

@@ -61,8 +61,7 @@ void nameScreens() {
     nameScreen<HOUSEKEEPING_CHANGE_ACNO>("HOUSEKEEPING_CHANGE_ACNO");
     nameScreen<HOUSEKEEPING_FIX_ACCOUNT_TYPE_NUMBERS>("HOUSEKEEPING_FIX_ACCOUNT_TYPE_NUMBERS");
     namePlainProgram("fix_account_types", fix_account_types, Needs::Nothing);
-    namePlainProgram("HOUSEKEEPING_REMOVE_WP_REF", HOUSEKEEPING_REMOVE_WP_REF::bringUp,
-                     Needs::Nothing);
+    namePlainProgram("HOUSEKEEPING_REMOVE_WP_REF", HOUSEKEEPING_REMOVE_WP_REF::bringUp);
 }
 
 }  // namespace housekeeping

@@ -9,8 +9,6 @@ namespace shell {
 
 namespace {
 
-constexpr OptionCode Exit = 199, ResetForNewYear = 401;
-
 void runAlone(MainWindow& window, const std::function<void()>& command, const QString& what) {
     window.beginOption();
     if (!runCommand(command, what))
@@ -35,10 +33,11 @@ void runAsOption(const std::function<void()>& command, const QString& what) {
 }
 
 void APP_MENU(OptionCode lcMMOption) {
-    if (lcMMOption == Exit) return void(MainWindow::main().close());
+    if (lcMMOption == OptionCode::Exit) return void(MainWindow::main().close());
     // Not under an open screen; and a reset compares the year end that the person has seen with the
     // present one.
-    if (!MainWindow::main().isBusy() && lcMMOption != ResetForNewYear) core::followProfile();
+    if (!MainWindow::main().isBusy() && lcMMOption != OptionCode::ResetForNewYear)
+        core::followProfile();
     runAsOption([=] { runOption(lcMMOption); }, optionCommand(lcMMOption));
 }
 

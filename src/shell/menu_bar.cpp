@@ -54,9 +54,10 @@ QMenu* MenuBar::makeMenu(const MenuItem& item, QWidget& parent) {
     auto* menu = new Menu(item.prompt, &parent);
     for (const MenuItem& bar : item.bars) {
         QAction* action = add(*menu, bar);
-        if (!bar.needsFile) continue;
-        connect(menu, &QMenu::aboutToShow, action,
-                [action] { action->setEnabled(core::selectedClient().glFileSelected); });
+        if (bar.isSeparator()) continue;
+        connect(menu, &QMenu::aboutToShow, action, [action, &bar] {
+            action->setEnabled(!bar.needsFile() || core::selectedClient().glFileSelected);
+        });
     }
     return menu;
 }
@@ -67,10 +68,10 @@ QAction* MenuBar::add(QMenu& menu, const MenuItem& bar) {
     const auto send = [this, code = bar.code] { APP_MENU_(code); };
     QAction* action = menu.addAction(bar.prompt);
     connect(action, &QAction::triggered, this, [this, send] { classes::runLater(*this, send); });
-    if (!bar.shortcut.isEmpty()) {
+    if (const QString shortcut = shortcutOf(bar.code); !shortcut.isEmpty()) {
         // The key belongs to the window, since the menu is disabled while a screen is open.
-        action->setText(bar.prompt + '\t' + bar.shortcut);
-        auto* key = new QShortcut(QKeySequence(bar.shortcut), parentWidget());
+        action->setText(bar.prompt + '\t' + shortcut);
+        auto* key = new QShortcut(QKeySequence(shortcut), parentWidget());
         key->setContext(Qt::ApplicationShortcut);
         key->setAutoRepeat(false);
         connect(key, &QShortcut::activated, this, send);

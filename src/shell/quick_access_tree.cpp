@@ -101,8 +101,8 @@ std::vector<TreeRow> treeRows(const Fits& fits) {
     const QString favorites = "4_";
     std::vector<TreeRow> rows = {
         {"1_", TreeRow::NoParent, "Client Details"},
-        {"2_", "1_", "Client Information", optionCommand(110)},
-        {"3_", "1_", "Account Summary", optionCommand(111)},
+        {"2_", "1_", "Client Information", optionCommand(OptionCode::ClientInformation)},
+        {"3_", "1_", "Account Summary", optionCommand(OptionCode::AccountSummary)},
         {favorites, TreeRow::NoParent, "Favorite Reports"},
         {TreeRow::RecentClients, TreeRow::NoParent, "Recent Clients"},
     };
@@ -119,7 +119,7 @@ std::vector<TreeRow> treeRows(const Fits& fits) {
         key = new_key(key);
         rows.push_back({key, TreeRow::RecentClients,
                         textOfRecent(stem, settings().gcLastComp[n].trimmed(), fits),
-                        optionCommand(180 + n), false});
+                        optionCommand(classes::recentClient(n)), false});
     }
     return rows;
 }

@@ -40,8 +40,8 @@ INSTANTIATE_TEST_SUITE_P(WithAndWithoutWords, Toolbars, testing::Bool());
 }  // namespace
 
 TEST_P(Toolbars, MainOneSendsOptionsUnlessAScreenIsOpen) {
-    QList<int> chosen;
-    show(new MainToolbar([&](int option) { chosen += option; }));
+    QList<OptionCode> chosen;
+    show(new MainToolbar([&](OptionCode option) { chosen += option; }));
     press(1);
     press(14);
     blank_form_no_data screen;
@@ -51,7 +51,8 @@ TEST_P(Toolbars, MainOneSendsOptionsUnlessAScreenIsOpen) {
     });
     screen.run();
     press(9);
-    EXPECT_EQ(chosen, QList({101, 126, 199}));
+    EXPECT_EQ(chosen,
+              QList({OptionCode::FileListing, OptionCode::VisualTrialBalance, OptionCode::Exit}));
 }
 
 TEST_P(Toolbars, FileListingDoesWhatTheCaptionSays) {

@@ -508,7 +508,7 @@ TEST_F(FileListingScreen, PassesOnToLocateDataFiles) {
     const QString flag = core::settings().gcSysFiles + "OPEN_FILELISTING.MEM";
     yesTo({"FIND ZORVANE DATA FILES?"});
     inListing([&] { press("cmdFind"); });
-    EXPECT_EQ(classes::takeQueuedOption(), 410);
+    EXPECT_EQ(classes::takeQueuedOption(), classes::OptionCode::LocateDataFiles);
     EXPECT_TRUE(core::exists(flag));
     inListing([&] { EXPECT_FALSE(core::exists(flag)); });
 }

@@ -205,7 +205,7 @@ TEST_F(LocateDataFiles, DoneLeadsBackToTheFileListingThatHasSentHere) {
     inScreen([&] { key(Qt::Key_Escape); });
     inScreen(
         [&] { answers.expect("RETURN TO FILE LISTING SCREEN?", Button::Yes), press("cmdDone"); });
-    EXPECT_EQ(classes::takeQueuedOption(), 101);
+    EXPECT_EQ(classes::takeQueuedOption(), classes::OptionCode::FileListing);
     inScreen([&] { press("cmdDone"); });
     EXPECT_FALSE(classes::takeQueuedOption());
 }

@@ -17,10 +17,12 @@
 #include "shell/help/screens.h"
 #include "shell/main_window.h"
 #include "shell/menu.h"
+#include "shell/screens.h"
 #include "support/answers.h"
 #include "support/client.h"
 #include "support/desktop.h"
 
+using classes::OptionCode;
 using core::selectedClient;
 using shell::APP_MENU;
 
@@ -28,6 +30,8 @@ namespace {
 
 struct Dispatcher : testing::Test {
     Dispatcher() {
+        classes::forgetNames();
+        shell::nameScreens();
         window.makeToolbar();
         window.makeMenu();
         window.show();
@@ -36,10 +40,13 @@ struct Dispatcher : testing::Test {
 
     void noteProgram(
         const QString& name, const std::function<void()>& work = [] {}) {
-        classes::nameProgram(name, [=, this](const QStringList& arguments) {
+        const auto needs =
+            classes::needsClient(name) ? classes::Needs::Client : classes::Needs::Nothing;
+        const auto note = [=, this](const QStringList& arguments) {
             ran += (QStringList(name) + arguments).join('|');
             work();
-        });
+        };
+        classes::nameProgram(name, note, needs);
     }
     QToolBar& toolbar() { return *window.findChild<QToolBar*>(); }
 
@@ -107,13 +114,14 @@ TEST_F(Dispatcher, BarsWithoutAnAccessKeyAnswerToTheirFirstLetter) {
 
 TEST_F(Dispatcher, CodesReachTheirScreensWithTheirArguments) {
     selectedClient().glFileSelected = true;
-    const std::pair<double, QString> cases[] = {
-        {110, "FILE_CLIENT_INFORMATION|false"},
-        {131, "FILE_ACCOUNT_ASSIGN_GROUP_CODES"},
-        {131.1, "FILE_ACCOUNT_ASSIGN_SUBGROUPS"},
-        {316, "RPT_DOCUMENTS|Chart of Accounts - Document Listing"},
-        {345, "RPT_GROUPED_TRIAL_BALANCE|Grouped Trial Balance|false"},
-        {345.1, "RPT_GROUPED_TRIAL_BALANCE_COMPARATIVE|Comparative Grouped Trial Balance|false"},
+    const std::pair<OptionCode, QString> cases[] = {
+        {OptionCode::ClientInformation, "FILE_CLIENT_INFORMATION|false"},
+        {OptionCode::AssignGroups, "FILE_ACCOUNT_ASSIGN_GROUP_CODES"},
+        {OptionCode::AssignSubGroups, "FILE_ACCOUNT_ASSIGN_SUBGROUPS"},
+        {OptionCode::AccountDocuments, "RPT_DOCUMENTS|Chart of Accounts - Document Listing"},
+        {OptionCode::GroupedTrialBalance, "RPT_GROUPED_TRIAL_BALANCE|Grouped Trial Balance|false"},
+        {OptionCode::ComparativeGroupedTrialBalance,
+         "RPT_GROUPED_TRIAL_BALANCE_COMPARATIVE|Comparative Grouped Trial Balance|false"},
     };
     for (const auto& [code, expected] : cases) {
         noteProgram(expected.section('|', 0, 0));
@@ -123,13 +131,13 @@ TEST_F(Dispatcher, CodesReachTheirScreensWithTheirArguments) {
 }
 
 TEST_F(Dispatcher, WithoutAClientTheToolbarsOptionsAreRefused) {
-    for (double code : {110., 125., 126., 140., 201., 205., 210., 401., 125.4}) {
+    for (int code : {110, 125, 126, 140, 201, 205, 210, 401}) {
         answers.expect("YOU DO NOT HAVE A FILE SELECTED!");
-        APP_MENU(code);
+        APP_MENU(OptionCode(10 * code));
         EXPECT_TRUE(toolbar().isVisible());
     }
-    APP_MENU(999);
-    EXPECT_EQ(answers.statusPanelUpdates, 10);
+    APP_MENU(OptionCode(9990));
+    EXPECT_EQ(answers.statusPanelUpdates, 9);
 }
 
 TEST_F(Dispatcher, ARecentFileIsSelectedAgain) {
@@ -139,14 +147,14 @@ TEST_F(Dispatcher, ARecentFileIsSelectedAgain) {
         core::SELECT_FILE(stem, false);
         EXPECT_EQ(selectedClient().gcFileSelected, stem);
     }
-    APP_MENU(182);
+    APP_MENU(classes::recentClient(2));
     EXPECT_EQ(selectedClient().gcFileSelected, first);
 }
 
 TEST_F(Dispatcher, AYearThatAColleagueHasBegunHoldsFromTheNextCommandOn) {
     const QString abc = user.makeClient("ABC");
     core::SELECT_FILE(abc, false);
-    const auto yearAt = [&](const char* program, double code) {
+    const auto yearAt = [&](const char* program, OptionCode code) {
         QDate year;
         noteProgram(program, [&] { year = core::selectedClient().gdYr_End; });
         APP_MENU(code);
@@ -154,18 +162,18 @@ TEST_F(Dispatcher, AYearThatAColleagueHasBegunHoldsFromTheNextCommandOn) {
     };
     const QDate seen(2025, 12, 31), next(2026, 12, 31);
     setField(abc, core::Member::COPRO, 1, "YR_END", next);
-    EXPECT_EQ(yearAt("HOUSEKEEPING_RESET_NEW_YR", 401), seen);
-    EXPECT_EQ(yearAt("RPT_WORKING_TRIAL_BALANCE", 335), next);
+    EXPECT_EQ(yearAt("HOUSEKEEPING_RESET_NEW_YR", OptionCode::ResetForNewYear), seen);
+    EXPECT_EQ(yearAt("RPT_WORKING_TRIAL_BALANCE", OptionCode::WorkingTrialBalance), next);
 }
 
 TEST_F(Dispatcher, AQueuedOptionFollowsUnlessItsCommandWasAbandoned) {
     noteProgram("HOUSEKEEPING_LOCATE_DATA_FILES");
     for (bool isAbandoned : {true, false}) {
         noteProgram("filelist", [&] {
-            classes::queueOption(410);
+            classes::queueOption(OptionCode::LocateDataFiles);
             if (isAbandoned) throw core::Abandoned();
         });
-        APP_MENU(101);
+        APP_MENU(OptionCode::FileListing);
         EXPECT_TRUE(toolbar().isVisible());
     }
     EXPECT_EQ(ran, QStringList({"filelist", "filelist", "HOUSEKEEPING_LOCATE_DATA_FILES"}));
@@ -186,7 +194,7 @@ TEST_F(Dispatcher, HelpAndCalculatorWorkInsideAScreenAndBringNoToolbarBack) {
         });
         screen.run();
     });
-    APP_MENU(101);
+    APP_MENU(OptionCode::FileListing);
     EXPECT_EQ(desktop.asked, QStringList("open " + platform::programFolder() + "ZRV.HTM"));
     EXPECT_TRUE(toolbar().isVisible());
     EXPECT_TRUE(window.menuBar()->isEnabled());
@@ -195,7 +203,8 @@ TEST_F(Dispatcher, HelpAndCalculatorWorkInsideAScreenAndBringNoToolbarBack) {
 TEST_F(Dispatcher, PagesAreShownWithoutABrowserToo) {
     shell::nameHelpScreens();
     desktop.result = platform::NoProgramForIt;
-    const std::pair<double, const char*> pages[] = {{506, "Out of balance"}, {501, "NOSELECT"}};
+    const std::pair<OptionCode, const char*> pages[] = {{OptionCode::Questions, "Out of balance"},
+                                                        {OptionCode::Help, "NOSELECT"}};
     for (const auto& [code, text] : pages) {
         APP_MENU(code);
         const auto shown = window.findChildren<QTextBrowser*>();
@@ -212,13 +221,14 @@ TEST_F(Dispatcher, TheWindowClosesOnlyWhenTheRunningOptionHasEnded) {
         classes::a_form("next", "Next Step").run();
         ADD_FAILURE() << "the command has gone on";
     });
-    APP_MENU(101);
+    APP_MENU(OptionCode::FileListing);
     EXPECT_TRUE(QTest::qWaitFor([&] { return !window.isVisible(); }));
 }
 
 TEST(OptionCommand, IsNothingButACode) {
-    EXPECT_EQ(shell::codeOfCommand("DO APP_MENU WITH 305    "), 305);
-    EXPECT_EQ(shell::codeOfCommand("do app_menu with 345.1"), 345.1);
+    EXPECT_EQ(shell::codeOfCommand("DO APP_MENU WITH 305    "), OptionCode::ChartOfAccounts);
+    EXPECT_EQ(shell::codeOfCommand("do app_menu with 345.1"),
+              OptionCode::ComparativeGroupedTrialBalance);
     for (const char* text :
          {"", "305", "DO APP_MENU WITH ", "DO APP_MENU WITH 305, 1", "DO APP_MENU WITH 1e2",
           "DO APP_MENU WITH nan", "DO APP_MENU WITH 305\nRUN x", "RUN x && DO APP_MENU WITH 305"})

@@ -157,7 +157,7 @@ TEST_F(Support, ACommandThatIsRefusedOrFailsLeavesTheConsoleOpen) {
     EXPECT_EQ(answerTo("ROWS COA"), "No client file is selected.");
 
     const auto giveUp = [](const classes::Arguments&) {
-        classes::queueOption(101);
+        classes::queueOption(classes::OptionCode::FileListing);
         throw core::Abandoned();
     };
     classes::nameProgram("gives_up", giveUp, classes::Needs::Nothing);

@@ -41,7 +41,6 @@ using core::Button;
 
 namespace {
 
-constexpr OptionCode LocateDataFiles = 410;
 // Stored widths are shared with older releases, whose cells leave no room beside their texts.
 constexpr int CellMargins = 10;
 
@@ -480,7 +479,7 @@ void FILELIST::findMyFiles() {
     flag.set("llReturnToFileListing", false);
     flag.write(fileListingMarker());
     cancel();
-    queueOption(LocateDataFiles);
+    queueOption(OptionCode::LocateDataFiles);
 }
 
 }  // namespace clientfiles

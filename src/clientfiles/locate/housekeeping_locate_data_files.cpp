@@ -23,7 +23,6 @@ using Locate = HOUSEKEEPING_LOCATE_DATA_FILES;
 
 namespace {
 
-constexpr OptionCode FileListing = 101;
 constexpr char Incomplete[] = "The scan was stopped and is NOT complete.";
 
 const struct {
@@ -239,7 +238,7 @@ void Locate::done() {
     QFile::remove(tables::actualPath(fileListingMarker()));
     if (asking().agree("RETURN TO FILE LISTING SCREEN?",
                        "Do you wish to return to the File Listing screen?"))
-        queueOption(FileListing);
+        queueOption(OptionCode::FileListing);
 }
 
 }  // namespace clientfiles

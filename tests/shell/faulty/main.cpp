@@ -59,6 +59,6 @@ int main(int argc, char** argv) {
     person.callOnTimeout(answerMessage);
     person.start(5);
     if (!program.start(shell::Program::Splash::LeftOut)) return 0;
-    QTimer::singleShot(0, [] { shell::APP_MENU(101); });
+    QTimer::singleShot(0, [] { shell::APP_MENU(shell::OptionCode::FileListing); });
     return program.run();
 }
