@@ -8,6 +8,9 @@ namespace core {
 // The rows are accounts, those of the balance sheet first, with ACCOUNT_TYPE, GCODE, SCODE, BALANCE and
 // MEMOBAL; they keep their order.
 //
+// Groups are formed within the balance sheet and within income and expenses. A code may stand in both, as
+// that of a branch does, but a total of both would move income onto the balance sheet.
+//
 // The first account of a group gets the group's totals in GAMT and GAMT_M, the first one of a sub-group
 // its totals in SAMT and SAMT_M; an account without a code gets its own balances there. SCODEPRINT marks
 // the accounts of groups that have sub-groups; those of other groups have no SAMT.

@@ -72,20 +72,22 @@ Layout comparative(const Values& values) {
     return layout;
 }
 
-// Groups without sub-groups are not among the rows, so there is no total of all.
 Layout subGroups(const Values& values) {
-    Layout layout;
-    layout.shaded = true;
-    layout.columns = {{.name = "SCODE", .heading = "Sub-Group Code or Account", .grows = true},
-                      {"SAMT", values.text("lcBalDesc"), Kind::RoundAmount}};
+    std::vector<Column> columns = {
+        {.name = "SCODE", .heading = "Sub-Group Code or Account", .grows = true},
+        {"SAMT", values.text("lcBalDesc"), Kind::RoundAmount}};
     if (values.flag("llPriorYear"))
-        layout.columns.push_back({"SAMT_M", yearBefore(values), Kind::RoundAmount});
+        columns.push_back({"SAMT_M", yearBefore(values), Kind::RoundAmount});
+    Layout layout = inSections(std::move(columns));
+    // Groups without sub-groups are not among the rows, so these are no totals of all.
+    layout.foot.clear();
+    layout.groups.back().foot.clear();
     const auto line = [](const Row& row) {
         return tables::valueOf(row.text("SCODE").trimmed().isEmpty() ? row.text("ACNO")
                                                                      : QString());
     };
-    layout.groups = {namedGroup(layout, Style::Heading, "GCODE", "No Group Code"),
-                     {.by = "SCODE", .key = line}};
+    layout.groups.push_back(namedGroup(layout, Style::Subheading, "GCODE", "No Group Code"));
+    layout.groups.push_back({.by = "SCODE", .key = line});
     layout.lines = {totals(layout, Style::Plain, codeOrAccount("SCODE"))};
     layout.lines[0].when = isFirst;
     return layout;

@@ -170,6 +170,15 @@ TEST_F(Export, OnlyTheOneClosingAccountTakesTheResult) {
     EXPECT_EQ(lines(), "N A 101, N EQ -10");
 }
 
+TEST_F(Export, AGroupInBothSectionsHasALineInEach) {
+    addAccounts("ACNO ACTNO G1 EB1",
+                "10|10|EAST|4000\n20|50|WEST|-2930.35\n30|130|EAST|-5000\n40|170|WEST|3930.35");
+    const auto lines = [&](const QString& last) {
+        return linesOf(exported(choicesFor(ExportType::ProSeriesTxt, "10", last)));
+    };
+    EXPECT_EQ(lines("40"), "N EAST 4000, Y EAST -5000, N WEST -2930, Y WEST 3930");
+}
+
 TEST_F(Export, TheOldFileStaysWhenTheNewOneCannotBeWritten) {
     addAccounts("ACNO EB1", "10|5");
     const ExportChoices choices = choicesFor(ExportType::ProSeriesDbf);

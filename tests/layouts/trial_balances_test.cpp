@@ -244,8 +244,8 @@ TEST_F(GroupedBalance, SecondaryHasALineForEachSubGroupAndEachAccountWithoutOne)
     EXPECT_THAT(said("grouped_trial_balance_secondary", rows, true), Contains("Banks | 30"));
     values.set("llPriorYear", true);
     EXPECT_THAT(said("grouped_trial_balance_secondary", rows, true),
-                ElementsAre("CASH", "120  Till | 1 | 4", "130  Safe | 2 | 5", "Banks | 30 | 4",
-                            "Total CASH | 33 | 13"));
+                ElementsAre("Balance Sheet Accounts", "CASH", "120  Till | 1 | 4",
+                            "130  Safe | 2 | 5", "Banks | 30 | 4", "Total CASH | 33 | 13"));
 }
 
 }  // namespace

@@ -39,12 +39,12 @@ TEST_F(GroupedBalance, OfTheWorkedYearIsRounded) {
                           "1053 | Machinery and Equipment | FIXED | 40,000.00 | 26,000",
                           "Total Balance Sheet Accounts | 6,119.90 | 6,120",
                           "Total Income Statement Accounts | (6,119.90) | (6,121)"}),
-            ElementsAre("FIXED", "COST | 40,000", "DEPR | (14,000)", "Total FIXED | 26,000")));
+            ElementsAre(_, "FIXED", "COST | 40,000", "DEPR | (14,000)", "Total FIXED | 26,000")));
     EXPECT_THAT(parts<Comparative>(bookTwo),
                 ElementsAre(IsSupersetOf({"CASH | 26,541 | 12,000", "FIXED | 26,000 | 30,000",
                                           "Total Balance Sheet Accounts | 6,120 | 10,000",
                                           "Total Income Statement Accounts | (6,121) | (10,000)"}),
-                            ElementsAre("FIXED", "COST | 40,000 | 40,000",
+                            ElementsAre(_, "FIXED", "COST | 40,000 | 40,000",
                                         "DEPR | (14,000) | (10,000)", _)));
     EXPECT_EQ(
         printers.jobs[0].lines[0],
@@ -75,7 +75,7 @@ TEST_F(GroupedBalance, WithoutZerosKeepsTheAccountThatHasTheTotal) {
                 ElementsAre(ElementsAre(_, "1 | Empty | Z | 0.00 | 8.00", "2 | Alone | 0.40 | 0.40",
                                         "3 | Second | Z | 5.00", "4 | Loose | Z | 2.00",
                                         "5 | Later | Z | 1.00", _, "Total | 8.40 | 8.40"),
-                            ElementsAre("Z", "4  Loose | 2.00 | 0.00", "B | 1.00 | 0.00",
+                            ElementsAre(_, "Z", "4  Loose | 2.00 | 0.00", "B | 1.00 | 0.00",
                                         "Y | 5.00 | 1.00", "Total Z | 8.00 | 1.00")));
     EXPECT_THAT(parts([&] { pick("cboGroups", 2), press("chkSubSchedules"); }), SizeIs(1));
     EXPECT_THAT(parts(), SizeIs(1));  // set 1 has no sub-groups
@@ -88,11 +88,33 @@ TEST_F(GroupedBalance, ByCodesHasTheSubGroupsByKeyButInAFileByCode) {
                 ElementsAre(ElementsAre(_, "2 | Alone | 0.40 | 0.40", "G", _,
                                         "Total G | 0.00 | 0.00", "Z", StartsWith("1 |"), _, _, _,
                                         StartsWith("7 |"), "Total Z | 8.00 | 8.00", _, _),
-                            ElementsAre("Z", "1  Empty | 0.00", "Y | 5.00", "4  Loose | 2.00",
+                            ElementsAre(_, "Z", "1  Empty | 0.00", "Y | 5.00", "4  Loose | 2.00",
                                         "B | 1.00", "C | 0.00", _)));
     RPT_GROUPED_TRIAL_BALANCE screen;
     EXPECT_THAT(readFile(written(screen, byCodes)).simplified().toStdString(),
                 ContainsRegex("Group Code \\).*Secondary.*Loose 2.00 B 1.00 C 0.00 Y 5.00"));
+}
+
+TEST_F(GroupedBalance, OfBranchesKeepsIncomeOutOfTheBalanceSheet) {
+    addAccounts(
+        "G1 G1S EB1 PY11",
+        {"1 | Cash | 10 | EAST | | 4000 | 1000", "2 | Loan | 50 | EAST | L | -2930.35 | 0",
+         "3 | Sales | 130 | EAST | | -5000 | -1000", "4 | Rent | 170 | EAST | L | 3930.35 | 0"});
+    EXPECT_THAT(
+        parts(),
+        ElementsAre(
+            ElementsAre("Balance Sheet Accounts", "1 | Cash | EAST | 4,000.00 | 1,069.65",
+                        "2 | Loan | EAST | (2,930.35)",
+                        "Total Balance Sheet Accounts | 1,069.65 | 1,069.65", _,
+                        "3 | Sales | EAST | (5,000.00) | (1,069.65)", "4 | Rent | EAST | 3,930.35",
+                        "Total Income Statement Accounts | (1,069.65) | (1,069.65)", _),
+            ElementsAre("Balance Sheet Accounts", "EAST", "1  Cash | 4,000.00", "L | (2,930.35)",
+                        "Total EAST | 1,069.65", "Income Statement Accounts", "EAST",
+                        "3  Sales | (5,000.00)", "L | 3,930.35", "Total EAST | (1,069.65)")));
+    EXPECT_THAT(parts<Comparative>()[0],
+                ElementsAre(_, "EAST | 1,069.65 | 1,000.00",
+                            "Total Balance Sheet Accounts | 1,069.65 | 1,000.00", _,
+                            "EAST | (1,069.65) | (1,000.00)", _, _));
 }
 
 TEST_F(GroupedBalance, ComparedLeavesOutWhatIsZeroInBothYears) {

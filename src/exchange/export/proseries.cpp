@@ -50,8 +50,11 @@ void closeInto(const QString& closing, RowList& rows) {
         return core::isSameAccount(row.text("ACNO").trimmed(), closing.trimmed());
     });
     if (line == rows.end()) return;
-    if (const QString code = line->text("GCODE"); !code.isEmpty())
-        line = std::ranges::find(rows, code, [](const auto& row) { return row.text("GCODE"); });
+    const auto groupOf = [](const RowList::Row& row) {
+        return std::pair(row.text("ACCOUNT_TYPE"), row.text("GCODE"));
+    };
+    if (const auto group = groupOf(*line); !group.second.isEmpty())
+        line = std::ranges::find(rows, group, groupOf);
     line->set("GAMT", line->money("GAMT") - rows.sum("GAMT"));
 }
 

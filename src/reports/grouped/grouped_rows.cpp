@@ -25,7 +25,7 @@ RowList groupedBalances(const QString& stem, int book, int year, int group, bool
 
 void sortBySubGroups(RowList& accounts) {
     const auto codesOf = [](const RowList::Row& row) {
-        return std::pair(row.text("GCODE"), row.text("SCODE"));
+        return std::pair(row.text("ACCOUNT_TYPE") + row.text("GCODE"), row.text("SCODE"));
     };
     QHash<std::pair<QString, QString>, QString> lowest;
     for (const RowList::Row& row : accounts) {
