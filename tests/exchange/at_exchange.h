@@ -14,7 +14,8 @@ namespace exchange {
 using core::Button;
 using core::Member;
 
-// Rows are lines, cells are divided by bars. In a workbook a cell that begins with # is a number.
+// Rows are lines, cells are divided by bars. In a workbook a cell that begins with # is a number, which may
+// have its format behind it: "#45657@m/d/yy".
 void writeWorkbook(const QString& path, const QString& rows, const QStringList& furtherSheets = {});
 void writeLotus(const QString& path, const QString& rows);
 void writeTable(const QString& path, const QByteArray& fields, const QString& rows);

@@ -54,15 +54,41 @@ TEST_F(Import, APriorYearLeavesTheEntries) {
     EXPECT_EQ(entries(), "R17R17");
 }
 
-TEST_F(Import, TextsAreMadeToFitAndRowsWithoutNumberAreCounted) {
+TEST_F(Import, TextsAreMadeToFit) {
     addAccounts("PK ACNO", "7|a1\n9|gone");
     tables::erase(core::openMember(stem, Member::COA), 2);
-    answers.expect("ROWS WITHOUT ACCOUNT NUMBER!");
     expectClosing();
     csv("A1,Same,1\nb2,\"Łódź\r\n\t😀" + QString(50, 'x') + "\",0\n,Total,1\n,Note,",
         {.llNoBalanceNew = false});
     EXPECT_EQ(chart("PK ACNO ACNA BB1"), "7|a1||1\n8|B2|?ód?  ?" + std::string(33, 'x') + "|0");
-    EXPECT_THAT(said("ROWS WITHOUT ACCOUNT NUMBER!"), HasSubstr("One row"));
+}
+
+TEST_F(Import, WhatWouldBeLostIsToldBeforeAnythingIsWritten) {
+    const char* const title = "BALANCES CAN NOT BE IMPORTED!";
+    const QString rows =
+        "ACCOUNT,Name,12/31/2024\n1,Rest,5.82077E-11\n2,Cash,£7.50\n3,Date,12/31/2024\n"
+        "4,Indian,\"25,00,000.00\"\n,Petty cash,3.25\n5,Fault,#REF!\n,Total cash,2500010.75\n"
+        "6,Loan,\"2.500.007,50 CR\"\nAccount,Name,Balance";
+    answers.expect(title, Button::No);
+    EXPECT_EQ(csv(rows), AfterImport::Step2);
+    EXPECT_EQ(chart("ACNO"), "");
+    EXPECT_EQ(said(title),
+              "2 balances in the import file can NOT be read, and count as 0:\n\n"
+              "Row 5 ( 3 - Date ):  12/31/2024\nRow 8 ( 5 - Fault ):  #REF!\n\n"
+              "One account has a balance, but no account number or no name, and will be left out:"
+              "\n\nRow 7 ( Petty cash ):  3.25\n\nOK to proceed with importing?");
+    answers.expect(title, Button::Yes);
+    expectClosing();
+    csv(rows);
+    EXPECT_EQ(chart("ACNO BB1"), "2|7.50\n4|2500000\n6|-2500007.50");
+
+    // An ordinary file has titles, dashes for zeros, and totals.
+    answers.expect("OVERWRITE BEGINNING BALANCES?", Button::Yes);
+    expectClosing(false);
+    csv("Trial Balance,,As of 12/31/2024\nAccount,Name,Balance\n2,Cash,\" $1,234 \"\n4,Till, $ -   "
+        "\n"
+        "6,Loan,\"(1,000)\"\n,,-\n,Total,234\n");
+    EXPECT_EQ(chart("ACNO BB1"), "2|1234\n4|0\n6|-1000");
 }
 
 TEST_F(Import, TheLargestAmountsOfTheChartComeIn) {
@@ -177,7 +203,7 @@ TEST_F(Import, WhateverStopsItLeavesTheClientAsHeWas) {
 TEST_F(Import, AYearOfWhichNothingCameInIsOfferedAgain) {
     answers.expect("IMPORT SUMMARY");
     answers.expect("IMPORT ANOTHER YEAR?", Button::Yes);
-    EXPECT_EQ(import_data({ImportType::Xls, workbook("No|Name|Type|Balance\n1|A|B|#5")}, {}),
+    EXPECT_EQ(import_data({ImportType::Xls, workbook("No|Name|Type|Balance\n1|A||#5")}, {}),
               AfterImport::Step2);
 }
 
@@ -244,6 +270,24 @@ TEST_F(Import, AQuickBooksAccountWithoutNumberKeepsTheOneItWasGiven) {
     expectClosing();
     EXPECT_EQ(trialBalance("400 · Sales,4\nAsk,5\n401 · Fees,6"),
               "400|Sales|4\n402|Ask|5\n403|Ask|0\n401|Fees|6");
+}
+
+TEST_F(Import, OnlyATotalEndsAQuickBooksList) {
+    const QString accounts = "|Débit|Crédit\nBanque|#70\nTotal Care Insurance|#50\nVentes||#120\n";
+    expectClosing();
+    import_data({ImportType::QuickBooksXls,
+                 workbook("Bilan\n\n" + accounts + "TOTAL|#120|#120\n\n\n\nComptabilité|#9")},
+                {});
+    const char* const chartThen = "Banque|70\nTotal Care Insurance|50\nVentes|-120";
+    EXPECT_EQ(chart("ACNA BB1"), chartThen);
+    answers.expect("DELETE ALL ACCOUNTS BEFORE IMPORTING?", Button::Yes);
+    expectClosing();
+    import_data({ImportType::QuickBooksCsv,
+                 textFile("QB.CSV", QString(accounts).remove('#').replace('|', ',') +
+                                        "Total de l'actif,120\nTOTAL,120,120"),
+                 1, true},
+                {});
+    EXPECT_EQ(chart("ACNA BB1"), chartThen);
 }
 
 TEST_F(Import, QuickBooksAccountsAreKnownByTheirExactNames) {

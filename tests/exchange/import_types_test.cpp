@@ -76,7 +76,7 @@ const Layout Layouts[] = {
      90},
     {"PeachtreeXls", ImportType::PeachtreeXls, "TB.XLS",
      "ID|Description|Debit|Credit\n0100-000|Cash|#1234567890.12|#7\n0200-000|Café, Ltd||#250.5\n"
-     "0300-000|Unused\n0400-000||#5"},
+     "0300-000|Unused\n|Total:|#9|#9"},
     {"TrialBalanceCs", ImportType::TrialBalanceCs, "TB.ASC",
      "H,1\nH,1\nH,2,,,,,,,,,,,,,8\nA,0100-000,,,,,,A,,Cash,,,1,12/31/2025,1234567890.12\n"
      "A,0200-000,,,,,,LC,,\"Café, "

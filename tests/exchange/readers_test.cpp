@@ -33,30 +33,28 @@ std::string reasonOf(const std::function<void()>& read) {
     }
 }
 
-TEST(Amounts, AreReadAsAccountantsWriteThem) {
-    const std::pair<const char*, qint64> cases[] = {{"  125.5", 12550},
-                                                    {"1,234,567.89", 123456789},
-                                                    {"-500", -50000},
-                                                    {"500.00- ", -50000},
-                                                    {"(500.00)", -50000},
-                                                    {"$ (1,000.10)", -100010},
-                                                    {"-$.5", -50},
-                                                    {"+7 USD", 700},
-                                                    {"1.005", 101},
-                                                    {"-0.995", -100},
-                                                    {"1,23", 100},
-                                                    {"1,2345", 100},
-                                                    {"12-34", 1200},
-                                                    {"Total 5", 0},
-                                                    {"-", 0},
-                                                    {"", 0},
-                                                    {"1e5", 100},
-                                                    {"1,234.50CR", -123450},
-                                                    {"5 Cr ", -500},
-                                                    {"5 CRATES", 500}};
-    for (const auto& [text, cents] : cases)
-        EXPECT_EQ(amountIn(QString(text)).cents(), cents) << text;
-    EXPECT_GT(amountIn(QString(40, '9')).cents(), 10'000'000'000'000'000);
+// A column, and what becomes of each amount; "?" is told.
+TEST(Amounts, MeanWhatTheRestOfTheirColumnSays) {
+    const std::pair<QStringList, QStringList> columns[] = {
+        {{"1,234.50", "7.25", "1,234", "1.234", "12,50", "", " $ -   ", "----"},
+         {"1234.50", "7.25", "1234.00", "1.23", "?", "0.00", "0.00", "0.00"}},
+        {{"1,234", "(12,000)", "500"}, {"1234.00", "-12000.00", "500.00"}},
+        {{"1.234", "500"}, {"?", "500.00"}},
+        {{"1.234", "2,50", "98.906.104,87"}, {"1234.00", "2.50", "98906104.87"}},
+        {{"1,234", "2,50", "3,50"}, {"?", "2.50", "3.50"}},
+        {{"12/31/2024", "5.82077E-11", "£5", "98.906.104,87", "7.25", "8.25"},
+         {"?", "0.00", "5.00", "98906104.87", "7.25", "8.25"}}};
+    for (const auto& [column, amounts] : columns) {
+        Amounts all;
+        for (const QString& text : column)
+            all.note(text);
+        QStringList read;
+        for (const QString& text : column) {
+            const auto amount = all.read(text);
+            read += amount ? amount->toString() : "?";
+        }
+        EXPECT_EQ(read.join(' ').toStdString(), amounts.join(' ').toStdString());
+    }
 }
 
 TEST(Amounts, NumbersCountWithTheirFirstFifteenDigits) {
@@ -149,6 +147,33 @@ TEST(Workbooks, FormulasCountWithTheirResultsAndChartsNotAtAll) {
     file.u16(0x809, 4, 0x600, 0x20).u16(0x203, 14, 0, 0, 15).f64(99).u16(0x0A, 0);
     EXPECT_THAT(reasonOf([&] { readWorkbook(file); }), HasSubstr("cut off"));
     EXPECT_EQ(cellsOf(readWorkbook(file.u16(0x0A, 0))), "-2.5|aŁ/12.34|7");
+}
+
+TEST(Workbooks, ANumbersFormatMaySayThatItIsACredit) {
+    const std::pair<const char*, const char*> cells[] = {
+        {"#1.234", "1.23"},
+        {"#500@#,##0.00_);[Red](#,##0.00)", "500.00"},
+        {"#500@\"\"0.00\" Cr\"", "-500.00"},
+        {"#500@0.00\\ \\D\\r", "500.00"},
+        {"#-500@#,##0.00 \"Dr\";#,##0.00 \"Cr\"", "-500.00"},
+        {"#-500@#,##0.00 \"Cr\";#,##0.00 \"Dr\"", "500.00"},
+        {"#700000@[>=100000]##\\,##\\,##0.00\" Cr\";##,##0.00\" Dr\"", "-700000.00"},
+        {"#500@\"Crate\" 0", "500.00"},
+        {"#5@[$kr-41D] #,##0.00;[Red]-[$kr-41D] #,##0.00", "5.00"},
+        {"#45657@m/d/yy", "?"},
+        {"#45657@yyyy\\-mm\\-dd", "?"}};
+    const QTemporaryDir folder;
+    QStringList rows;
+    for (const auto& [cell, amount] : cells)
+        rows += cell;
+    writeWorkbook(folder.filePath("f.xls"), rows.join('\n'));
+    const Sheet sheet = readWorkbook(readFile(folder.filePath("f.xls")));
+    for (int row = 0; row < rows.size(); ++row) {
+        const auto amount = Amounts().read(sheet.row(row)[0]);
+        EXPECT_EQ(amount ? amount->toString() : "?", cells[row].second) << cells[row].first;
+    }
+    EXPECT_EQ(sheet.row(9)[0].shown(), "12/31/2024");
+    EXPECT_EQ(sheet.row(9)[0].text(), "45657");
 }
 
 TEST(Workbooks, AnySheetIsAppendedToATable) {

@@ -3,7 +3,6 @@
 #include "exchange/converters/account_types.h"
 #include "exchange/converters/import_files.h"
 #include "exchange/import/cut_texts.h"
-#include "exchange/readers/amounts.h"
 
 namespace exchange {
 
@@ -34,11 +33,13 @@ int columnIn(const Sheet& sheet, const QString& letters) {
 
 Conversion import_csv_file(const ImportChoices& choices, const CsvLayout& layout) {
     const Sheet file = csvFile(choices.lcImportFile);
+    const std::vector<Sheet::Row> rows = file.filledRows(1);
+    const Balances balances(rows, {layout.loc_bb - 1});
     Conversion conversion;
-    for (const Sheet::Row& row : file.filledRows(1))
-        conversion.rows.push_back({row.place(), shortText(row[layout.loc_acno - 1]),
-                                   shortText(row[layout.loc_acna - 1]),
-                                   row[layout.loc_bb - 1].amount()});
+    for (const Sheet::Row& row : rows)
+        conversion.rows.push_back(
+            balances.with(row[layout.loc_bb - 1], {row.place(), shortText(row[layout.loc_acno - 1]),
+                                                   shortText(row[layout.loc_acna - 1])}));
     cutToAccountLength(conversion.rows, choices.llNoBalanceNew);
     return conversion;
 }
@@ -54,12 +55,13 @@ Conversion import_xls_file(const ImportChoices& choices, const XlsLayout& layout
     const bool hasTypes = !layout.col_at.isEmpty() && !choices.llPriorYr();
     const int type = hasTypes ? columnIn(sheet, layout.col_at) : -1;
     const AccountTypes types;
+    const Balances balances(rows, {balance});
     for (const Sheet::Row& row : rows)
-        conversion.rows.push_back({.place = row.place(),
-                                   .ACNO = shortText(row[number]),
-                                   .ACNA = shortText(row[name]),
-                                   .BB = row[balance].amount(),
-                                   .type = types[typeOfLetter(row[type].trimmed())]});
+        conversion.rows.push_back(
+            balances.with(row[balance], {.place = row.place(),
+                                         .ACNO = shortText(row[number]),
+                                         .ACNA = shortText(row[name]),
+                                         .type = types[typeOfLetter(row[type].trimmed())]}));
     return conversion;
 }
 
@@ -75,14 +77,20 @@ Conversion import_txt_file(const ImportChoices& choices, const TxtLayout& layout
                    "you entered in the DEFINE LAYOUT screen!\n\nYou will either need to select a "
                    "new file or change your entries in the DEFINE LAYOUT SCREEN.");
 
-    Conversion conversion;
+    std::vector<Sheet::Placed> fields;
     for (const Sheet::Row& row : file.filledRows()) {
         const QString line = row[0].text();
-        conversion.rows.push_back({row.place(),
-                                   line.mid(layout.start_acno - 1, layout.len_acno).trimmed(),
-                                   line.mid(layout.start_acna - 1, layout.len_acna),
-                                   amountIn(line.mid(layout.start_bb - 1, layout.len_bb))});
+        fields.push_back({row.place(), 0, line.mid(layout.start_acno - 1, layout.len_acno)});
+        fields.push_back({row.place(), 1, line.mid(layout.start_acna - 1, layout.len_acna)});
+        fields.push_back({row.place(), 2, line.mid(layout.start_bb - 1, layout.len_bb)});
     }
+    const Sheet sheet(std::move(fields));
+    const std::vector<Sheet::Row> rows = sheet.filledRows();
+    const Balances balances(rows, {2});
+    Conversion conversion;
+    for (const Sheet::Row& row : rows)
+        conversion.rows.push_back(
+            balances.with(row[2], {row.place(), row[0].trimmed(), row[1].text()}));
     return conversion;
 }
 

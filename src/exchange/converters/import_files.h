@@ -1,7 +1,9 @@
-// What converters share: their file as rows, and a balance from two columns. Reading throws Unreadable.
+// What converters share: their file as rows, and the balances in it. Reading throws Unreadable.
 #pragma once
 
 #include "core/progress_note.h"
+#include "exchange/import/conversion.h"
+#include "exchange/readers/amounts.h"
 #include "exchange/readers/lotus_reader.h"
 #include "exchange/readers/text_reader.h"
 #include "exchange/readers/unreadable.h"
@@ -27,14 +29,38 @@ inline Sheet xlsFile(const QString& file) {
     return importFile(file, [](QByteArrayView bytes) { return readWorkbook(bytes); });
 }
 
-// Of a row that has both, the debit counts.
-inline tables::Money debitOrCredit(const Cell& debit, const Cell& credit) {
-    const tables::Money amount = debit.amount();
-    return amount.isZero() ? -credit.amount() : amount;
-}
-
 // No field is longer. A workbook can show one long text in all its rows, and copies of that would not fit
 // into memory.
 inline QString shortText(const Cell& cell) { return cell.trimmed().left(254); }
+
+// The balances in these columns. What is no amount counts as 0, and the account keeps its text, so that
+// it can be told.
+class Balances {
+   public:
+    Balances(const std::vector<Sheet::Row>& rows, std::initializer_list<int> columns) {
+        for (const Sheet::Row& row : rows)
+            for (const int column : columns)
+                amounts_.note(row[column]);
+    }
+
+    tables::Money read(const Cell& cell, ImportRow& account) const {
+        const std::optional<tables::Money> amount = amounts_.read(cell);
+        if (!amount && account.unread.isEmpty()) account.unread = shortText(cell.shown());
+        return amount.value_or(tables::Money());
+    }
+    ImportRow with(const Cell& balance, ImportRow account) const {
+        account.BB = read(balance, account);
+        return account;
+    }
+    // Of a row that has both, the debit counts.
+    ImportRow with(const Cell& debit, const Cell& credit, ImportRow account) const {
+        account.BB = read(debit, account);
+        if (account.BB.isZero()) account.BB = -read(credit, account);
+        return account;
+    }
+
+   private:
+    Amounts amounts_;
+};
 
 }  // namespace exchange

@@ -4,7 +4,6 @@
 
 #include "exchange/converters/account_types.h"
 #include "exchange/converters/import_files.h"
-#include "exchange/readers/amounts.h"
 
 namespace exchange {
 
@@ -12,35 +11,46 @@ using namespace columns;
 
 namespace {
 
-Conversion passportReport(const Sheet& report, int firstRow,
-                          tables::Money (*balanceOf)(const Sheet::Row&)) {
+Conversion passportReport(const Sheet& report, int firstRow) {
     Conversion conversion{
         .rules = {.writesZeroIntoExisting = true, .counted = WritingRules::Counted::WithBalance}};
+    const std::vector<Sheet::Row> rows = report.filledRows(firstRow);
+    const Balances balances(rows, {G});
     int nameRow = -1;
-    for (const Sheet::Row& row : report.filledRows(firstRow)) {
+    for (const Sheet::Row& row : rows) {
         const QString line = row[A].text();
         if (row.place() == nameRow || !line.startsWith('0') || line.mid(4, 1) != "-") continue;
         nameRow = row.place() + 1;
-        conversion.rows.push_back(
-            {row.place(), line.left(8), report.row(nameRow)[A].text().left(40), balanceOf(row)});
+        conversion.rows.push_back(balances.with(
+            row[G], {row.place(), line.left(8), report.row(nameRow)[A].text().left(40)}));
     }
     return conversion;
 }
 
-ImportRow goSystemAccount(const Sheet::Row& row, const AccountTypes& types) {
-    QString code;
-    for (const Column letter : {C, D, E})
-        code += row[letter].text().leftJustified(1, ' ', true);
-    const std::vector<tables::Money> yearBefore = {row[M].amount()};
-    return {.place = row.place(),
-            .ACNO = row[A].text().left(20),
-            .ACNA = row[B].text().left(50),
-            .BB = row[S].amount(),
-            .earlier = {{yearBefore, yearBefore, yearBefore}},
-            .type = types[goSystemType(code)]};
+Conversion goSystemAccounts(const std::vector<Sheet::Row>& rows) {
+    const AccountTypes types;
+    const Balances balances(rows, {M, S});
+    Conversion conversion{.closing = {.lengthCheck = ClosingSteps::LengthCheck::Never}};
+    for (const Sheet::Row& row : rows) {
+        QString code;
+        for (const Column letter : {C, D, E})
+            code += row[letter].text().leftJustified(1, ' ', true);
+        ImportRow account = balances.with(row[S], {.place = row.place(),
+                                                   .ACNO = row[A].text().left(20),
+                                                   .ACNA = row[B].text().left(50),
+                                                   .type = types[goSystemType(code)]});
+        const std::vector<tables::Money> yearBefore = {balances.read(row[M], account)};
+        account.earlier = {{yearBefore, yearBefore, yearBefore}};
+        conversion.rows.push_back(std::move(account));
+    }
+    return conversion;
 }
 
-constexpr ClosingSteps GoSystemClosing = {.lengthCheck = ClosingSteps::LengthCheck::Never};
+int numberBegun(QString text) {
+    while (!text.isEmpty() && !text.back().isDigit())
+        text.chop(1);
+    return text.toInt();
+}
 
 // A title above it may begin with "Account" too, so capitals go first.
 std::optional<int> goSystemHeading(const Sheet& sheet) {
@@ -54,90 +64,99 @@ std::optional<int> goSystemHeading(const Sheet& sheet) {
 
 Conversion import_peachtree_csv(const QString& file) {
     const Sheet sheet = csvFile(file);
+    const std::vector<Sheet::Row> rows = sheet.filledRows();
+    const Balances balances(rows, {E});
     const AccountTypes types;
     Conversion conversion;
-    for (const Sheet::Row& row : sheet.filledRows()) {
+    for (const Sheet::Row& row : rows) {
         if (row[D].trimmed().startsWith("TRUE")) continue;  // inactive
-        const int code = int(amountIn(row[C].trimmed().left(2)).cents() / 100);
-        conversion.rows.push_back({.place = row.place(),
+        const QString code = row[C].trimmed();
+        conversion.rows.push_back(
+            balances.with(row[E], {.place = row.place(),
                                    .ACNO = shortText(row[A]),
                                    .ACNA = shortText(row[B]),
-                                   .BB = row[E].amount(),
-                                   .type = types[get_account_type(code)]});
+                                   .type = types[get_account_type(numberBegun(code.left(2)))]}));
     }
     return conversion;
 }
 
 Conversion import_peachtree_xls(const QString& file) {
     const Sheet sheet = xlsFile(file);
+    const std::vector<Sheet::Row> rows = sheet.filledRows();
+    const Balances balances(rows, {C, D});
     Conversion conversion;
-    for (const Sheet::Row& row : sheet.filledRows())
-        if (const QString name = shortText(row[B]); !name.isEmpty())
-            conversion.rows.push_back(
-                {row.place(), shortText(row[A]), name, debitOrCredit(row[C], row[D])});
+    for (const Sheet::Row& row : rows) {
+        const QString number = shortText(row[A]), name = shortText(row[B]);
+        ImportRow account = {row.place(), number, name};
+        if (name.isEmpty()) account = {row.place(), {}, number};  // no account, perhaps a total
+        conversion.rows.push_back(balances.with(row[C], row[D], std::move(account)));
+    }
     return conversion;
 }
 
 Conversion import_passport_prt(const QString& file) {
-    return passportReport(textFile(file), 0, [](const Sheet::Row& row) {
+    const Sheet lines = textFile(file);
+    std::vector<Sheet::Placed> cells;
+    for (const Sheet::Row& row : lines.filledRows()) {
         const QString line = row[A].text();
-        const tables::Money amount = amountIn(line.mid(116, 14).remove(','));
-        return line.mid(130, 2) == "CR" ? -amount.absolute() : amount;
-    });
+        const QString amount = line.mid(116, 14).remove(',').trimmed();
+        const bool isCredit = !amount.isEmpty() && line.mid(130, 2) == "CR";
+        cells.push_back({row.place(), A, line});
+        cells.push_back({row.place(), G, isCredit ? amount + "CR" : amount});
+    }
+    return passportReport(Sheet(std::move(cells)), 0);
 }
 
-Conversion import_passport_csv(const QString& file) {
-    return passportReport(csvFile(file), 1, [](const Sheet::Row& row) { return row[G].amount(); });
-}
+Conversion import_passport_csv(const QString& file) { return passportReport(csvFile(file), 1); }
 
 Conversion import_csa(const QString& file) {
     const Sheet sheet = csvFile(file);
-    std::vector<Sheet::Row> rows = sheet.filledRows(1);
-    std::erase_if(rows, [](const Sheet::Row& row) { return row[B].trimmed().isEmpty(); });
+    const std::vector<Sheet::Row> rows = sheet.filledRows(1);
+    const auto hasNumber = [](const Sheet::Row& row) { return !row[B].trimmed().isEmpty(); };
 
-    // The second layout has a date where the first has its balance, and a date begins with a number.
-    const auto hasFirstLayout = [](const Sheet::Row& row) {
-        const QString text = row[O].trimmed();
-        const bool isDate = text.contains('/') || text.count('-') > 1;
-        return !isDate && !row[O].amount().isZero();
-    };
-    const Column balance = std::ranges::any_of(rows, hasFirstLayout) ? O : P;
+    // The second layout has a date where the first has its balance.
+    const Balances first(rows, {O}), second(rows, {P});
+    const bool hasFirstLayout = std::ranges::any_of(rows, [&](const Sheet::Row& row) {
+        return hasNumber(row) && !first.with(row[O], {}).BB.isZero();
+    });
+    const Column column = hasFirstLayout ? O : P;
+    const Balances& balances = hasFirstLayout ? first : second;
 
     const AccountTypes types;
     Conversion conversion{.closing = {.summary = ClosingSteps::Summary::TrialBalanceCs}};
-    for (std::size_t i = 2; i < rows.size(); ++i)  // the first two are no accounts
-        conversion.rows.push_back({.place = rows[i].place(),
-                                   .ACNO = shortText(rows[i][B]),
-                                   .ACNA = shortText(rows[i][J]),
-                                   .BB = rows[i][balance].amount(),
-                                   .type = types[typeOfLetter(rows[i][H].text())]});
+    int numbers = 0;
+    for (const Sheet::Row& row : rows) {
+        numbers += hasNumber(row);
+        if (numbers <= 2) continue;  // these two are no accounts
+        conversion.rows.push_back(
+            balances.with(row[column], {.place = row.place(),
+                                        .ACNO = shortText(row[B]),
+                                        .ACNA = shortText(row[J]),
+                                        .type = types[typeOfLetter(row[H].text())]}));
+    }
     return conversion;
 }
 
 Conversion import_go_system_audit(const QString& file) {
     const QString extension = QFileInfo(file).suffix().toUpper();
     const Sheet sheet = extension == "WK3" || extension == "WK4" ? lotusFile(file) : xlsFile(file);
-    const AccountTypes types;
-    Conversion conversion{.closing = GoSystemClosing};
-    for (const Sheet::Row& row : sheet.filledRows(7))
-        conversion.rows.push_back(goSystemAccount(row, types));
-    return conversion;
+    return goSystemAccounts(sheet.filledRows(7));
 }
 
 Conversion import_go_system_xls(const QString& file) {
     const Sheet sheet = xlsFile(file);
-    Conversion conversion{.closing = GoSystemClosing};
     const std::optional<int> heading = goSystemHeading(sheet);
-    if (!heading) return conversion;
+    if (!heading) return goSystemAccounts({});
 
-    const AccountTypes types;
-    for (const Sheet::Row& row : sheet.filledRows(*heading + 2)) {
+    Conversion conversion = goSystemAccounts(sheet.filledRows(*heading + 2));
+    for (ImportRow& account : conversion.rows) {
+        const Sheet::Row row = sheet.row(account.place);
         const auto code = [&](Column column) { return row[column].text().left(25); };
-        conversion.rows.emplace_back(goSystemAccount(row, types)).codes = {{"G1", code(I)},
-                                                                           {"G2", code(J)},
-                                                                           {"G3", code(K)},
-                                                                           {"G4", code(G)},
-                                                                           {"WPREF1", code(F)}};
+        account.codes = {{"G1", code(I)},
+                         {"G2", code(J)},
+                         {"G3", code(K)},
+                         {"G4", code(G)},
+                         {"WPREF1", code(F)}};
     }
     return conversion;
 }

@@ -5,6 +5,7 @@
 #include "exchange/converters/account_types.h"
 #include "exchange/converters/import_files.h"
 #include "exchange/import/cut_texts.h"
+#include "exchange/import/totals.h"
 
 namespace exchange {
 
@@ -15,8 +16,11 @@ namespace {
 constexpr QChar MiddleDot(0xB7);
 constexpr int MostDigits = 15;
 
+// Accents aside: "Débit" and "Débito" are debits, too.
 bool beginsWithWord(const QString& text, const char* word) {
-    return QStringView(text).trimmed().startsWith(QLatin1String(word), Qt::CaseInsensitive);
+    QString letters = text.trimmed().left(20).normalized(QString::NormalizationForm_D);
+    letters.removeIf([](QChar c) { return c.isMark(); });
+    return letters.startsWith(QLatin1String(word), Qt::CaseInsensitive);
 }
 
 // The value of the digits with which it begins, and one more.
@@ -124,23 +128,32 @@ class Numbering {
     QHash<QString, QString> takenUpTo_;  // so that no run of numbers is walked twice
 };
 
-// The rows come with the whole text of their account as its name.
+void eraseTotals(std::vector<ImportRow>& rows) {
+    Totals totals;
+    std::erase_if(rows, [&](const ImportRow& row) {
+        const bool isTotal = totals.has(row.ACNA, row.BB);
+        if (!isTotal) totals.add(row.BB);
+        return isTotal;
+    });
+}
+
+// The rows come with the whole text of their account as its name. Those that have none get no number.
 Conversion numbered(Conversion conversion, const ImportChoices& choices,
                     const WorkingChart& chart) {
     std::vector<ImportRow>& rows = conversion.rows;
-    std::erase_if(rows, [](const ImportRow& row) {
-        return row.ACNA.trimmed().isEmpty() || beginsWithWord(row.ACNA, "TOTAL");
-    });
+    eraseTotals(rows);
     const bool hasNumbers = std::ranges::any_of(
         rows, [](const ImportRow& row) { return row.ACNA.contains(MiddleDot); });
 
     Numbering numbering(chart);
     for (const ImportRow& row : rows)
         if (const auto own = ownNumberAndName(row.ACNA)) numbering.reserve(own->first);
-    if (choices.llNoBalanceNew)
-        std::erase_if(rows, [](const ImportRow& row) { return row.BB.isZero(); });
+    const auto isWanted = [&](const ImportRow& row) {
+        return !choices.llNoBalanceNew || !row.BB.isZero() || !row.unread.isEmpty();
+    };
     for (ImportRow& row : rows)
-        hasNumbers ? numbering.inNumberedFile(row) : numbering.byName(row);
+        if (!row.ACNA.trimmed().isEmpty() && isWanted(row))
+            hasNumbers ? numbering.inNumberedFile(row) : numbering.byName(row);
     numbering.askAboutCutNames();
     conversion.rules.renames &= hasNumbers;
     return conversion;
@@ -149,8 +162,13 @@ Conversion numbered(Conversion conversion, const ImportChoices& choices,
 constexpr WritingRules RulesOfTextFiles = {.counted = WritingRules::Counted::Written,
                                            .renames = true};
 
-ImportRow trialBalanceRow(const Sheet::Row& row, int text, int debit, int credit) {
-    return {row.place(), {}, row[text].text(), debitOrCredit(row[debit], row[credit])};
+std::vector<ImportRow> trialBalance(const std::vector<Sheet::Row>& sheet, int text, int debit,
+                                    int credit) {
+    const Balances balances(sheet, {debit, credit});
+    std::vector<ImportRow> rows;
+    for (const Sheet::Row& row : sheet)
+        rows.push_back(balances.with(row[debit], row[credit], {row.place(), {}, row[text].text()}));
+    return rows;
 }
 
 void askAboutInstructionSheet(const Sheet& sheet) {
@@ -168,33 +186,38 @@ void askAboutInstructionSheet(const Sheet& sheet) {
 
 // Below its total stand four rows with the basis and the time of the report.
 std::vector<ImportRow> onlineRows(const Sheet& sheet, int heading) {
-    std::vector<ImportRow> rows;
-    std::optional<int> total;
-    for (const Sheet::Row& row : sheet.filledRows(heading + 1)) {
-        if (!total && beginsWithWord(row[A].text(), "TOTAL")) total = row.place();
-        if (!total || row.place() > *total + 4) rows.push_back(trialBalanceRow(row, A, B, C));
-    }
+    std::vector<ImportRow> rows = trialBalance(sheet.filledRows(heading + 1), A, B, C);
+    Totals totals;
+    const auto total = std::ranges::find_if(rows, [&](const ImportRow& row) {
+        const bool isTotal = beginsWithWord(row.ACNA, "TOTAL") && totals.has(row.ACNA, row.BB);
+        totals.add(row.BB);
+        return isTotal;
+    });
+    const auto isBelow = [&](const ImportRow& row) { return row.place > total->place + 4; };
+    if (total != rows.end()) rows.erase(total, std::find_if(total, rows.end(), isBelow));
     return rows;
 }
 
-std::vector<ImportRow> desktopRows(const std::vector<Sheet::Row>& sheet) {
-    const bool hasSpacer = std::ranges::any_of(sheet, [](const Sheet::Row& row) {
+// Accounts stand in column B, the word TOTAL in A.
+std::vector<ImportRow> desktopRows(const Sheet& sheet) {
+    const std::vector<Sheet::Row> rows = sheet.filledRows();
+    const bool hasSpacer = std::ranges::any_of(rows, [](const Sheet::Row& row) {
         return beginsWithWord(row[C].text(), "DEBIT") && beginsWithWord(row[E].text(), "CREDIT");
     });
-    std::vector<ImportRow> rows;
-    for (const Sheet::Row& row : sheet)
-        rows.push_back(trialBalanceRow(row, B, C, hasSpacer ? E : D));
-    return rows;
+    std::vector<ImportRow> accounts = trialBalance(rows, B, C, hasSpacer ? E : D);
+    std::erase_if(accounts, [&](const ImportRow& account) {
+        return account.ACNA.trimmed().isEmpty() &&
+               Totals().has(shortText(sheet.row(account.place)[A]), {});
+    });
+    return accounts;
 }
 
 }  // namespace
 
 Conversion import_quickbooks_csv(const ImportChoices& choices, const WorkingChart& chart) {
     const Sheet sheet = csvFile(choices.lcImportFile);
-    Conversion conversion{.rules = RulesOfTextFiles};
-    for (const Sheet::Row& row : sheet.filledRows(1))
-        conversion.rows.push_back(trialBalanceRow(row, A, B, C));
-    return numbered(std::move(conversion), choices, chart);
+    return numbered({.rows = trialBalance(sheet.filledRows(1), A, B, C), .rules = RulesOfTextFiles},
+                    choices, chart);
 }
 
 Conversion import_quickbooks_xls(const ImportChoices& choices, const WorkingChart& chart) {
@@ -204,7 +227,7 @@ Conversion import_quickbooks_xls(const ImportChoices& choices, const WorkingChar
     const auto heading = std::ranges::find_if(
         rows, [](const Sheet::Row& row) { return beginsWithWord(row[B].text(), "DEBIT"); });
     return numbered(
-        {.rows = heading == rows.end() ? desktopRows(rows) : onlineRows(sheet, heading->place())},
+        {.rows = heading == rows.end() ? desktopRows(sheet) : onlineRows(sheet, heading->place())},
         choices, chart);
 }
 
@@ -214,11 +237,13 @@ Conversion import_quickbooks_types_csv(const ImportChoices& choices, const Worki
     Conversion conversion{
         .rules = RulesOfTextFiles,
         .closing = {.layout = "import_chart_of_accounts_with_types_new", .advisesReview = false}};
-    for (const Sheet::Row& row : sheet.filledRows(1))
-        conversion.rows.push_back({.place = row.place(),
+    const std::vector<Sheet::Row> rows = sheet.filledRows(1);
+    const Balances balances(rows, {D});
+    for (const Sheet::Row& row : rows)
+        conversion.rows.push_back(
+            balances.with(row[D], {.place = row.place(),
                                    .ACNA = row[B].text(),
-                                   .BB = row[D].amount(),
-                                   .type = types[import_quickbooks_types_map(row[C].text())]});
+                                   .type = types[import_quickbooks_types_map(row[C].text())]}));
     return numbered(std::move(conversion), choices, chart);
 }
 

@@ -83,10 +83,7 @@ AccountWriter::AccountWriter(const WritingRules& rules, const ImportChoices& cho
 
 void AccountWriter::write(ImportRow row) {
     row.ACNO = chart_.storable(ACNO, core::accountKey(row.ACNO.left(2 * ACNO.width)));
-    if (row.ACNO.isEmpty()) {
-        imported.withoutNumber += row.hasBalance();
-        return;
-    }
+    if (row.ACNO.isEmpty()) return;
     if (!hasRoom(row.BB)) refuseAmount(row);
 
     Record* account = chart_.find(row.ACNO);

@@ -41,16 +41,6 @@ QString summaryOf(const Imported& imported, ClosingSteps::Summary summary) {
     }
 }
 
-void tellOfRowsWithoutNumber(int count) {
-    asking().tell("ROWS WITHOUT ACCOUNT NUMBER!",
-                  (count == 1 ? "One row of the import file has a balance, but no account number, "
-                                "and was NOT imported."
-                              : QString("%1 rows of the import file have a balance, but no account "
-                                        "number, and were NOT imported.")
-                                    .arg(count)) +
-                      "\n\nUnless these are totals, a balance is missing in your file.");
-}
-
 void tellOfRepeatedAccounts(const QStringList& accounts) {
     asking().tell("ACCOUNTS ARE IN THE FILE MORE THAN ONCE!",
                   "The following accounts stand on more than one row of the import file.  Each has "
@@ -111,7 +101,6 @@ int markUnusedAccounts() {
 AfterImport closeImport(const Imported& imported, const ClosingSteps& steps, bool llAfterImport) {
     using LengthCheck = ClosingSteps::LengthCheck;
     const bool hasAdded = !imported.NEW_ACCOUNTS.isEmpty();
-    if (imported.withoutNumber > 0) tellOfRowsWithoutNumber(imported.withoutNumber);
     if (!imported.repeated.isEmpty()) tellOfRepeatedAccounts(imported.repeated);
     if (hasAdded && steps.lengthCheck == LengthCheck::First) check_ac_length();
     asking().tell("IMPORT SUMMARY", summaryOf(imported, steps.summary));

@@ -7,6 +7,7 @@
 #include "exchange/converters/packages.h"
 #include "exchange/converters/quickbooks.h"
 #include "exchange/import/closing.h"
+#include "exchange/import/lost_balances.h"
 #include "exchange/readers/unreadable.h"
 
 namespace exchange {
@@ -93,6 +94,7 @@ std::pair<Imported, ClosingSteps> importAccounts(const ImportChoices& choices,
         imported = import_zrv_file(choices.lcImportFile, target, dialogs.clientFile);
     } else {
         const Conversion conversion = converted(choices, layouts, dialogs, target.chart());
+        askAboutLostBalances(conversion);
         imported = writeAccounts(conversion, choices, target);
         closing = conversion.closing;
     }

@@ -1,68 +1,58 @@
 #include "exchange/readers/amounts.h"
 
 #include <algorithm>
-#include <charconv>
-#include <cmath>
+
+#include "core/written_number.h"
 
 namespace exchange {
 
 namespace {
 
-constexpr std::int64_t UnitsBeyondAnyField = 1'000'000'000'000'000;
-constexpr int ShownDigits = 15;
-
-bool isDigitAt(QStringView text, qsizetype at) {
-    return at < text.size() && text[at] >= u'0' && text[at] <= u'9';
+// "", " $ -   ", "======"
+bool isNothing(const QString& text) {
+    return std::ranges::all_of(text, [](QChar c) {
+        return c.isSpace() || c == u'=' || c == u'_' || c.category() == QChar::Punctuation_Dash ||
+               c.category() == QChar::Symbol_Currency;
+    });
 }
 
-bool isSeparatorAt(QStringView text, qsizetype at) {
-    return isDigitAt(text, at + 1) && text[at] == u',' && isDigitAt(text, at + 2) &&
-           isDigitAt(text, at + 3) && !isDigitAt(text, at + 4);
+// "1,234", which is over a thousand here, and a little over one where the comma is the point.
+bool isInThousands(const tables::Decimal& withPoint, const tables::Decimal& withComma) {
+    return withPoint > tables::Decimal() ? withPoint > withComma : withPoint < withComma;
+}
+
+std::optional<tables::Money> toCents(const std::optional<tables::Decimal>& number) {
+    const auto cents = number ? number->rounded(2) : number;
+    return cents ? std::optional(tables::Money::fromCents(cents->units())) : std::nullopt;
 }
 
 }  // namespace
 
-tables::Money amountIn(QStringView text) {
-    bool isCredit = false;
-    qsizetype at = 0;
-    for (; at < text.size(); ++at) {
-        if (text[at] == u'-' || text[at] == u'(')
-            isCredit = true;
-        else if (!text[at].isSpace() && text[at] != u'$' && text[at] != u'+')
-            break;
-    }
-
-    std::int64_t units = 0;
-    while (isDigitAt(text, at)) {
-        units = std::min(units * 10 + text[at++].digitValue(), UnitsBeyondAnyField);
-        if (isSeparatorAt(text, at)) ++at;
-    }
-    std::int64_t thousandths = 0;
-    if (at < text.size() && text[at] == u'.')
-        for (int worth = 100; isDigitAt(text, ++at); worth /= 10)
-            thousandths += worth * text[at].digitValue();
-
-    const QStringView mark = text.mid(at).trimmed();
-    if (mark == u"-" || mark.compare(u"CR", Qt::CaseInsensitive) == 0) isCredit = true;
-    const std::int64_t cents = units * 100 + (thousandths + 5) / 10;
-    return tables::Money::fromCents(isCredit ? -cents : cents);
+void Amounts::note(const Cell& cell) {
+    if (cell.isNumber()) return;
+    const auto [withPoint, withComma, isClear] = core::writtenNumber(cell.shown());
+    if (withPoint && withComma)
+        inThousands_ += isInThousands(*withPoint, *withComma);
+    else
+        withPoint_ += withPoint.has_value(), withComma_ += withComma.has_value();
 }
 
-QString plainDigits(double number) {
-    if (!std::isfinite(number)) return {};
-    char written[32] = {};  // "5.37420000000000e+02"
-    std::to_chars(written, written + sizeof written - 1, std::abs(number),
-                  std::chars_format::scientific, ShownDigits - 1);
-    QString digits = QLatin1Char(written[0]) + QLatin1String(written + 2, ShownDigits - 1);
-    const int beforePoint = std::atoi(written + ShownDigits + 2) + 1;
+std::optional<tables::Money> Amounts::read(const Cell& cell) const {
+    const QString text = cell.shown();
+    if (isNothing(text)) return tables::Money();
+    const auto [withPoint, withComma, isClear] = core::writtenNumber(text);
+    if (cell.isNumber() || withPoint == withComma) return toCents(withPoint);
 
-    if (beforePoint <= 0) digits.prepend(QString(1 - beforePoint, u'0'));
-    digits = digits.leftJustified(beforePoint, u'0');
-    digits.insert(std::max(beforePoint, 1), u'.');
-    while (digits.endsWith(u'0'))
-        digits.chop(1);
-    if (digits.endsWith(u'.')) digits.chop(1);
-    return number < 0 ? u'-' + digits : digits;
+    const int asHere = withPoint_ + inThousands_;
+    if (withPoint && withComma) {
+        // Nobody counts in thousandths, so "1,234" is never a little over one.
+        if (isInThousands(*withPoint, *withComma))
+            return asHere > withComma_ ? toCents(withPoint) : std::nullopt;
+        if (withPoint_ > withComma_) return toCents(withPoint);
+        return withComma_ > asHere ? toCents(withComma) : std::nullopt;
+    }
+    const bool isUnlikeMost = withPoint ? withComma_ > asHere : asHere > withComma_;
+    return isClear || !isUnlikeMost ? toCents(withPoint ? withPoint : withComma) : std::nullopt;
 }
 
 }  // namespace exchange

@@ -1,19 +1,24 @@
-// Amounts as other programs write them.
+// The balances of one import file.
 #pragma once
 
-#include <QString>
+#include <optional>
 
-#include "tables/money.h"
+#include "exchange/readers/sheet.h"
 
 namespace exchange {
 
-// The number with which a text begins, to the cent, halves away from zero; 0 when there is none. A dollar
-// sign and commas before groups of three digits are dropped. A minus sign at either end, parentheses, or
-// CR behind the number make a credit. What is too large for any field comes back as an amount that has no
-// room either.
-tables::Money amountIn(QStringView text);
+// Points and commas mean the same in all of them, so each one is noted before the first is read.
+class Amounts {
+   public:
+    void note(const Cell& cell);
 
-// Its first 15 digits, which is what a spreadsheet shows, and never an exponent: "1000", "-537.42".
-QString plainDigits(double number);
+    // To the cent, halves away from zero; of an empty cell, or one with a mere line, 0. Nothing for what
+    // is no amount as a whole, or may be one of two: "1.234" alone, or "12,50" among "12.50" and "7.25".
+    std::optional<tables::Money> read(const Cell& cell) const;
+
+   private:
+    int withPoint_ = 0, withComma_ = 0;
+    int inThousands_ = 0;  // "1,234"
+};
 
 }  // namespace exchange

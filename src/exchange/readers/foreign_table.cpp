@@ -1,6 +1,6 @@
 #include "exchange/readers/foreign_table.h"
 
-#include "exchange/readers/amounts.h"
+#include "exchange/readers/sheet.h"
 #include "exchange/readers/unreadable.h"
 #include "tables/cursor.h"
 
@@ -38,7 +38,7 @@ void ForeignTable::each(const std::function<void(const tables::Record&)>& work) 
 }
 
 tables::Money amountOf(const tables::Record& record, const tables::Field& field) {
-    return amountIn(field.isText() ? record.text(field) : record.number(field).toString());
+    return Cell(field.isText() ? record.text(field) : record.number(field).toString()).amount();
 }
 
 }  // namespace exchange

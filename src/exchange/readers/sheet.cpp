@@ -1,14 +1,22 @@
 #include "exchange/readers/sheet.h"
 
 #include <algorithm>
+#include <charconv>
 
-#include "exchange/readers/amounts.h"
+#include "core/written_number.h"
 
 namespace exchange {
 
+namespace {
+constexpr int ShownDigits = 15;
+}
+
 QString Cell::text() const { return isNumber() ? plainDigits(number_) : text_; }
 
-tables::Money Cell::amount() const { return amountIn(text()); }
+tables::Money Cell::amount() const {
+    const auto cents = core::writtenNumber(text()).value().value_or(tables::Decimal()).rounded(2);
+    return tables::Money::fromCents(cents ? cents->units() : 0);
+}
 
 const Cell& Sheet::Row::operator[](int column) const {
     static const Cell none;
@@ -47,6 +55,23 @@ std::vector<Sheet::Row> Sheet::filledRows(int from) const {
         first = end;
     }
     return rows;
+}
+
+QString plainDigits(double number) {
+    if (!std::isfinite(number)) return {};
+    char written[32] = {};  // "5.37420000000000e+02"
+    std::to_chars(written, written + sizeof written - 1, std::abs(number),
+                  std::chars_format::scientific, ShownDigits - 1);
+    QString digits = QLatin1Char(written[0]) + QLatin1String(written + 2, ShownDigits - 1);
+    const int beforePoint = std::atoi(written + ShownDigits + 2) + 1;
+
+    if (beforePoint <= 0) digits.prepend(QString(1 - beforePoint, u'0'));
+    digits = digits.leftJustified(beforePoint, u'0');
+    digits.insert(std::max(beforePoint, 1), u'.');
+    while (digits.endsWith(u'0'))
+        digits.chop(1);
+    if (digits.endsWith(u'.')) digits.chop(1);
+    return number < 0 ? u'-' + digits : digits;
 }
 
 int columnOf(const QString& letters) {

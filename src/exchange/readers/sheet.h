@@ -16,11 +16,14 @@ class Cell {
    public:
     Cell() = default;
     Cell(QString text) : text_(std::move(text)) {}
-    Cell(double number) : number_(number) {}
+    // `shown`: the amount that its worksheet shows, where the number alone says something else.
+    Cell(double number, QString shown = {}) : text_(std::move(shown)), number_(number) {}
 
     bool isNumber() const { return !std::isnan(number_); }
     QString text() const;  // of a number its plain digits
     QString trimmed() const { return text().trimmed(); }
+    QString shown() const { return text_.isEmpty() ? text() : text_; }
+    // By itself; those of a whole file are read by Amounts.
     tables::Money amount() const;
 
    private:
@@ -63,6 +66,9 @@ class Sheet {
     std::vector<Placed> cells_;
     int columnCount_ = 0;
 };
+
+// Its first 15 digits, which is what a spreadsheet shows, and never an exponent: "1000", "-537.42".
+QString plainDigits(double number);
 
 // "A" is 0, "AB" 27; -1 for what are no letters.
 int columnOf(const QString& letters);

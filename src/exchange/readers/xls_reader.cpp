@@ -1,9 +1,11 @@
 #include "exchange/readers/xls_reader.h"
 
 #include <cmath>
+#include <map>
 
 #include "exchange/readers/binary_records.h"
 #include "exchange/readers/compound_reader.h"
+#include "exchange/readers/number_format.h"
 #include "tables/text.h"
 
 namespace exchange {
@@ -18,6 +20,8 @@ constexpr quint16 SheetEntry = 0x85, PackedRow = 0xBD, RichLabel = 0xD6, SharedT
 constexpr quint16 SharedLabel = 0xFD, Number = 0x203, Label = 0x204, Boolean = 0x205;
 constexpr quint16 Formula3 = 0x206, Result = 0x207, Packed = 0x27E, Formula4 = 0x406;
 constexpr quint16 Begin5 = 0x809;
+constexpr quint16 Format2 = 0x1E, Format = 0x41E, CellFormat3 = 0x243, CellFormat4 = 0x443;
+constexpr quint16 CellFormat = 0xE0;
 constexpr quint16 OfWorkbook = 5, OfWorkbook4 = 0x100;  // what a Begin begins
 
 bool isBegin(quint16 id) { return id == 0x009 || id == 0x209 || id == 0x409 || id == Begin5; }
@@ -93,11 +97,15 @@ class WorkbookReader {
    private:
     void readWhatSheetsShare();
     void readSetting(BinaryRecord record);
+    void readNumberFormat(BinaryRecord record);
+    void addNumberFormat(int number, const QString& format);
     void readCell(BinaryRecord record);
     void readFormula(ByteReader result);
     QString oldText(ByteReader data, int sizeOfCount) const;
     QString text(ByteReader data, int sizeOfCount) const;
     ByteReader placed(ByteReader data, int sizeOfFormat);
+    void setCellFormat(int number);
+    void setNumberFormat(int number);
     void put(Cell cell) { cells_.push_back({row_, column_, std::move(cell)}); }
     void putText(const QString& text);
     void putNumber(double number);
@@ -108,9 +116,13 @@ class WorkbookReader {
     bool isBefore5_ = true, is97_ = false;
     int codePage_ = 1252;
     QStringList sharedTexts_;
+    int numberFormats_ = 0;                // before Excel 5.0 they are counted from 0
+    std::map<int, NumberFormat> telling_;  // those of them that say more than the number
+    std::vector<int> cellFormats_;         // the number format of each
 
     std::vector<Sheet::Placed> cells_;
     int row_ = 0, column_ = 0;
+    const NumberFormat* format_ = nullptr;
     bool awaitsResult_ = false;
 };
 
@@ -123,6 +135,8 @@ WorkbookReader::WorkbookReader(QByteArrayView file)
     const quint16 version = begin.data.u16(), kind = begin.data.u16();
     isBefore5_ = begin.id != biff::Begin5;
     is97_ = !isBefore5_ && version == 0x600;
+    for (const int builtIn : {14, 15, 16, 17, 18, 19, 20, 21, 22, 45, 46, 47})
+        if (!isBefore5_) addNumberFormat(builtIn, "m/d/yy");
     if (kind == (isBefore5_ ? biff::OfWorkbook4 : biff::OfWorkbook))
         readWhatSheetsShare();
     else
@@ -157,6 +171,31 @@ void WorkbookReader::readSetting(BinaryRecord record) {
     if (record.id == biff::Password)
         throw Unreadable(
             "It is protected by a password.  Open it in Excel and save it without one.");
+    readNumberFormat(record);
+}
+
+// One that is damaged says nothing, and the numbers are still there.
+void WorkbookReader::readNumberFormat(BinaryRecord record) try {
+    switch (record.id) {
+        case biff::Format2:
+            return addNumberFormat(numberFormats_++, oldText(record.data, 1));
+        case biff::Format: {
+            const int number = record.data.u16();
+            return addNumberFormat(isBefore5_ ? numberFormats_++ : number,
+                                   text(record.data, is97_ ? 2 : 1));
+        }
+        case biff::CellFormat3:
+        case biff::CellFormat4:
+            return cellFormats_.push_back(record.data.skip(1).u8());
+        case biff::CellFormat:
+            return cellFormats_.push_back(record.data.skip(2).u16());
+    }
+} catch (const Unreadable&) {
+}
+
+void WorkbookReader::addNumberFormat(int number, const QString& format) {
+    telling_.erase(number);
+    if (NumberFormat read(format); !read.isPlain()) telling_.emplace(number, std::move(read));
 }
 
 Sheet WorkbookReader::read(const Entry& sheet) {
@@ -181,7 +220,19 @@ ByteReader WorkbookReader::placed(ByteReader data, int sizeOfFormat) {
     row_ = data.u16();
     column_ = data.u16();
     awaitsResult_ = false;
-    return data.skip(sizeOfFormat);
+    format_ = nullptr;
+    if (sizeOfFormat == 2) setCellFormat(data.u16());
+    if (sizeOfFormat == 3) setNumberFormat(data.skip(1).u16() & 0x3F);
+    return data;
+}
+
+void WorkbookReader::setCellFormat(int number) {
+    setNumberFormat(number < std::ssize(cellFormats_) ? cellFormats_[std::size_t(number)] : 0);
+}
+
+void WorkbookReader::setNumberFormat(int number) {
+    const auto found = telling_.find(number);
+    format_ = found == telling_.end() ? nullptr : &found->second;
 }
 
 void WorkbookReader::readCell(BinaryRecord record) {
@@ -195,8 +246,10 @@ void WorkbookReader::readCell(BinaryRecord record) {
         case biff::Packed:
             return putNumber(unpacked(content().u32()));
         case biff::PackedRow:
-            for (ByteReader cells = placed(record.data, 0); cells.left() >= 6; ++column_)
-                putNumber(unpacked(cells.skip(2).u32()));
+            for (ByteReader cells = placed(record.data, 0); cells.left() >= 6; ++column_) {
+                setCellFormat(cells.u16());
+                putNumber(unpacked(cells.u32()));
+            }
             return;
         case biff::Label2:
             return putText(oldText(content(), 1));
@@ -252,7 +305,7 @@ void WorkbookReader::putText(const QString& text) {
 }
 
 void WorkbookReader::putNumber(double number) {
-    if (std::isfinite(number)) put(number);
+    if (std::isfinite(number)) put({number, format_ ? format_->shown(number) : QString()});
 }
 
 }  // namespace

@@ -1,0 +1,59 @@
+#include "exchange/import/lost_balances.h"
+
+#include <QRegularExpression>
+
+#include "core/amount_text.h"
+#include "core/asking.h"
+#include "exchange/import/totals.h"
+
+namespace exchange {
+
+namespace {
+
+bool hasDigit(const QString& text) { return text.contains(QRegularExpression("[0-9]")); }
+
+QString lineOf(const ImportRow& row, const QString& account, const QString& balance) {
+    return QString("Row %1").arg(row.place + 1) +
+           (account.isEmpty() ? "" : " ( " + account.left(40) + " )") + ":  " + balance.left(40);
+}
+
+QString told(const QStringList& lines, const QString& one, const QString& several) {
+    if (lines.isEmpty()) return {};
+    return (lines.size() == 1 ? one : several.arg(lines.size())) + "\n\n" + linesOf(lines) + "\n\n";
+}
+
+}  // namespace
+
+void askAboutLostBalances(const Conversion& conversion) {
+    QStringList unread, leftOut;
+    Totals totals;
+    bool isBelowHeadings = false;
+    for (const ImportRow& row : conversion.rows) {
+        const QString number = row.ACNO.trimmed(), name = row.ACNA.trimmed();
+        if (number.isEmpty() && (!row.hasBalance() || totals.has(name, row.BB))) continue;
+        totals.add(row.BB);
+        if (number.isEmpty()) {
+            leftOut += lineOf(row, name, core::amountText(row.BB));
+            continue;
+        }
+        isBelowHeadings |= row.hasBalance();
+        // "Account", "Name", "12/31/2024" or "Balance"
+        const bool isHeading =
+            !hasDigit(number) &&
+            (!isBelowHeadings || !(hasDigit(row.unread) || row.unread.contains('#')));
+        if (!row.unread.isEmpty() && !isHeading)
+            unread += lineOf(row, name.isEmpty() ? number : number + " - " + name, row.unread);
+    }
+    if (unread.isEmpty() && leftOut.isEmpty()) return;
+    const QString text =
+        told(unread, "One balance in the import file can NOT be read, and counts as 0:",
+             "%1 balances in the import file can NOT be read, and count as 0:") +
+        told(leftOut,
+             "One account has a balance, but no account number or no name, and will be left out:",
+             "%1 accounts have a balance, but no account number or no name, and will be left out:");
+    if (!core::asking().agree("BALANCES CAN NOT BE IMPORTED!",
+                              text + "OK to proceed with importing?", core::Button::No))
+        throw ImportStopped();
+}
+
+}  // namespace exchange

@@ -1,0 +1,30 @@
+#include "exchange/import/totals.h"
+
+#include <QRegularExpression>
+
+namespace exchange {
+
+void Totals::Sum::add(tables::Money amount) {
+    earlier += beforeLast.cents();
+    beforeLast = soFar;
+    soFar += amount;
+}
+
+bool Totals::Sum::endsIn(tables::Money total) const {
+    return earlier.contains((soFar - total).cents());
+}
+
+void Totals::add(tables::Money balance) {
+    balances_.add(balance);
+    debits_.add(std::max(balance, tables::Money()));
+}
+
+bool Totals::has(const QString& name, tables::Money balance) const {
+    static const auto letters = QRegularExpression::CaseInsensitiveOption;
+    static const QRegularExpression whole(R"(\A\W*(GRAND |SUB-?)?TOTALE?S?\W*\z)", letters);
+    static const QRegularExpression partly(R"(\A\W*\z|\b(SUB)?TOTALE?S?\b)", letters);
+    return name.contains(whole) || (!balance.isZero() && name.contains(partly) &&
+                                    (balances_.endsIn(balance) || debits_.endsIn(balance)));
+}
+
+}  // namespace exchange

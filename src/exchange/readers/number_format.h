@@ -1,0 +1,30 @@
+// The number formats of worksheets, as far as they say something that the number alone does not: that
+// it is a credit, or a date.
+#pragma once
+
+#include <QString>
+#include <vector>
+
+namespace exchange {
+
+class NumberFormat {
+   public:
+    explicit NumberFormat(const QString& format);
+
+    bool isPlain() const;  // a number means what it says
+    // "500.25 CR", "12/31/2024"; null where the number means what it says.
+    QString shown(double number) const;
+
+   private:
+    struct Section {
+        QString mark = {};  // "CR", "DR"
+        bool isDate = false;
+        QString comparison = {};  // "<", ">="; empty: what its place says
+        double limit = 0;
+    };
+    bool holds(std::size_t section, double number) const;
+
+    std::vector<Section> sections_;
+};
+
+}  // namespace exchange
