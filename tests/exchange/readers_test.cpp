@@ -76,6 +76,7 @@ TEST(Amounts, NumbersCountWithTheirFirstFifteenDigits) {
 TEST(TextFiles, HaveAnyLineEndAndOneOfThreeEncodings) {
     const std::pair<QByteArray, const char*> cases[] = {
         {"a,b\r\nc\n\rd,", "a|b/c|/|/d|"},
+        {"=\"0100\",x", "0100|x"},
         {"\"a,\"\"b\"\"\", \"c\r\nd\"e,5\" nail", "a,\"b\"|c\nde|5\" nail"},
         {"Caf\xE9\x80", "Café€"},
         {"Caf\xC3\xA9\x1A\xFF,more", "Café"},
@@ -86,6 +87,11 @@ TEST(TextFiles, HaveAnyLineEndAndOneOfThreeEncodings) {
         EXPECT_EQ(cellsOf(readCommaSeparated(bytes)), cells);
     EXPECT_EQ(cellsOf(readLines("a,\"b\r\rc")), "a,\"b//c");
     EXPECT_THAT(reasonOf([] { readCommaSeparated("a\n\"b,c\nd"); }), HasSubstr("row 2"));
+    EXPECT_THAT(reasonOf([] { readCommaSeparated("No;Name;BB\n2900;KAPITAL;-1.234,50"); }),
+                HasSubstr("separated by semicolons"));
+    EXPECT_THAT(reasonOf([] { readCommaSeparated("\"1\"\t\"A, B, C\"\t1,234,567.50\n2\tB\t1"); }),
+                HasSubstr("separated by tabs"));
+    EXPECT_EQ(cellsOf(readCommaSeparated("1,A; B; C,5\n2,\"D;;;\",6")), "1|A; B; C|5/2|D;;;|6");
     EXPECT_THAT(reasonOf([] { readLines(QByteArray("PK\3\4\0\0x", 7)); }), HasSubstr("not a text"));
 }
 

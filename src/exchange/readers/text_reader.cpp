@@ -1,5 +1,6 @@
 #include "exchange/readers/text_reader.h"
 
+#include <QRegularExpression>
 #include <QStringDecoder>
 
 #include "exchange/readers/unreadable.h"
@@ -32,6 +33,24 @@ QString textOfFile(QByteArrayView bytes) {
     return text.replace("\r\n", "\n").replace(u'\r', u'\n');
 }
 
+// Other separators give accounts like "2900;KAPITAL". A name or an amount may have some of them, too.
+void refuseOtherSeparators(const QString& text) {
+    static const QRegularExpression quoted("\"[^\"]*\"");
+    constexpr int LinesLookedAt = 100;
+    int lines = 0, withCommas = 0, withSemicolons = 0, withTabs = 0;
+    for (const QStringView line : QStringView(text).tokenize(u'\n')) {
+        if (++lines > LinesLookedAt) break;
+        const QString bare = line.toString().remove(quoted);
+        withCommas += bare.count(u',') > 1;
+        withSemicolons += bare.count(u';') > 1;
+        withTabs += bare.count(u'\t') > 1;
+    }
+    if (std::max(withSemicolons, withTabs) > withCommas)
+        throw Unreadable(QString("Its columns are separated by %1, not by commas.  Save it with "
+                                 "commas, or as an Excel 97-2003 workbook (XLS).")
+                             .arg(withTabs > withSemicolons ? "tabs" : "semicolons"));
+}
+
 // From the opening quote to behind the closing one.
 QString quotedValue(QStringView text, qsizetype& at, int row) {
     QString value;
@@ -56,7 +75,10 @@ QString nextValue(QStringView text, qsizetype& at, int row) {
     const qsizetype begin = at;
     while (at < text.size() && text[at] != u',' && text[at] != u'\n')
         ++at;
-    return value += text.sliced(begin, at - begin);
+    value += text.sliced(begin, at - begin);
+    // So that a spreadsheet keeps the zeros of an account number, some write it as a formula.
+    const bool isFormula = value.size() > 3 && value.startsWith(u"=\"") && value.endsWith(u'"');
+    return isFormula ? value.sliced(2).chopped(1) : value;
 }
 
 }  // namespace
@@ -74,6 +96,7 @@ Sheet readLines(QByteArrayView bytes) {
 
 Sheet readCommaSeparated(QByteArrayView bytes) {
     const QString text = textOfFile(bytes);
+    refuseOtherSeparators(text);
     std::vector<Sheet::Placed> cells;
     int row = 0, column = 0;
     for (qsizetype at = 0; at < text.size(); ++at) {
