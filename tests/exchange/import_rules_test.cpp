@@ -421,6 +421,12 @@ TEST(AccountTypesOfPackages, FollowTheFirstLineThatMatches) {
                                       {"RI ", 140},
                                       {"aca", 0}})
         EXPECT_EQ(goSystemType(code), ACTNO) << code;
+    for (const auto& [text, ACTNO] : {std::pair{"Expense", 170},
+                                      {"E", 170},
+                                      {"Equity", 0},
+                                      {"EQUITY - Capital", 0},
+                                      {"asset", 0}})
+        EXPECT_EQ(typeOfLetter(text), ACTNO) << text;
     EXPECT_EQ(import_quickbooks_types_map("Other Current Assets"), 10);
     EXPECT_EQ(import_quickbooks_types_map("other expense"), 180);
 }

@@ -71,7 +71,8 @@ int get_account_type(int peachtreeCode) {
 }
 
 int typeOfLetter(const QString& text) {
-    static const TypeLine lines[] = {{{"A"}, 10}, {{"L"}, 50}, {{"R"}, 130}, {{"E"}, 170}};
+    static const TypeLine lines[] = {
+        {{"Equity", "EQUITY"}, 0}, {{"A"}, 10}, {{"L"}, 50}, {{"R"}, 130}, {{"E"}, 170}};
     return typeBegunBy(text, lines);
 }
 

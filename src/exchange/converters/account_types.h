@@ -19,7 +19,7 @@ class AccountTypes {
 int import_atb_acct_types(const QString& category);
 int import_quickbooks_types_map(const QString& lcType);
 int get_account_type(int peachtreeCode);
-int typeOfLetter(const QString& text);  // A, L, R or E at its beginning
+int typeOfLetter(const QString& text);  // A, L, R or E at its beginning; no type for equity
 int goSystemType(const QString& code);  // type, class and subclass; a blank for a missing letter
 
 }  // namespace exchange
