@@ -17,7 +17,7 @@ bool isDigit(QChar c) { return c >= u'0' && c <= u'9'; }
 QString inPlainCharacters(QStringView text) {
     QString plain = text.trimmed().toString();
     for (QChar& c : plain)
-        if (c.isSpace())
+        if (c.category() == QChar::Separator_Space)  // no tab or line's end: these part two numbers
             c = u' ';
         else if (c.category() == QChar::Punctuation_Dash || c == QChar(0x2212))
             c = u'-';
