@@ -52,7 +52,8 @@ TEST(ArchivedEntries, AreToldApartByAllThatIsKnownOfThem) {
 }
 
 TEST(ArchivedEntries, OfOneThatRecursTheLatestYearIsTaken) {
-    // A row is the entry's reference, an account and an amount; those of A are wanted.
+    // A row is the entry's reference, an account and an amount; those of A are wanted. The star is what a
+    // reset leaves before a year's rows, with their number.
     const struct {
         const char *why, *rows, *taken;
     } cases[] = {
@@ -61,6 +62,13 @@ TEST(ArchivedEntries, OfOneThatRecursTheLatestYearIsTaken) {
         {"two pairs of one entry", "A 6 5,A 1 -5,A 7 6,A 1 -6", "6 5,1 -5,7 6,1 -6"},
         {"only both halves balance", "A 6 5,A 1 -4,A 6 5,A 1 -6", "6 5,1 -4,6 5,1 -6"},
         {"mixed with another", "A 6 5,B 6 1,A 1 -5,B 1 -1", "6 5,1 -5"},
+        {"of two cars", "* 0 4,A 6 5,A 1 -5,A 6 3,A 1 -3", "6 5,1 -5,6 3,1 -3"},
+        {"of two cars, later", "A 6 9,A 1 -9,* 0 4,A 6 5,A 1 -5,A 6 3,A 1 -3", "6 5,1 -5,6 3,1 -3"},
+        {"by a reset that did not count", "A 6 9,A 1 -9,* 0 0,A 6 5,A 1 -5,A 6 3,A 1 -3",
+         "6 5,1 -5,6 3,1 -3"},
+        {"not in the latest year", "* 0 4,A 6 5,A 1 -5,A 6 3,A 1 -3,* 0 2,B 6 1,B 1 -1",
+         "6 5,1 -5,6 3,1 -3"},
+        {"then by an older release", "* 0 4,A 6 5,A 1 -5,A 6 3,A 1 -3,A 6 7,A 1 -7", "6 7,1 -7"},
     };
     NewUser user;
     for (const auto& [why, rows, taken] : cases) {
@@ -76,6 +84,7 @@ TEST(ArchivedEntries, OfOneThatRecursTheLatestYearIsTaken) {
             line.set(archive.field("ACNO"), row.section(' ', 1, 1));
             line.set(archive.field("AMT"), row.section(' ', 2).toInt());
             tables::append(archive, line);
+            if (row.startsWith('*')) tables::erase(archive, line.number());
         }
         const std::vector<ArchivedEntry> found = archivedEntries(stem, "01");
         QStringList lines;

@@ -154,6 +154,19 @@ TEST_F(ClosingTheYear, ArchivesEachEntryOnceWithItsLinesTogether) {
     EXPECT_EQ(core::archivedEntries(stem, "01").back().lines, latest);
 }
 
+TEST_F(ClosingTheYear, ArchivesTheDepreciationOfTwoCarsWhole) {
+    const std::vector<core::EntryLine> cars = {
+        {"6003", units(5)}, {"1056", units(-5)}, {"6003", units(3)}, {"1056", units(-3)}};
+    for (const char* which : {"in the first year that is archived", "in a later one"}) {
+        addEntry(stem, "CARS", cars);
+        reset();
+        EXPECT_EQ(core::archivedEntries(stem, "01").back().lines, cars) << which;
+        addEntry(stem, "CARS", {{"6003", units(1)}, {"1056", units(-1)}});
+        reset();
+        EXPECT_EQ(core::archivedEntries(stem, "01").back().lines.size(), 2u) << which;
+    }
+}
+
 TEST_F(ClosingTheYear, IsRefusedBeforeTheOlderArchiveIsTouched) {
     writeFile(unresetArchiveOf(stem, QDate(2024, 12, 31)), "the older one");
     const auto refusal = [&] {

@@ -88,7 +88,7 @@ void YearAfterYear::expectTheNewYear() const {
                                                {"4001", "PY11", "-50000.00"},
                                                {"4001", "PY21", "-40000.00"}})
         EXPECT_EQ(balance(ACNO, column), amount) << ACNO << ' ' << column;
-    EXPECT_EQ(tables::Table(stem + ".B6A").recordCount(), 4u);
+    EXPECT_EQ(tables::Table(stem + ".B6A").recordCount(), 5u);  // the first one marks the year
     for (const Member entries : {Member::CTH, Member::CTD, Member::JTH, Member::JTD})
         EXPECT_EQ(openMember(stem, entries).recordCount(), 0u);
 }

@@ -1,5 +1,6 @@
 #include "core/ledger/archived_entries.h"
 
+#include <limits>
 #include <map>
 #include <tuple>
 
@@ -11,6 +12,7 @@ namespace core {
 
 using tables::Cursor;
 using tables::Field;
+using tables::Record;
 using tables::Table;
 
 namespace {
@@ -22,8 +24,37 @@ Table openArchive(const QString& stem) {
     return Table(path, {.readOnly = true});
 }
 
-// The rows with one reference, description and notes. The archive doesn't say of which year they are.
+struct Year {
+    int number = 0;
+    bool isMarked = false;  // else it may be several years
+
+    bool operator==(const Year&) const = default;
+};
+
+// Which year the rows are of, as they follow each other.
+class Years {
+   public:
+    explicit Years(const Table& archive) : AMT_(archive.field("AMT")) {}
+
+    void begin(const Record& mark) {
+        rows_ = mark.integer(AMT_);
+        if (rows_ <= 0) rows_ = std::numeric_limits<std::int64_t>::max();  // it did not count them
+        year_ = {year_.number + 1, true};
+    }
+    const Year& next() {
+        if (year_.isMarked && rows_-- == 0) year_ = {year_.number + 1, false};
+        return year_;
+    }
+
+   private:
+    const Field& AMT_;
+    std::int64_t rows_ = 0;  // still to come
+    Year year_;
+};
+
+// The rows with one reference, description and notes, of the latest year that has any.
 struct Recurring {
+    Year year;
     std::vector<EntryLine> lines;
     std::size_t lastRun = 0;  // where the last unbroken run of them begins
     tables::RecordNumber lastRow = 0;
@@ -42,6 +73,7 @@ bool repeatsEvery(const std::vector<EntryLine>& run, std::size_t count) {
 }
 
 std::vector<EntryLine> ofLatestYear(const Recurring& rows) {
+    if (rows.year.isMarked) return rows.lines;
     const std::vector run(rows.lines.begin() + std::ptrdiff_t(rows.lastRun), rows.lines.end());
     // Older releases let years follow each other without a break where the journal has no other entry.
     for (std::size_t count = 1; count <= run.size(); ++count)
@@ -50,6 +82,12 @@ std::vector<EntryLine> ofLatestYear(const Recurring& rows) {
 }
 
 }  // namespace
+
+Record yearMark(const std::shared_ptr<const tables::Layout>& archive, std::size_t rows) {
+    Record mark(archive, 0, '*' + std::string(std::size_t(archive->recordLength()) - 1, ' '));
+    mark.set(archive->field("AMT"), std::int64_t(rows));
+    return mark;
+}
 
 bool hasArchivedEntries(const QString& stem) {
     const Table archive = openArchive(stem);
@@ -63,9 +101,18 @@ std::vector<ArchivedEntry> archivedEntries(const QString& stem, const QString& J
                 &desc = archive.field("DESC"), &notes = archive.field("NOTES"),
                 &acno = archive.field("ACNO"), &amt = archive.field("AMT");
     std::map<std::tuple<QString, QString, QString>, Recurring> found;
-    for (Cursor line(archive); line.next();) {
+    Years years(archive);
+    Cursor line(archive);
+    line.showDeleted();
+    while (line.next()) {
+        if (line.record().isDeleted()) {
+            years.begin(line.record());
+            continue;
+        }
+        const Year year = years.next();
         if (line.text(jcode) != JCODE) continue;
         Recurring& same = found[{line.text(refno), line.text(desc), line.text(notes)}];
+        if (same.year != year) same = {.year = year};
         const tables::RecordNumber row = line.number();
         if (std::exchange(same.lastRow, row) != row - 1) same.lastRun = same.lines.size();
         same.lines.push_back({line.text(acno), line.money(amt)});

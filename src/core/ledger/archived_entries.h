@@ -1,10 +1,14 @@
 // Journal entries of closed years. A new one can begin with the accounts of an old one.
+//
+// Their table names no year, and older releases just let one year's rows follow those before. So a reset
+// begins its own with a deleted row that counts them.
 #pragma once
 
 #include <QString>
 #include <vector>
 
 #include "core/ledger/entry.h"
+#include "tables/record.h"
 
 namespace core {
 
@@ -12,6 +16,8 @@ struct ArchivedEntry {
     QString REFNO, DESC, NOTES;
     std::vector<EntryLine> lines;
 };
+
+tables::Record yearMark(const std::shared_ptr<const tables::Layout>& archive, std::size_t rows);
 
 // Does the client file have any?
 bool hasArchivedEntries(const QString& stem);

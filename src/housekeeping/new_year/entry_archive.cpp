@@ -4,6 +4,7 @@
 #include <deque>
 #include <unordered_map>
 
+#include "core/ledger/archived_entries.h"
 #include "tables/cursor.h"
 #include "tables/new_table.h"
 
@@ -72,30 +73,25 @@ std::deque<ClosedEntry> entriesIn(const Table& JTH, const Table& JTD) {
     return entries;
 }
 
-// What earlier resets have archived.
-struct EarlierRows {
-    std::unordered_map<std::string, StoredLines> last;  // that stand together, by header values
-    bool endHere = false;                               // and no deleted row behind them
-};
-
-// Copies them, with the deleted ones that keep the years apart.
-EarlierRows takeOverRows(const Table& JTA, tables::NewTable& to) {
+// Copies what earlier resets have archived, with the deleted rows that keep the years apart. Answers, by
+// header values, the lines that were archived last and stand together.
+std::unordered_map<std::string, StoredLines> takeOverRows(const Table& JTA, tables::NewTable& to) {
     const StoredFields header(JTA, OfHeader), line(JTA, OfLine);
-    EarlierRows earlier;
+    std::unordered_map<std::string, StoredLines> last;
     std::string before;
     Cursor row(JTA);
     row.showDeleted();
     while (row.next()) {
         to.append(row.record());
-        earlier.endHere = !row.record().isDeleted();
-        const std::string values = earlier.endHere ? header.of(row.record()) : std::string();
+        const bool isMark = row.record().isDeleted();
+        const std::string values = isMark ? std::string() : header.of(row.record());
         const bool goesOn = std::exchange(before, values) == values;
-        if (!earlier.endHere) continue;
-        StoredLines& lines = earlier.last[values];
+        if (isMark) continue;
+        StoredLines& lines = last[values];
         if (!goesOn) lines.clear();
         lines.push_back(line.of(row.record()));
     }
-    return earlier;
+    return last;
 }
 
 bool areSameLines(StoredLines some, StoredLines others) {
@@ -120,19 +116,22 @@ void writeEntryArchive(const QString& path, const Table& JTA, const Table& JTH, 
         throw tables::TableError(tables::Trouble::Damaged, JTA.path(),
                                  "it is no table of archived journal entries");
     tables::NewTable archive(path, layout);
-    EarlierRows earlier;
+    std::unordered_map<std::string, StoredLines> earlier;
     if (JTA) earlier = takeOverRows(JTA, archive);
-    for (const auto& [header, lines] : entriesIn(JTH, JTD)) {
-        if (lines.empty()) continue;
-        const auto last = earlier.last.find(header);
-        if (last != earlier.last.end() && areSameLines(last->second, lines)) continue;
-        // Or an entry that recurs could be taken from the archive with the lines of both years.
-        if (std::exchange(earlier.endHere, false))
-            archive.append(
-                Record(layout, 0, '*' + std::string(std::size_t(layout->recordLength()) - 1, ' ')));
+    std::deque<ClosedEntry> entries = entriesIn(JTH, JTD);
+    std::erase_if(entries, [&](const ClosedEntry& entry) {
+        const auto last = earlier.find(entry.header);
+        return entry.lines.empty() ||
+               (last != earlier.end() && areSameLines(last->second, entry.lines));
+    });
+
+    std::size_t rows = 0;
+    for (const ClosedEntry& entry : entries)
+        rows += entry.lines.size();
+    if (rows > 0) archive.append(core::yearMark(layout, rows));
+    for (const auto& [header, lines] : entries)
         for (const std::string& line : lines)
             archive.append(Record(layout, 0, ' ' + header + line));
-    }
     archive.putInPlace();
 }
 

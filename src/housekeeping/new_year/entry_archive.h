@@ -10,7 +10,7 @@ inline QString entryArchiveOf(const QString& stem) { return stem + ".B6A"; }
 
 // A new table with the rows of `JTA`, if that is a table, and then each entry's lines together. An entry
 // is left out when its lines are just what was archived last under its header: the year has been closed
-// before, and was brought back. A deleted row stands between two years.
+// before, and was brought back. Before them stands core::yearMark().
 void writeEntryArchive(const QString& path, const tables::Table& JTA, const tables::Table& JTH,
                        const tables::Table& JTD);
 
