@@ -27,14 +27,17 @@ struct AccountNumbersTest : testing::Test {
         Record account = closing.newRecord();
         account.set(closing.field("ACNO"), "3000");
         tables::append(closing, account);
+        setField(stem, Member::COPRO, 1, "ACCLOSE", "3000");
     }
-    // All account numbers in the order of entry.
+    // All account numbers in the order of entry; the last one is what older releases close into.
     std::string numbers() const {
         QStringList numbers;
         for (const Member member :
              {Member::COA, Member::CTD, Member::JTD, Member::JRLS, Member::ACCLOSE})
             for (Cursor row(openMember(stem, member)); row.next();)
                 numbers += row.text(row.table().field("ACNO"));
+        const Record profile = profileOf(stem);
+        numbers += profile.text(profile.layout().field("ACCLOSE"));
         return numbers.join(' ').toStdString();
     }
 };
@@ -48,12 +51,13 @@ TEST_F(AccountNumbersTest, AreFoundInLines) {
 }
 
 TEST_F(AccountNumbersTest, ChangeWhereverTheyStand) {
-    EXPECT_EQ(numbers(), "1000 1500 2000 3000 4000 6000 A100 1000 4000 A100 4000  1000 1000 3000");
+    EXPECT_EQ(numbers(),
+              "1000 1500 2000 3000 4000 6000 A100 1000 4000 A100 4000  1000 1000 3000 3000");
     EXPECT_TRUE(AccountNumbers(stem).change(1, "100"));
     EXPECT_TRUE(AccountNumbers(stem).change(4, "3001"));
     EXPECT_TRUE(AccountNumbers(stem).change(7, "a100"));
     const char* const changed =
-        "100 1500 2000 3001 4000 6000 a100 100 4000 a100 4000  100 100 3001";
+        "100 1500 2000 3001 4000 6000 a100 100 4000 a100 4000  100 100 3001 3001";
     EXPECT_EQ(numbers(), changed);
     EXPECT_FALSE(AccountNumbers(stem).change(5, "A100"));
     EXPECT_EQ(numbers(), changed);
@@ -69,7 +73,7 @@ TEST_F(AccountNumbersTest, LinesStayWithTheAccountThatHasTheirBalances) {
         EXPECT_TRUE(accountNumbers.change(second.number(), "4001"));
     }
     EXPECT_EQ(numbers(),
-              "1000 1500 2000 3000 4000 6000 A100 4001 1000 4000 A100 4000  1000 1000 3000");
+              "1000 1500 2000 3000 4000 6000 A100 4001 1000 4000 A100 4000  1000 1000 3000 3000");
 }
 
 TEST_F(AccountNumbersTest, AreCutToANewLength) {
@@ -87,10 +91,10 @@ TEST_F(AccountNumbersTest, AreCutToANewLength) {
     EXPECT_EQ(AccountNumbers(stem).changeLength(3, "999"), QStringList());
     EXPECT_EQ(numbers(), before);
     EXPECT_EQ(AccountNumbers(stem).changeLength(2, "X9"), QStringList());
-    EXPECT_EQ(numbers(), "10 15 20 30 40 60 A1 10 40 A1 40  10 10 30");
+    EXPECT_EQ(numbers(), "10 15 20 30 40 60 A1 10 40 A1 40  10 10 30 30");
     EXPECT_EQ(mask(), "2 X9");
     EXPECT_EQ(AccountNumbers(stem).changeLength(8, "X9999999"), QStringList());
-    EXPECT_EQ(numbers(), "10 15 20 30 40 60 A1 10 40 A1 40  10 10 30");
+    EXPECT_EQ(numbers(), "10 15 20 30 40 60 A1 10 40 A1 40  10 10 30 30");
 }
 
 TEST_F(AccountNumbersTest, NoneIsCutToBlanks) {

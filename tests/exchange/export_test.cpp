@@ -159,15 +159,23 @@ TEST_F(Export, ProSeriesGetsTheSampleInTwoParts) {
     EXPECT_EQ(readFile(folder + "OUT.DBF")[0], 3);
 }
 
-TEST_F(Export, OnlyTheOneClosingAccountTakesTheResult) {
-    addAccounts("ACNO ACTNO G1 EB1", "10|10|A|0.4\n11|10|A|100.4\n29|110|EQ|-1\n301|110|EQ|-9");
-    const auto lines = [&] { return linesOf(exported(choicesFor(ExportType::ProSeriesTxt))); };
-    addRows(stem, Member::ACCLOSE, "ACNO PCT", "301|50");
-    EXPECT_EQ(lines(), "N A 101, N EQ -101");
-    addRows(stem, Member::ACCLOSE, "ACNO PCT", "29|50");
-    EXPECT_EQ(lines(), "N A 101, N EQ -10");
-    setField(stem, Member::COPRO, 1, "ACCLOSE", "30");
-    EXPECT_EQ(lines(), "N A 101, N EQ -10");
+TEST_F(Export, TheClosingAccountsTakeTheResult) {
+    addAccounts("ACNO ACTNO G1 EB1",
+                "10|10|A|0.4\n11|10|A|100.4\n29|110|EQ|-1\n30|110||-9\n31|110||0\n40|130||-91");
+    const auto closedInto = [&](const char* older, const char* accounts, const char* last = "31") {
+        setField(stem, Member::COPRO, 1, "ACCLOSE", "");
+        core::Make_B(Member::ACCLOSE, stem);
+        setField(stem, Member::COPRO, 1, "ACCLOSE", older);
+        if (*accounts) addRows(stem, Member::ACCLOSE, "ACNO PCT", accounts);
+        return linesOf(exported(choicesFor(ExportType::ProSeriesTxt, "10", last)));
+    };
+    EXPECT_EQ(closedInto("", ""), "N 30 -9, N A 101, N EQ -1");
+    EXPECT_EQ(closedInto("30", ""), "N 30 -100, N A 101, N EQ -1");
+    EXPECT_EQ(closedInto("30", "29|100"), "N 30 -9, N A 101, N EQ -92");
+    // Halves of 91; a profit leaves the odd unit to the smallest share, as the year-end reset does.
+    EXPECT_EQ(closedInto("30", "30|50\n31|50"), "N 30 -54, N 31 -46, N A 101, N EQ -1");
+    EXPECT_EQ(closedInto("", "30|50\n31|50", "30"), "N 30 -100, N A 101, N EQ -1");
+    EXPECT_EQ(closedInto("", "30|50\n77|50", "40"), "N 30 -9, Y 40 -91, N A 101, N EQ -1");
 }
 
 TEST_F(Export, AGroupInBothSectionsHasALineInEach) {

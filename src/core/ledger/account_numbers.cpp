@@ -62,6 +62,7 @@ bool AccountNumbers::change(RecordNumber number, const QString& newACNO) {
     // An older release may have given the number twice; what names it means the first one.
     const auto first = findAccount(accounts(), old);
     const bool isMeant = first && first->number() == number;
+    const Field& closing = profile_.field("ACCLOSE");  // the one that older releases know
     Unit::run(accounts(), [&](Unit& unit) {
         unit.put(accounts(), number, accounts().field("ACNO"), newACNO);
         for (auto table = tables_.begin() + 1; isMeant && table != tables_.end(); ++table) {
@@ -70,6 +71,9 @@ bool AccountNumbers::change(RecordNumber number, const QString& newACNO) {
                 if (isSameAccount(row.text(ACNO), old))
                     unit.put(*table, row.number(), ACNO, newACNO);
         }
+        Cursor company(profile_);
+        if (isMeant && company.first() && isSameAccount(company.text(closing), old))
+            unit.put(profile_, company.number(), closing, newACNO);
     });
     return true;
 }
@@ -109,6 +113,9 @@ QStringList AccountNumbers::changeLength(int ACLEN, const QString& ACPIC) {
         }
         Cursor company(profile_);
         company.first();
+        const Field& closing = profile_.field("ACCLOSE");
+        if (const QString number = company.text(closing); isShorter && number.size() > ACLEN)
+            unit.put(profile_, company.number(), closing, cutTo(ACLEN, number));
         unit.put(profile_, company.number(), profile_.field("ACLEN"), tables::valueOf(ACLEN));
         unit.put(profile_, company.number(), profile_.field("ACPIC"), ACPIC);
     });

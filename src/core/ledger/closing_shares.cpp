@@ -3,8 +3,24 @@
 #include <algorithm>
 
 #include "core/accounts.h"
+#include "core/client/client_tables.h"
+#include "core/client/selected_client.h"
+#include "tables/cursor.h"
 
 namespace core {
+
+std::vector<ClosingAccount> closingAccountsOf(const QString& stem) {
+    const tables::Table ACCLOSE = openMember(stem, Member::ACCLOSE);
+    std::vector<ClosingAccount> closing;
+    for (tables::Cursor row(ACCLOSE); row.next();)
+        closing.push_back(
+            {row.text(ACCLOSE.field("ACNO")), row.record().number(ACCLOSE.field("PCT"))});
+    if (!closing.empty()) return closing;
+    const tables::Record COPRO = profileOf(stem);
+    if (const QString older = COPRO.text(COPRO.layout().field("ACCLOSE")); !older.isEmpty())
+        closing.push_back({older, tables::Decimal(100, 0)});
+    return closing;
+}
 
 ClosingShares::ClosingShares(const tables::Table& accounts,
                              const std::vector<ClosingAccount>& closing) {

@@ -8,6 +8,9 @@
 
 namespace core {
 
+// Those of the client's table, or else the one that profiles of older releases name.
+std::vector<ClosingAccount> closingAccountsOf(const QString& stem);
+
 class ClosingShares {
    public:
     // The percentages need not come to 100, and accounts may be missing from the chart.

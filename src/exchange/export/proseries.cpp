@@ -8,6 +8,7 @@
 #include "core/client/client_tables.h"
 #include "core/client/selected_client.h"
 #include "core/group_totals.h"
+#include "core/ledger/closing_shares.h"
 #include "exchange/export/export_formats.h"
 #include "tables/error.h"
 #include "tables/file.h"
@@ -34,28 +35,29 @@ void setCut(Record& record, const tables::Field& field, const QString& text) {
     record.set(field, page.toText(page.toBytes(text.left(field.width)).toStdString()));
 }
 
-// The one that older profiles name, or the only one that there is. Empty when there are several.
-QString closingAccountOf(const QString& stem) {
-    const Record profile = core::profileOf(stem);
-    const QString older = profile.text(profile.layout().field("ACCLOSE"));
-    if (!older.isEmpty()) return older;
-    const RowList closing =
-        tables::select(core::openMember(stem, core::Member::ACCLOSE), {"ACNO"}).distinct("ACNO");
-    return closing.size() == 1 ? closing[0].text("ACNO") : QString();
-}
-
-// So that the balance sheet alone comes to zero, with the year's result in the closing account's line.
-void closeInto(const QString& closing, RowList& rows) {
-    auto line = std::ranges::find_if(rows, [&](const RowList::Row& row) {
-        return core::isSameAccount(row.text("ACNO").trimmed(), closing.trimmed());
-    });
-    if (line == rows.end()) return;
+// The line of an account that the export has: its own, or that of its group.
+auto lineOf(const QString& ACNO, RowList& rows) {
     const auto groupOf = [](const RowList::Row& row) {
         return std::pair(row.text("ACCOUNT_TYPE"), row.text("GCODE"));
     };
-    if (const auto group = groupOf(*line); !group.second.isEmpty())
-        line = std::ranges::find(rows, group, groupOf);
-    line->set("GAMT", line->money("GAMT") - rows.sum("GAMT"));
+    const auto account = std::ranges::find_if(rows, [&](const RowList::Row& row) {
+        return core::isSameAccount(row.text("ACNO").trimmed(), ACNO.trimmed());
+    });
+    if (account == rows.end() || account->text("GCODE").isEmpty()) return account;
+    return std::ranges::find(rows, groupOf(*account), groupOf);
+}
+
+// So that the balance sheet alone comes to zero, with the year's result in the closing accounts' lines.
+void closeInto(std::vector<core::ClosingAccount> closing, const tables::Table& COA, RowList& rows) {
+    std::erase_if(closing, [&](const core::ClosingAccount& account) {
+        return lineOf(account.ACNO, rows) == rows.end();
+    });
+    // In whole units, which are divided as cents are elsewhere.
+    const auto result = tables::Money::fromCents(rows.sum("GAMT").cents() / 100);
+    for (const auto& share : core::ClosingShares(COA, closing).of(result)) {
+        const auto line = lineOf(share.ACNO, rows);
+        line->set("GAMT", line->money("GAMT") - tables::Money::fromUnits(share.AMT.cents()));
+    }
 }
 
 RowList groupedAccounts(const ExportChoices& choices) {
@@ -76,9 +78,11 @@ RowList groupedAccounts(const ExportChoices& choices) {
     });
     core::Group_Round_Data(PRINREPORT.sort("ACCOUNT_TYPE, ACNO"), true);
 
-    const QString closing = closingAccountOf(stem);
-    if (!closing.isEmpty() && choices.holds(closing, ExportChoices::Reach::OfBound))
-        closeInto(closing, PRINREPORT);
+    std::vector<core::ClosingAccount> closing = core::closingAccountsOf(stem);
+    std::erase_if(closing, [&](const core::ClosingAccount& account) {
+        return !choices.holds(account.ACNO, ExportChoices::Reach::OfBound);
+    });
+    closeInto(std::move(closing), core::openMember(stem, core::Member::COA), PRINREPORT);
     return PRINREPORT;
 }
 

@@ -3,10 +3,10 @@
 #include "core/asking.h"
 #include "core/client/client_tables.h"
 #include "core/client/selected_client.h"
+#include "core/ledger/closing_shares.h"
 #include "printing/report_form.h"
 #include "statements/cash_flow/cash_flows.h"
 #include "statements/headings.h"
-#include "tables/cursor.h"
 #include "tables/error.h"
 
 namespace statements {
@@ -74,26 +74,16 @@ void tellOfUnmarkedCash(const Row& cash, const Row& other) {
             "change the Cash Flow Section for this account to C.");
 }
 
-// That of the profile, which older files had before there was a table.
-QStringList olderClosingAccount(const QString& stem) {
-    const tables::Record COPRO = core::profileOf(stem);
-    const QString ACNO = COPRO.text(COPRO.layout().field("ACCLOSE"));
-    return ACNO.isEmpty() ? QStringList() : QStringList(ACNO);
-}
-
 }  // namespace
 
 QStringList closingAccounts(const QString& stem) {
-    const tables::Table ACCLOSE = core::openMember(stem, core::Member::ACCLOSE);
     QStringList numbers;
-    for (tables::Cursor closing(ACCLOSE); closing.next();)
-        numbers += closing.text(ACCLOSE.field("ACNO"));
-    if (numbers.isEmpty()) numbers = olderClosingAccount(stem);
+    for (const core::ClosingAccount& closing : core::closingAccountsOf(stem))
+        numbers += closing.ACNO;
     return numbers;
 }
 
 bool lacksClosingAccount(const QString& stem) {
-    if (!olderClosingAccount(stem).isEmpty()) return false;
     try {
         const tables::NoQuestions quietly;
         return closingAccounts(stem).isEmpty();
