@@ -106,6 +106,23 @@ TEST_F(ClientArchives, PutBackWhatWasThereAndNothingOfTheAccountants) {
     EXPECT_EQ(readFile(folder + "NEW.DOC"), "his letter");
 }
 
+TEST_F(ClientArchives, OfAnOlderReleaseBringTheirOwnClosingAccount) {
+    const auto closeInto = [&](const char* ACNO) {
+        setField(abc, Member::COPRO, 1, "ACCLOSE", ACNO);
+        Make_B(Member::ACCLOSE, abc);
+    };
+    closeInto("3900");
+    ASSERT_TRUE(QFile::remove(abc + ".B11"));
+    ASSERT_TRUE(packFiles(zip, filesNamed(abc)));
+    for (const Others others : {Others::Stay, Others::Go}) {
+        closeInto("3000");
+        ASSERT_TRUE(putBackClientFile(ZipArchive(zip), "ABC", abc, others));
+        const Table ACCLOSE = openMember(abc, Member::ACCLOSE);
+        ASSERT_EQ(ACCLOSE.recordCount(), 1u);
+        EXPECT_EQ(ACCLOSE.record(1).text(ACCLOSE.field("ACNO")), "3900");
+    }
+}
+
 TEST_F(ClientArchives, PutOtherFilesWhereThereAreNone) {
     writeFile(folder + "NOTES.TXT", "notes");
     writeFile(folder + "LIST.TXT", "list");

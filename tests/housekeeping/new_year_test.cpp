@@ -39,6 +39,13 @@ struct NewYear : AtHousekeeping {
     Visit closesEditor() {
         return {"ACCLOSE_ALLOCATIONS", [this] { press("cmdOK"); }};
     }
+    std::string closingAccounts() const {
+        QStringList accounts;
+        for (tables::Cursor row(openMember(stem, Member::ACCLOSE)); row.next();)
+            accounts += row.text(row.table().field("ACNO")) + ' ' +
+                        row.text(row.table().field("PCT")).trimmed();
+        return accounts.join(", ").toStdString();
+    }
     const QString archive = stem + "_31-Dec-2024__.ZRX";
 };
 
@@ -169,7 +176,10 @@ TEST_F(NewYear, OnlyTheClientsOwnArchivesAreOffered) {
 
 TEST_F(NewYear, AnOlderReleasesArchiveIsConvertedAndTheAccountantsFilesStay) {
     const Content current = dataFiles();
+    EXPECT_EQ(closingAccounts(), "3003 100.0000");
+    setField(stem, Member::COPRO, 1, "ACCLOSE", "3005");
     makeProfileOlder(stem);
+    QFile::remove(stem + ".B11");
     ASSERT_EQ(core::GetVersionB1(stem), "5.0");
     writeFile(stem + ".XLSX", "last year's");
     platform::writeZip(user.path("old.zrx"), core::filesOf(stem) + QStringList(stem + ".XLSX"));
@@ -182,6 +192,7 @@ TEST_F(NewYear, AnOlderReleasesArchiveIsConvertedAndTheAccountantsFilesStay) {
     EXPECT_EQ(core::GetVersionB1(stem), "6.0");
     EXPECT_EQ(selectedClient().gcFileSelected, stem);
     EXPECT_EQ(selectedClient().gdYr_End, QDate(2024, 12, 31));
+    EXPECT_EQ(closingAccounts(), "3005 100.0000");
     EXPECT_EQ(readFile(stem + ".XLSX"), "this year's");
 }
 

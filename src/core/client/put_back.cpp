@@ -2,6 +2,7 @@
 
 #include <QFile>
 
+#include "core/files.h"
 #include "core/table_helpers.h"
 #include "tables/unit.h"
 
@@ -43,6 +44,8 @@ bool putBack(const QString& stem, const QString& source, NewClientFile::Others o
     NewClientFile made(stem);
     if (!bring(made)) return false;
     requireWholeClientFile(made.stem(), source);
+    // Older releases know one closing account, which stands in the profile. Those of today are another year's.
+    if (!exists(memberPath(made.stem(), Member::ACCLOSE))) Make_B(Member::ACCLOSE, made.stem());
     made.putInPlace(others);
     return brokenOff.isOver = true;
 }
