@@ -69,6 +69,11 @@ QString SayDate(const QDate& ldDate, int lnFormat) {
     return SayDate(QDateTime(ldDate, QTime(0, 0), Qt::UTC), lnFormat);
 }
 
+QString Period::text(int lnFormat) const {
+    return (first.isValid() ? SayDate(first, lnFormat) : "BEGINNING") + " TO " +
+           (last.isValid() ? SayDate(last, lnFormat) : "END");
+}
+
 QString DTOSL(const QDate& ldDateMem) {
     if (!ldDateMem.isValid()) return {};
     return monthAndDay(ldDateMem) + QString::number(ldDateMem.year()).rightJustified(4, '0');

@@ -39,6 +39,16 @@ bool Valid_Date(const QString& lcDate);
 QDate IDD(const QDate& id_date, char id_period, char id_factor, int id_number, char id_lday = 'N',
           std::optional<int> id_maxday = {});
 
+// From one day to another, both of them included. An empty one means from the beginning, or to the end.
+struct Period {
+    QDate first, last;
+
+    bool beginsAfter(const QDate& date) const { return date < first; }
+    bool endsBefore(const QDate& date) const { return last.isValid() && date > last; }
+    bool holds(const QDate& date) const { return !beginsAfter(date) && !endsBefore(date); }
+    QString text(int lnFormat) const;  // "01/01/2024 TO 12/31/2024"
+};
+
 bool LDOM(const QDate& last_date);   // the last day of its month
 int MaxDays(int cmonth, int cyear);  // days of a month
 

@@ -17,6 +17,10 @@ struct GeneralLedger : WithChart {
         control<classes::a_cntdatepicker>(picker)->txtDate->setFocus();
         type(date), type("\t");
     }
+    void empty(const char* picker) {
+        control<classes::a_cntdatepicker>(picker)->txtDate->setFocus();
+        key(Qt::Key_Delete), type("\t");
+    }
 };
 
 TEST_F(GeneralLedger, OfTheWorkedYear) {
@@ -31,6 +35,33 @@ TEST_F(GeneralLedger, OfTheWorkedYear) {
                 ElementsAre("1001  Cash in Bank", "12/01/2024 | Opening Balance | 26,523.25", _, _,
                             _, _, _, _, "Closing Balance | 5,477.90 | 5,460.70 | 26,540.45", _));
     expectRoomForAll([] { return std::make_unique<RPT_GENERAL_LEDGER>("General Ledger"); });
+}
+
+TEST_F(GeneralLedger, WithoutDatesHasAllThatWasEverPosted) {
+    addAccounts("BB1", {"1 | Cash | 10 | 100"});
+    addEntries(
+        {"1 | 01 | A | 100 | 1 | Early | 2024-03-01", "2 | 01 | B | 100 | 1 | Late | 2026-03-01"},
+        {"1 | 1 | 1 | 5", "2 | 2 | 1 | 7"});
+    const auto without = [&](std::initializer_list<const char*> pickers) {
+        ReportLines lines = print([&] {
+            for (const char* picker : pickers)
+                empty(picker);
+        });
+        lines.erase(lines.begin() + 1, lines.begin() + 4);
+        lines.pop_back();
+        return lines;
+    };
+    const auto early = "03/01/2024 | 01 | A | Early | 5.00 | 105.00",
+               late = "03/01/2026 | 01 | B | Late | 7.00 | 112.00";
+    EXPECT_THAT(without({"cntStartDate", "cntEndDate"}),
+                ElementsAre("GENERAL LEDGER .. BEGINNING TO END", "Opening Balance | 100.00", early,
+                            late, "Closing Balance | 12.00 | 0.00 | 112.00"));
+    EXPECT_THAT(without({"cntStartDate"}),
+                ElementsAre("GENERAL LEDGER .. BEGINNING TO 12/31/2025", "Opening Balance | 100.00",
+                            early, "Closing Balance | 5.00 | 0.00 | 105.00"));
+    EXPECT_THAT(without({"cntEndDate"}), ElementsAre("GENERAL LEDGER .. 01/01/2025 TO END",
+                                                     "01/01/2025 | Opening Balance | 105.00", late,
+                                                     "Closing Balance | 7.00 | 0.00 | 112.00"));
 }
 
 TEST_F(GeneralLedger, HasEveryLineOnceAndInItsOrder) {

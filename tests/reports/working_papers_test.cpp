@@ -189,7 +189,7 @@ TEST_F(WorkingPapers, HaveWhatAColleaguePostsWholeOrNotAtAll) {
         posted = rows.sum("ATB", isHis);
         EXPECT_EQ(rows.sum("JE", isHis), posted);
         EXPECT_EQ(rows.sum("ATB"), Money());
-        EXPECT_EQ(reports::generalLedgerRows(stem, 1, {"0", "Z"}, {}, {2025, 1, 1}).sum("AMT"),
+        EXPECT_EQ(reports::generalLedgerRows(stem, 1, {"0", "Z"}, {{}, {2025, 1, 1}}).sum("AMT"),
                   Money());
     }
     EXPECT_TRUE(tables::endedWell(colleague));

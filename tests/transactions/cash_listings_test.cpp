@@ -100,6 +100,11 @@ TEST_P(CashListings, CriteriaNarrowThem) {
     EXPECT_EQ(inShort([&] { pick("cboRefNoEnd", 0); }), "10 10 101.00");
     EXPECT_EQ(inShort([&] { type("txtStartDate", "020125"); }), "10 10 101.00");
     EXPECT_EQ(inShort([&] { type("txtEndDate", "013125"); }), "9 7.00");
+    EXPECT_EQ(inShort([&] {
+                  control("txtEndDate")->setFocus(), key(Qt::Key_Delete);
+                  type("txtStartDate", "020125");
+              }),
+              "10 10 101.00");
     EXPECT_EQ(inShort([&] { pick("cboSort", 1), press("chkMonthSub"), pick("cboSort", 0); }),
               "10 10 9 108.00");
 

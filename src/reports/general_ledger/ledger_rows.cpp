@@ -41,11 +41,11 @@ void addLedgerRows(RowList& rows, LedgerAccount& account, const QDate& start) {
 }  // namespace
 
 RowList generalLedgerRows(const QString& stem, int book, const lookups::AccountRange& range,
-                          const QDate& start, const QDate& end) {
+                          const core::Period& period) {
     RowList rows(
         "RECTYPE C(1), AMT N(17,2), ACNO C(20), DATE D, JCODE C(2), REFNO C(15), PAYEE C(40), "
         "DESC C(60), ACNA C(40)");
-    if (start > end) return rows;
+    if (period.endsBefore(period.first)) return rows;
     RowList chart;
     std::optional<StoredEntries> cash, adjustments;
     core::atOneMoment(stem, [&] {
@@ -65,15 +65,15 @@ RowList generalLedgerRows(const QString& stem, int book, const lookups::AccountR
         accountOf(row.text("ACNO")).openings.push_back({row.text("ACNA"), row.money("BB")});
     for (const StoredEntries* entries : {&*cash, &*adjustments})
         for (const StoredEntries::Line& posted : entries->linesOfBook(book)) {
-            if (posted.entry->DATE > end) continue;
+            if (period.endsBefore(posted.entry->DATE)) continue;
             LedgerAccount& account = accountOf(posted.line->ACNO);
-            if (posted.entry->DATE >= start)
+            if (!period.beginsAfter(posted.entry->DATE))
                 account.lines.push_back(posted);
             else if (!account.openings.empty())
                 account.openings.front().AMT += posted.line->AMT;
         }
     for (auto& [key, account] : accounts)
-        if (range.holds(key)) addLedgerRows(rows, account, start);
+        if (range.holds(key)) addLedgerRows(rows, account, period.first);
     return rows;
 }
 

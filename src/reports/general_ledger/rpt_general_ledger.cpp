@@ -21,12 +21,11 @@ RPT_GENERAL_LEDGER::RPT_GENERAL_LEDGER(const QString& caption)
 }
 
 void RPT_GENERAL_LEDGER::gen_report(printing::ReportRun& run) {
-    const QDate start = cntStartDate->date(), end = cntEndDate->date();
-    setHeadings(run,
-                "GENERAL LEDGER .. " + core::SayDate(start, 4) + " TO " + core::SayDate(end, 4));
+    const core::Period period = {cntStartDate->date(), cntEndDate->date()};
+    setHeadings(run, "GENERAL LEDGER .. " + period.text(4));
     run.REPORT_FORM(layout("general_ledger"),
                     generalLedgerRows(core::selectedClient().gcFileSelected, book(),
-                                      accounts_->range(), start, end));
+                                      accounts_->range(), period));
 }
 
 }  // namespace reports

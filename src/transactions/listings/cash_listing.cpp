@@ -71,13 +71,12 @@ void CashListing::offer(const CashRows::Choices& choices) {
 }
 
 void CashListing::gen_report(printing::ReportRun& run) {
-    const CashRows::Criteria criteria = {cntStartDate->date(), cntEndDate->date(),
-                                         cboRefNoStart->currentText(), cboRefNoEnd->currentText(),
+    const CashRows::Criteria criteria = {{cntStartDate->date(), cntEndDate->date()},
+                                         cboRefNoStart->currentText(),
+                                         cboRefNoEnd->currentText(),
                                          chosenPayee()};
     beginRun(run, texts_.caption.toUpper());
-    run.values.set("lcRT_CRITERIA", "Includes transactions dated " +
-                                        core::SayDate(criteria.firstDate, 10) + " TO " +
-                                        core::SayDate(criteria.lastDate, 10) +
+    run.values.set("lcRT_CRITERIA", "Includes transactions dated " + criteria.dates.text(10) +
                                         " AND Reference No. " + criteria.firstReference.trimmed() +
                                         " TO " + criteria.lastReference.trimmed() +
                                         " AND payee = " + cboPayee->currentText().trimmed());

@@ -111,8 +111,8 @@ RowList CashRows::listing(const Criteria& criteria, Sort sort) const {
     const core::StoredEntries stored(stem_, kind_);
     Entries entries = listed(stored.entries(), criteria.PAYEE);
     std::erase_if(entries, [&](const Entry* entry) {
-        return entry->DATE < criteria.firstDate || entry->DATE > criteria.lastDate ||
-               entry->REFNO < criteria.firstReference || entry->REFNO > criteria.lastReference;
+        return !criteria.dates.holds(entry->DATE) || entry->REFNO < criteria.firstReference ||
+               entry->REFNO > criteria.lastReference;
     });
     std::ranges::stable_sort(entries, [sort](const Entry* a, const Entry* b) {
         if (sort == Sort::Date && a->DATE != b->DATE) return a->DATE < b->DATE;

@@ -8,6 +8,7 @@
 #include <functional>
 #include <optional>
 
+#include "core/dates.h"
 #include "core/ledger/entry.h"
 #include "lookups/account_range.h"
 #include "tables/row_list.h"
@@ -28,7 +29,7 @@ class CashRows {
     Choices choices() const;
 
     struct Criteria {
-        QDate firstDate, lastDate;  // an empty one comes before all others
+        core::Period dates;
         QString firstReference, lastReference;
         std::optional<QString> PAYEE = {};  // none: all
     };
