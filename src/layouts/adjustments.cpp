@@ -47,7 +47,7 @@ Lines summary(const Layout& layout) {
             across(layout, Style::Subheading, text("Summary")),
             sectionTotals(Style::Plain, "Assets", "A"),
             sectionTotals(Style::Plain, "Liabilities", "L"),
-            sectionTotals(Style::Plain, "Equity, with the Year's Result", "Q"),
+            sectionTotals(Style::Plain, "Equity (Assets less Liabilities)", "Q"),
             {Style::Blank},
             sectionTotals(Style::Plain, "Revenues", "R"),
             sectionTotals(Style::Plain, "Expenses", "E"),
@@ -82,15 +82,21 @@ struct Statement {
         };
     }
 
-    // The year's result stands on the smaller side, and makes it as large as the other.
-    void addSide(const QByteArray& side, const QByteArray& other, Line& sums, Line& result,
-                 Line& total) const {
-        const When isSmaller = [=](const Scope& scope) {
-            return scope.row().money(side) < scope.row().money(other);
+    // The year's result stands where it makes up for the other side: a profit among the debits of the
+    // income statement, and among the credits of the balance sheet.
+    void addSide(const QByteArray& side, Line& sums, Line& result, Line& total) const {
+        const bool takesProfit = (side == credits) == (section == "BS");
+        const When takesResult = [=](const Scope& scope) {
+            const Money profit = scope.row().money("IS_CREDITS") - scope.row().money("IS_DEBITS");
+            return takesProfit ? profit > Money() : profit < Money();
+        };
+        const QByteArray NI = "NI_" + section;
+        const Content withResult = [=](const Scope& scope) {
+            return tables::valueOf(scope.row().money(side) + scope.row().money(NI));
         };
         sums.cells.push_back({side});
-        result.cells.push_back({side, field("NI_" + section), 1, isSmaller});
-        total.cells.push_back({side, field(other), 1, isSmaller});
+        result.cells.push_back({side, field(NI), 1, takesResult});
+        total.cells.push_back({side, withResult, 1, takesResult});
         total.cells.push_back({side});
     }
 };
@@ -113,8 +119,8 @@ Layout worksheet(const Values& values) {
         layout.columns.push_back({of.credits, "Credit", Kind::Amount, false, of.heading});
         closing.push_back({of.debits, of.only(debitOf("ATB"))});
         closing.push_back({of.credits, of.only(creditOf("ATB"))});
-        of.addSide(of.debits, of.credits, sums, result, total);
-        of.addSide(of.credits, of.debits, sums, result, total);
+        of.addSide(of.debits, sums, result, total);
+        of.addSide(of.credits, sums, result, total);
     }
     layout.columns.push_back(WorkPaper);
     addDepartments(layout, values);

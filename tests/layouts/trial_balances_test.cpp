@@ -62,7 +62,7 @@ TEST_F(AdjustedBalance, LeadsFromEachBalanceOverItsAdjustmentsToTheAdjustedOne) 
             "Total Income Statement Accounts | (200.00) | (30.00) | (230.00)",
             "Total | 0.00 | 0.00 | 0.00", "Summary", "Assets | 1,000.00 | 30.00 | 1,030.00",
             "Liabilities | (300.00) | 0.00 | (300.00)",
-            "Equity, with the Year's Result | (700.00) | (30.00) | (730.00)",
+            "Equity (Assets less Liabilities) | (700.00) | (30.00) | (730.00)",
             "Revenues | (900.00) | (50.00) | (950.00)", "Expenses | 700.00 | 20.00 | 720.00",
             "Net (Income) Loss | (200.00) | (30.00) | (230.00)"));
 }

@@ -128,6 +128,33 @@ TEST_F(AdjustedBalance, ByNumbersOnlyTheWorksheetMixesTheStatements) {
     EXPECT_EQ(order("optiongrp_format_3"), "231");
 }
 
+// Department 1 has cash for what both have sold.
+TEST_F(AdjustedBalance, TheResultOfADepartmentIsThatOfItsIncomeAccounts) {
+    core::selectedClient().gnDeptStart = core::selectedClient().gnDeptLen = 1;
+    addAccounts("BB1 EB1 PY11",
+                {"10 | Cash | 10 | 100 | 100 | 50", "13 | Sales | 130 | -60 | -60 | -50",
+                 "23 | Sales | 130 | -70 | -70 | 0", "27 | Rent | 170 | 30 | 30 | 0"});
+    const auto ending = [&](const char* format) {
+        ReportLines lines = print([&] { press("chkGrpbyDept"), press(format); });
+        std::erase_if(lines, [](const std::string& line) {
+            return !line.starts_with("Net") && !line.starts_with("Total |");
+        });
+        return lines;
+    };
+    EXPECT_THAT(ending("optiongrp_format_2"),
+                ElementsAre("Net Income (Loss) | 50.00 | 100.00 | 0.00 | 100.00 | 100.00",
+                            "Total | 100.00 | 100.00 | 130.00 | 130.00",
+                            "Net Income (Loss) | 50.00 | 60.00 | 0.00 | 60.00 | 60.00",
+                            "Total | 100.00 | 60.00 | 60.00 | 60.00",
+                            "Net Income (Loss) | 0.00 | 40.00 | 0.00 | 40.00 | 40.00",
+                            "Total | 0.00 | 40.00 | 70.00 | 70.00"));
+    EXPECT_THAT(ending("optiongrp_format_3"),
+                ElementsAre("Net Income | 100.00", "Total | 100.00 | 100.00", "Net Income | 100.00",
+                            "Total | 130.00 | 130.00", "Net Income | 60.00",
+                            "Total | 100.00 | 60.00", "Net Income | 60.00", "Total | 60.00 | 60.00",
+                            "Net Income | 40.00", "Total | 70.00 | 70.00"));
+}
+
 TEST_F(AdjustedBalance, DepartmentsGoIntoOneFileThatIsAskedForAgainAndOpenedOnce) {
     core::selectedClient().gnDeptStart = core::selectedClient().gnDeptLen = 1;
     addAccounts("EB1", {"10 | Cash | 10 | 5", "21 | Sales | 130 | -5"});

@@ -169,7 +169,9 @@ TEST_P(ReportsTie, InDepartmentsAndTheirWhole) {
     const Sheet worksheet =
         print<RPT_ADJUSTED_TRIAL_BALANCE>({"chkGrpbyDept", "optiongrp_format_2"});
     EXPECT_EQ(worksheet.byAccount(BothStatements), balances);
-    EXPECT_EQ(worksheet.totals("Net Income", "TB JE"), ofDepartments(balanceSheet));
+    const std::vector<Money> results = ofDepartments("^(revenues|expenses)");
+    EXPECT_EQ(worksheet.totals("Net Income", "-TB -JE"), results);
+    EXPECT_EQ(worksheet.totals("Net Income", "BS_DEBITS -BS_CREDITS"), results);
     EXPECT_THAT(partBefore().totals("Net Income", "BS_CREDITS -BS_DEBITS"),
                 ElementsAre(theirs.total({balanceSheet})));
     const Sheet summarized =

@@ -67,24 +67,25 @@ Totals sidesOfStatements(Department rows) {
     return totals;
 }
 
+// Of income and expenses alone: a department's balance sheet need not balance. A profit is positive.
+Money resultOf(const Totals& sides) { return sides.at("IS_CREDITS") - sides.at("IS_DEBITS"); }
+
 Totals worksheetTotals(Department rows) {
     Totals totals = sidesOfStatements(rows);
-    for (const QByteArray of : {"BS", "IS"})
-        totals["NI_" + of] = (totals[of + "_DEBITS"] - totals[of + "_CREDITS"]).absolute();
+    totals["NI_BS"] = totals["NI_IS"] = resultOf(totals).absolute();
     for (const QByteArray column : {"MEMOBAL", "TB", "JE"}) {
-        Money& income = totals["NI_" + column];
+        Money& result = totals["NI_" + column];
         for (const RowList::Row& row : rows)
-            if (row.text("ACCOUNT_TYPE") == u"BS") income += row.money(column);
+            if (row.text("ACCOUNT_TYPE") == u"IS") result -= row.money(column);
     }
     return totals;
 }
 
 Totals balancedTotals(Department rows) {
     Totals totals = sidesOfStatements(rows);
-    for (const QByteArray of : {"BS", "IS"}) {
-        Money &debits = totals[of + "_DEBITS"], &credits = totals[of + "_CREDITS"];
-        debits = credits = std::max(debits, credits);
-    }
+    const Money profit = resultOf(totals);
+    totals[profit > Money() ? "BS_CREDITS" : "BS_DEBITS"] += profit.absolute();
+    totals[profit > Money() ? "IS_DEBITS" : "IS_CREDITS"] += profit.absolute();
     return totals;
 }
 
