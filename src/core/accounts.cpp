@@ -49,14 +49,23 @@ Record newAccount(const Table& accounts, const AccountType& type) {
 }
 
 int GET_NEW_PK(const Table& accounts) {
-    Cursor last(accounts, "PK");
-    last.showDeleted();
-    return last.last() ? int(last.integer(accounts.field("PK"))) + 1 : 1;
+    const Field& pk = accounts.field("PK");
+    Cursor account(accounts, "PK");
+    account.showDeleted();
+    const std::int64_t last = account.last() ? account.integer(pk) : 0;
+    if (last < LastKey) return int(last) + 1;
+    account.showDeleted(false);
+    int free = 1;
+    for (bool more = account.first(); more && account.integer(pk) <= free; more = account.next())
+        free = int(account.integer(pk)) + 1;
+    return free;
 }
 
 tables::RecordNumber appendAccount(Unit& unit, const Table& accounts, Record& account) {
     const Field& pk = accounts.field("PK");
-    account.set(pk, unit.highest(accounts, pk, Unit::Deleted::Count) + 1);
+    const std::int64_t last = unit.highest(accounts, pk, Unit::Deleted::Count);
+    const std::int64_t free = last < LastKey ? last + 1 : unit.lowestFree(accounts, pk, LastKey);
+    account.set(pk, free ? free : last + 1);  // which does not fit, and says so
     return unit.append(accounts, account);
 }
 

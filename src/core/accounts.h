@@ -38,7 +38,10 @@ void setType(tables::Record& account, const AccountType& type);
 // a name, and appendAccount().
 tables::Record newAccount(const tables::Table& accounts, const AccountType& type = {});
 
-// The key (PK) that a new account would get now. Keys of deleted accounts are not given out again.
+constexpr int LastKey = 99999;  // as many as an account's PK can hold
+
+// The key (PK) that a new account would get now. Keys of deleted accounts are not given out again before
+// the last one is; then the lowest free key is next.
 // Nothing is reserved: while a person types, another workstation may add an account with this key.
 // The one that counts is drawn by appendAccount().
 int GET_NEW_PK(const tables::Table& accounts);

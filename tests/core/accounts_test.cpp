@@ -51,6 +51,26 @@ TEST(Accounts, GetKeysThatNoOtherHasHad) {
     EXPECT_EQ(accounts.record(5).integer(pk), 5);
 }
 
+// Once the last key is given out, also to an account that is deleted now.
+TEST(Accounts, GetTheLowestFreeKeyBehindTheLastOne) {
+    NewUser user;
+    const QString stem = user.makeClient("ABC");
+    const Table accounts = openMember(stem, Member::COA);
+    const tables::Field& pk = accounts.field("PK");
+    for (const char* number : {"1001", "1002", "1003"}) {
+        Record account = newAccount(accounts, number);
+        appendAccount(accounts, account);
+    }
+    setField(stem, Member::COA, 2, "PK", LastKey);
+    tables::erase(accounts, 2);
+    for (const int key : {2, 4}) {
+        EXPECT_EQ(GET_NEW_PK(accounts), key);
+        Record account = newAccount(accounts, QString::number(key));
+        EXPECT_FALSE(appendAccount(accounts, account));
+        EXPECT_EQ(account.integer(pk), key);
+    }
+}
+
 TEST(Accounts, BeginWithTheirTypeAndNoBalance) {
     NewUser user;
     stopClockAt(QDateTime(QDate(2025, 3, 5), QTime(9, 0)));
