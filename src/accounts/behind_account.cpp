@@ -56,7 +56,7 @@ RowList cashLinesOf(const Record& account) {
     Cursor line(CTD);
     const Link header(line, "HTNO", open(Member::CTH));
     RowList lines = select(line, {"AMT, DESC", {"JCODE, DATE, REFNO, PAYEE, POST2BOOK", header}},
-                           core::namesAccount(CTD, textOf(account, "ACNO")));
+                           core::namesAccount(open(Member::COA), textOf(account, "ACNO"), CTD));
     lines.sort("DATE, REFNO");
     return lines;
 }
@@ -78,7 +78,7 @@ RowList journalLinesOf(const Record& account) {
           }},
          {"DEBIT N(17,2)", [&](const Record& r) { return std::max(r.money(AMT), Money()); }},
          {"CREDIT N(17,2)", [&](const Record& r) { return std::max(-r.money(AMT), Money()); }}},
-        core::namesAccount(JTD, textOf(account, "ACNO")));
+        core::namesAccount(open(Member::COA), textOf(account, "ACNO"), JTD));
     lines.sort("HTNO");
     return lines;
 }
@@ -93,7 +93,7 @@ RowList groupedWith(const Record& account, int set) {
             "TB" + QByteArray::number(book) + " N(17,2)",
             [fields](const Record& r) { return r.money(fields.BB) + r.money(fields.TR); });
     }
-    const tables::Filter isItself = core::namesAccount(COA, textOf(account, "ACNO"));
+    const tables::Filter isItself = core::namesAccount(COA, textOf(account, "ACNO"), COA);
     const Field& group = COA.field(groupOf(set));
     const QByteArrayView code = codeIn(account, account.layout().field(group.name));
     RowList others = select(COA, columns, [&](const Record& other) {

@@ -1,9 +1,11 @@
 #include "core/accounts.h"
 
+#include "core/account_map.h"
 #include "core/asking.h"
 #include "core/client/client_tables.h"
 #include "core/client/selected_client.h"
 #include "core/clock.h"
+#include "core/files.h"
 #include "platform/folders.h"
 #include "tables/cursor.h"
 
@@ -16,13 +18,61 @@ using tables::Record;
 using tables::Table;
 using tables::Unit;
 
-std::optional<Record> findAccount(const Table& accounts, const QString& ACNO) {
-    if (accountKey(ACNO).isEmpty()) return {};
+namespace {
+
+Mask maskFrom(const QString& ACPIC, int ACLEN) {
+    return Mask(ACPIC.isEmpty() ? QString(ACLEN, u'X') : ACPIC.left(ACLEN));
+}
+
+std::optional<Record> seekAccount(const Table& accounts, const QString& ACNO) {
     Cursor account(accounts, "ACNO");
     if (account.seekWhole(ACNO)) return account.record();
-    if (!accounts.mendIndex("ACNO")) return {};
-    Cursor again(accounts, "ACNO");
-    return again.seekWhole(ACNO) ? std::optional(again.record()) : std::nullopt;
+    const Mask mask = maskOf(accounts);
+    if (mask.hasSeparators())
+        for (const QString& spelling : mask.spellings(ACNO))
+            if (account.seekWhole(spelling)) return account.record();
+    return {};
+}
+
+}  // namespace
+
+Mask accountMask() {
+    const SelectedClient& client = selectedClient();
+    return maskFrom(client.gcACPIC, client.gnACLEN);
+}
+
+Mask maskIn(const Table& profile) {
+    Cursor company(profile);
+    if (!company.first()) return {};  // the client is just being made
+    return maskFrom(company.text(profile.field("ACPIC")),
+                    int(company.integer(profile.field("ACLEN"))));
+}
+
+Mask maskOf(const Table& accounts) {
+    const QString stem = stemOf(accounts.path());
+    if (stem == selectedClient().gcFileSelected) return accountMask();
+    if (!exists(memberPath(stem, Member::COPRO))) return {};
+    return maskIn(openMember(stem, Member::COPRO, {.readOnly = true}));
+}
+
+std::optional<Record> findAccount(const Table& accounts, const QString& ACNO) {
+    if (accountKey(ACNO).isEmpty()) return {};
+    const std::optional<Record> account = seekAccount(accounts, ACNO);
+    return account || !accounts.mendIndex("ACNO") ? account : seekAccount(accounts, ACNO);
+}
+
+QString numberInChart(const Table& accounts, const QString& ACNO) {
+    if (!maskOf(accounts).hasSeparators()) return ACNO;
+    const std::optional<Record> account = findAccount(accounts, ACNO);
+    return account ? account->text(accounts.field("ACNO")) : ACNO;
+}
+
+ChartNumbers::ChartNumbers(const Table& accounts) : numbers_(maskOf(accounts)) {
+    if (!maskOf(accounts).hasSeparators()) return;
+    const Field& ACNO = accounts.field("ACNO");
+    for (Cursor account(accounts); account.next();)
+        if (QString& first = numbers_[account.text(ACNO)]; first.isEmpty())
+            first = account.text(ACNO);
 }
 
 std::vector<AccountType> accountTypes() {

@@ -92,15 +92,17 @@ TEST_F(SampleContents, IsInBalance) {
             };
             const Money tr = of("TR"), je = of("JE");
             EXPECT_EQ(of("EB"), of("BB") + tr + je) << number.toStdString();
-            EXPECT_EQ(tr, posted[number].TR[book]) << number.toStdString();
-            EXPECT_EQ(je, posted[number].JE[book]) << number.toStdString();
+            EXPECT_EQ(tr, posted[account.number()].TR[book]) << number.toStdString();
+            EXPECT_EQ(je, posted[account.number()].JE[book]) << number.toStdString();
             of("PY1");
         }
     });
     for (auto sum = sums.begin(); sum != sums.end(); ++sum)
         EXPECT_EQ(sum.value(), Money()) << sum.key().toStdString();
-    for (const QString& number : posted.keys())
-        EXPECT_TRUE(accounts.contains(number)) << number.toStdString();
+    for (const Member lines : {Member::CTD, Member::JTD})
+        each(lines, [&](const tables::Record&, auto text) {
+            EXPECT_TRUE(accounts.contains(text("ACNO"))) << text("ACNO").toStdString();
+        });
 
     // Profits are credits. Retained earnings have taken last year's.
     EXPECT_EQ(results["EB1"], Money::fromUnits(-7000));

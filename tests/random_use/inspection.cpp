@@ -63,7 +63,7 @@ void compareBalances(const QString& stem, QStringList& faults) {
                                   .arg(stem, number, QString::number(book), what, is.toString(),
                                        expected.toString());
             };
-            const core::PostedTotals posted = sums.value(number);
+            const core::PostedTotals posted = sums.value(account.number());
             if (known.at(number) == 1) {
                 wrong("TR", account.money(fields.TR), posted.TR[book]);
                 wrong("JE", account.money(fields.JE), posted.JE[book]);

@@ -43,7 +43,8 @@ std::size_t rowOfAccount(const RowList& ACCOUNTS, const QString& ACNO,
 RowList adjustmentsOf(const QString& stem, const QString& ACNO, int book) {
     RowList rows("REFNO C(15), DESC C(60), AMT N(17,2), JCODE C(2), HTNO C(5)");
     const core::StoredEntries stored(stem, core::EntryKind::JournalEntry);
-    const QString key = core::accountKey(ACNO);
+    const QString key =
+        core::accountKey(core::numberInChart(openMember(stem, core::Member::COA), ACNO));
     for (const core::Entry& entry : stored.entries()) {
         if (!core::isPostedTo(entry.POST2BOOK, book)) continue;
         for (const core::EntryLine& line : entry.lines)

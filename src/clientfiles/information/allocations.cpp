@@ -31,9 +31,9 @@ RowList Allocations::rows() const {
     RowList ALLOCATIONS("ACNO C(20), ACNA C(40), PCT N(8,4)");
     const tables::Field& ACNA = COA.field("ACNA");
     for (tables::Cursor allocation(ACCLOSE); allocation.next();) {
-        const std::optional<Record> account = core::findAccount(COA, allocation.text(ACNO));
-        ALLOCATIONS.add(allocation.text(ACNO),
-                        account ? account->text(ACNA) : QString("ACCOUNT NOT FOUND!"),
+        const QString number = numberIn(allocation.record());
+        const std::optional<Record> account = core::findAccount(COA, number);
+        ALLOCATIONS.add(number, account ? account->text(ACNA) : QString("ACCOUNT NOT FOUND!"),
                         allocation.record().number(PCT));
     }
     return ALLOCATIONS;
@@ -50,8 +50,12 @@ Decimal Allocations::rest(const RowList& rows) {
     return {unitsOf(Whole) - unitsOf(total(rows)), Decimals};
 }
 
+QString Allocations::numberIn(const Record& record) const {
+    return core::numberInChart(COA, record.text(ACNO));
+}
+
 bool Allocations::holds(const Record& record, const Allocation& allocation) const {
-    return tables::sameText(record.text(ACNO), allocation.lcACNO) &&
+    return tables::sameText(numberIn(record), allocation.lcACNO) &&
            record.number(PCT) == allocation.lnPct;
 }
 

@@ -33,6 +33,7 @@ class Allocations {
     void remove(const Allocation& allocation);
 
    private:
+    QString numberIn(const tables::Record& record) const;  // as the chart has it
     bool holds(const tables::Record& record, const Allocation& allocation) const;
     void set(tables::Record& record, const Allocation& allocation) const;
 

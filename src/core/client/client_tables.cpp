@@ -282,7 +282,7 @@ void ClientTableRules::settle(tables::Repair& repair,
             if (book > books) continue;
             const BookFields fields(chart, book);
             const tables::Record account = chart.record(number);
-            const PostedTotals posted = totals.value(accountKey(account.text(chart.field("ACNO"))));
+            const PostedTotals posted = totals.value(number);
             const tables::Money TR = posted.TR[book], JE = posted.JE[book];
             repair.put(chart, number, fields.TR, tables::valueOf(TR));
             repair.put(chart, number, fields.JE, tables::valueOf(JE));

@@ -3,7 +3,7 @@
 #include <map>
 #include <set>
 
-#include "core/accounts.h"
+#include "core/account_map.h"
 #include "tables/cursor.h"
 #include "tables/text.h"
 
@@ -18,26 +18,44 @@ using tables::withoutTrailingBlanks;
 
 namespace {
 
+// All the numbers that mean this account: its own, and those with other separators that no account has.
+QStringList namesOf(const Table& accounts, const QString& ACNO) {
+    const Mask mask = maskOf(accounts);
+    if (!mask.hasSeparators()) return {ACNO};
+    QStringList names{ACNO};
+    for (const QString& spelling : mask.spellings(ACNO))
+        if (!isSameAccount(spelling, ACNO) &&
+            isSameAccount(numberInChart(accounts, spelling), ACNO))
+            names += spelling;
+    return names;
+}
+
 QString cutTo(int ACLEN, const QString& ACNO) {
     return withoutTrailingBlanks(QStringView(ACNO).left(ACLEN)).toString();
 }
 
 }  // namespace
 
-tables::Filter namesAccount(const Table& table, const QString& ACNO) {
+tables::Filter namesAccount(const Table& accounts, const QString& ACNO, const Table& table) {
     const tables::CodePage& letters = table.layout().codePage();
     const auto upper = [&letters](char letter) { return letters.upper(std::uint8_t(letter)); };
-    return [upper, field = table.field("ACNO"),
-            wanted = letters.toBytes(withoutTrailingBlanks(ACNO))](const tables::Record& record) {
-        return std::ranges::equal(record.stored(field), wanted, {}, upper, upper);
+    std::vector<QByteArray> names;
+    for (const QString& name : namesOf(accounts, ACNO))
+        names.push_back(letters.toBytes(withoutTrailingBlanks(name)));
+    return [upper, field = table.field("ACNO"), names](const tables::Record& record) {
+        const auto isStored = [&](const QByteArray& name) {
+            return std::ranges::equal(record.stored(field), name, {}, upper, upper);
+        };
+        return std::ranges::any_of(names, isStored);
     };
 }
 
 bool isNamedInLines(const QString& stem, const QString& ACNO, std::initializer_list<Member> lines) {
+    const Table accounts = openMember(stem, Member::COA);
     for (const Member member : lines) {
         const Table table = openMember(stem, member);
         Cursor line(table);
-        line.setFilter(namesAccount(table, ACNO));
+        line.setFilter(namesAccount(accounts, ACNO, table));
         if (line.first()) return true;
     }
     return false;
@@ -66,13 +84,14 @@ bool AccountNumbers::change(RecordNumber number, const QString& newACNO) {
     Unit::run(accounts(), [&](Unit& unit) {
         unit.put(accounts(), number, accounts().field("ACNO"), newACNO);
         for (auto table = tables_.begin() + 1; isMeant && table != tables_.end(); ++table) {
-            const Field& ACNO = table->field("ACNO");
-            for (Cursor row(*table); row.next();)
-                if (isSameAccount(row.text(ACNO), old))
-                    unit.put(*table, row.number(), ACNO, newACNO);
+            Cursor row(*table);
+            row.setFilter(namesAccount(accounts(), old, *table));
+            while (row.next())
+                unit.put(*table, row.number(), table->field("ACNO"), newACNO);
         }
         Cursor company(profile_);
-        if (isMeant && company.first() && isSameAccount(company.text(closing), old))
+        if (isMeant && company.first() &&
+            isSameAccount(numberInChart(accounts(), company.text(closing)), old))
             unit.put(profile_, company.number(), closing, newACNO);
     });
     return true;
@@ -85,11 +104,12 @@ int AccountNumbers::length() const {
 }
 
 QStringList AccountNumbers::clashingAt(int ACLEN) const {
+    const ChartNumbers inChart(accounts());
     std::map<QString, std::set<QString>> whole;  // by what is left of them
     for (const Table& table : tables_) {
         const Field& ACNO = table.field("ACNO");
         for (Cursor row(table); row.next();)
-            if (const QString number = accountKey(row.text(ACNO)); !number.isEmpty())
+            if (const QString number = accountKey(inChart(row.text(ACNO))); !number.isEmpty())
                 whole[cutTo(ACLEN, number)].insert(number);
     }
     QStringList clashing;
@@ -104,18 +124,21 @@ QStringList AccountNumbers::changeLength(int ACLEN, const QString& ACPIC) {
     const bool isShorter = ACLEN < length();
     if (isShorter)
         if (const QStringList clashing = clashingAt(ACLEN); !clashing.isEmpty()) return clashing;
+    const ChartNumbers inChart(accounts());
     Unit::run(accounts(), [&](Unit& unit) {
-        for (auto table = tables_.begin(); isShorter && table != tables_.end(); ++table) {
-            const Field& ACNO = table->field("ACNO");
-            for (Cursor row(*table); row.next();)
-                if (const QString number = row.text(ACNO); number.size() > ACLEN)
-                    unit.put(*table, row.number(), ACNO, cutTo(ACLEN, number));
-        }
+        const auto bring = [&](const Cursor& row, const Field& ACNO) {
+            // Under another mask a number may no longer mean the account that it means now.
+            const QString before = row.text(ACNO), whole = inChart(before),
+                          number = isShorter ? cutTo(ACLEN, whole) : whole;
+            if (number != before) unit.put(row.table(), row.number(), ACNO, number);
+        };
+        if (isShorter || maskIn(profile_).hasSeparators())
+            for (const Table& table : tables_)
+                for (Cursor row(table); row.next();)
+                    bring(row, table.field("ACNO"));
         Cursor company(profile_);
         company.first();
-        const Field& closing = profile_.field("ACCLOSE");
-        if (const QString number = company.text(closing); isShorter && number.size() > ACLEN)
-            unit.put(profile_, company.number(), closing, cutTo(ACLEN, number));
+        bring(company, profile_.field("ACCLOSE"));
         unit.put(profile_, company.number(), profile_.field("ACLEN"), tables::valueOf(ACLEN));
         unit.put(profile_, company.number(), profile_.field("ACPIC"), ACPIC);
     });

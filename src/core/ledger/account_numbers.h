@@ -12,8 +12,10 @@
 
 namespace core {
 
-// The records of this table whose ACNO means this account. Quick enough to go through a year's lines.
-tables::Filter namesAccount(const tables::Table& table, const QString& ACNO);
+// The records of `table` whose ACNO means this account of the chart. Quick enough to go through a year's
+// lines.
+tables::Filter namesAccount(const tables::Table& accounts, const QString& ACNO,
+                            const tables::Table& table);
 
 // Does a cash transaction or a journal entry name this account?
 bool isNamedInLines(const QString& stem, const QString& ACNO,

@@ -2,7 +2,7 @@
 #include <QMap>
 #include <QSet>
 
-#include "core/accounts.h"
+#include "core/account_map.h"
 #include "core/ledger/postings.h"
 #include "tables/cursor.h"
 
@@ -45,7 +45,7 @@ CashEntries headersIn(const Table& headers, EntryKind kind, const QString& JCODE
     return entries;
 }
 
-void addBankLines(const Table& lines, CashEntries& entries) {
+void addBankLines(const Table& lines, const ChartNumbers& inChart, CashEntries& entries) {
     const Field &htno = lines.field("HTNO"), &dtno = lines.field("DTNO"),
                 &acno = lines.field("ACNO"), &amt = lines.field("AMT");
     for (Cursor line(lines); line.next();)
@@ -55,7 +55,7 @@ void addBankLines(const Table& lines, CashEntries& entries) {
         std::ranges::stable_sort(one.lines, {},
                                  [&](const Record& line) { return line.stored(dtno); });
         for (const Record& line : one.lines)
-            one.entry.lines.push_back({line.text(acno), line.money(amt)});
+            one.entry.lines.push_back({inChart(line.text(acno)), line.money(amt)});
     }
 }
 
@@ -74,13 +74,14 @@ int Ledger::moveBankLines(const QString& JCODE, const QString& fromACNO, const Q
         moved = 0;
         const auto from = findAccount(fromACNO), to = findAccount(toACNO);
         if (!to) return;
-        const QString number = to->text(accounts_.field("ACNO"));
+        const QString number = to->text(accounts_.field("ACNO")),
+                      before = numberInChart(accounts_, fromACNO);
         CashEntries entries = headersIn(headers, kind, JCODE);
-        addBankLines(lines, entries);
+        addBankLines(lines, ChartNumbers(accounts_), entries);
         Postings postings;
         for (const auto& [entry, records] : entries) {
-            const std::size_t bank = bankLineOf(entry, fromACNO);
-            if (bank == entry.lines.size() || !isSameAccount(entry.lines[bank].ACNO, fromACNO))
+            const std::size_t bank = bankLineOf(entry, before);
+            if (bank == entry.lines.size() || !isSameAccount(entry.lines[bank].ACNO, before))
                 continue;
             // Read by the unit as well, which then notices when an older release takes the line away.
             const Record& line = records[bank];

@@ -10,26 +10,28 @@
 namespace core {
 
 std::vector<ClosingAccount> closingAccountsOf(const QString& stem) {
-    const tables::Table ACCLOSE = openMember(stem, Member::ACCLOSE);
+    const tables::Table ACCLOSE = openMember(stem, Member::ACCLOSE),
+                        COA = openMember(stem, Member::COA);
     std::vector<ClosingAccount> closing;
     for (tables::Cursor row(ACCLOSE); row.next();)
-        closing.push_back(
-            {row.text(ACCLOSE.field("ACNO")), row.record().number(ACCLOSE.field("PCT"))});
+        closing.push_back({numberInChart(COA, row.text(ACCLOSE.field("ACNO"))),
+                           row.record().number(ACCLOSE.field("PCT"))});
     if (!closing.empty()) return closing;
     const tables::Record COPRO = profileOf(stem);
     if (const QString older = COPRO.text(COPRO.layout().field("ACCLOSE")); !older.isEmpty())
-        closing.push_back({older, tables::Decimal(100, 0)});
+        closing.push_back({numberInChart(COA, older), tables::Decimal(100, 0)});
     return closing;
 }
 
 ClosingShares::ClosingShares(const tables::Table& accounts,
                              const std::vector<ClosingAccount>& closing) {
     for (const ClosingAccount& one : closing) {
+        const QString ACNO = numberInChart(accounts, one.ACNO);
         auto share = std::ranges::find_if(
-            shares_, [&](const Share& known) { return isSameAccount(known.ACNO, one.ACNO); });
+            shares_, [&](const Share& known) { return isSameAccount(known.ACNO, ACNO); });
         if (share == shares_.end()) {
-            const auto account = findAccount(accounts, one.ACNO);
-            share = shares_.insert(share, {one.ACNO, account ? account->number() : 0, 0});
+            const auto account = findAccount(accounts, ACNO);
+            share = shares_.insert(share, {ACNO, account ? account->number() : 0, 0});
         }
         share->parts += one.PCT.rounded(4).value().units();
     }

@@ -17,7 +17,10 @@ bool isEmpty(const QString& ACNO) {
 
 }  // namespace
 
-std::vector<Objection> Ledger::check(const Entry& entry, TypedAs typedAs) const {
+std::vector<Objection> Ledger::check(const Entry& typed, TypedAs typedAs) const {
+    Entry entry = typed;
+    for (EntryLine& line : entry.lines)
+        line.ACNO = numberInChart(accounts_, line.ACNO);
     const bool isDistributed = isCash(entry.kind) && typedAs == TypedAs::Usual;
     std::vector<Objection> objections;
     if (entry.REFNO.trimmed().isEmpty())

@@ -97,7 +97,8 @@ std::optional<Record> Ledger::findAccount(const QString& ACNO) const {
 
 QString Ledger::cashAccount(const QString& JCODE) const {
     Cursor journal(journals_, "JCODE");
-    return journal.seekWhole(JCODE) ? journal.text(journals_.field("ACNO")) : QString();
+    if (!journal.seekWhole(JCODE)) return {};
+    return numberInChart(accounts_, journal.text(journals_.field("ACNO")));
 }
 
 std::vector<Record> Ledger::linesOf(EntryKind kind, const QString& HTNO) const {
@@ -139,8 +140,8 @@ StoredEntry Ledger::read(EntryKind kind, RecordNumber header) const {
         stored.lines_ = linesOf(kind, entry.HTNO);
         entry.lines.clear();
         for (const Record& line : stored.lines_)
-            entry.lines.push_back(
-                {line.text(acno), line.money(amt), desc ? line.text(*desc) : QString()});
+            entry.lines.push_back({numberInChart(accounts_, line.text(acno)), line.money(amt),
+                                   desc ? line.text(*desc) : QString()});
     };
     readLines();
     // Lines that the index lacks would stay behind, with all that they have posted, when the entry goes.
@@ -303,7 +304,8 @@ void Ledger::putIn(Unit& unit, const StoredEntry* stored, Entry& entry, Postings
 Numbered<Money, 3> Ledger::balancesWith(const QString& ACNO, Money amount, const QString& POST2BOOK,
                                         const StoredEntry* edited) const {
     Numbered<Money, 3> balances;
-    if (const auto account = findAccount(ACNO))
+    const QString number = numberInChart(accounts_, ACNO);
+    if (const auto account = findAccount(number))
         for (int book = 1; book <= bookCount(); ++book)
             balances[book] = books_[std::size_t(book - 1)].balance(*account);
     const auto post = [&](Money posted, const QString& to) {
@@ -313,7 +315,7 @@ Numbered<Money, 3> Ledger::balancesWith(const QString& ACNO, Money amount, const
     post(amount, POST2BOOK);
     if (edited && edited->entry_.STATUS)
         for (const EntryLine& line : edited->entry_.lines)
-            if (isSameAccount(line.ACNO, ACNO)) post(-line.AMT, edited->entry_.POST2BOOK);
+            if (isSameAccount(line.ACNO, number)) post(-line.AMT, edited->entry_.POST2BOOK);
     return balances;
 }
 

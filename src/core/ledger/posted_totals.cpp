@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/accounts.h"
+#include "core/account_map.h"
 #include "core/client/client_tables.h"
 #include "core/ledger/entry.h"
 #include "tables/cursor.h"
@@ -12,19 +12,32 @@ namespace core {
 using tables::Cursor;
 using tables::Field;
 using tables::Money;
+using tables::RecordNumber;
 using tables::Table;
 
 namespace {
 
-void addLines(const Table& headers, const Table& lines, Numbered<Money, 3> PostedTotals::*totals,
-              QHash<QString, PostedTotals>& sums) {
+using Totals = QHash<RecordNumber, PostedTotals>;
+
+AccountMap<RecordNumber> recordsOf(const Table& accounts, const Table& profile) {
+    AccountMap<RecordNumber> records(maskIn(profile));
+    const Field& ACNO = accounts.field("ACNO");
+    for (Cursor account(accounts); account.next();)
+        if (RecordNumber& first = records[account.text(ACNO)]; first == 0) first = account.number();
+    return records;
+}
+
+void addLines(const Table& headers, const Table& lines, const AccountMap<RecordNumber>& records,
+              Numbered<Money, 3> PostedTotals::*totals, Totals& sums) {
     const QHash<QString, QString> books = booksOfEntries(headers);
     const Field &htno = lines.field("HTNO"), &acno = lines.field("ACNO"), &amt = lines.field("AMT");
     Cursor line(lines);
     while (line.next()) {
         const QString postedTo = books.value(line.text(htno));
         if (postedTo.isEmpty()) continue;
-        auto& sum = sums[accountKey(line.text(acno))].*totals;
+        const RecordNumber* account = records.find(line.text(acno));
+        if (!account) continue;
+        auto& sum = sums[*account].*totals;
         for (int book = 1; book <= sum.count; ++book)
             if (isPostedTo(postedTo, book)) sum[book] += line.money(amt);
     }
@@ -49,11 +62,12 @@ int booksKept(const Table& profile) {
     return std::clamp(int(company.integer(profile.field("NO_BOOKS"))), 1, 3);
 }
 
-QHash<QString, PostedTotals> postedTotals(const QString& stem, const OpenTable& open) {
+Totals postedTotals(const QString& stem, const OpenTable& open) {
     const auto member = [&](Member table) { return open(memberPath(stem, table)); };
-    QHash<QString, PostedTotals> sums;
-    addLines(member(Member::CTH), member(Member::CTD), &PostedTotals::TR, sums);
-    addLines(member(Member::JTH), member(Member::JTD), &PostedTotals::JE, sums);
+    const AccountMap<RecordNumber> records = recordsOf(member(Member::COA), member(Member::COPRO));
+    Totals sums;
+    addLines(member(Member::CTH), member(Member::CTD), records, &PostedTotals::TR, sums);
+    addLines(member(Member::JTH), member(Member::JTD), records, &PostedTotals::JE, sums);
     return sums;
 }
 

@@ -23,8 +23,9 @@ int booksKept(const tables::Table& profile);
 // number to two entries; then nobody can tell whose lines are whose, and the first posted one counts.
 QHash<QString, QString> booksOfEntries(const tables::Table& headers);
 
-// By account numbers as accountKey() writes them, for all three books, whether the client keeps them or
-// not. Lines without a header count nowhere, nor do entries that are not posted.
-QHash<QString, PostedTotals> postedTotals(const QString& stem, const OpenTable& open);
+// By the accounts' records, for all three books, whether the client keeps them or not. Of two accounts with
+// one number the first has them all. Lines without a header count nowhere, nor do entries that are not
+// posted.
+QHash<tables::RecordNumber, PostedTotals> postedTotals(const QString& stem, const OpenTable& open);
 
 }  // namespace core

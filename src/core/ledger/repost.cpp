@@ -4,7 +4,7 @@
 #include <set>
 #include <unordered_map>
 
-#include "core/accounts.h"
+#include "core/account_map.h"
 #include "core/ledger/balances.h"
 #include "core/ledger/posted_totals.h"
 #include "tables/cursor.h"
@@ -54,7 +54,7 @@ struct Posting {
 
 // Of all lines, whatever comes out about their entries in the end.
 std::vector<Posting> postingsOf(const Table& lines, const QHash<QString, QString>& books,
-                                const QHash<QString, RecordNumber>& chart, Entries& entries) {
+                                const AccountMap<RecordNumber>& chart, Entries& entries) {
     const Field &HTNO = lines.field("HTNO"), &ACNO = lines.field("ACNO"), &AMT = lines.field("AMT");
     std::vector<Posting> postings;
     for (Cursor line(lines); line.next();) {
@@ -64,8 +64,8 @@ std::vector<Posting> postingsOf(const Table& lines, const QHash<QString, QString
         if (isFirst) entry.POST2BOOK = books.value(number);
         const Money amount = line.money(AMT);
         entry.sum += amount;
-        if (const RecordNumber account = chart.value(accountKey(line.text(ACNO))))
-            postings.push_back({&entry, account, amount});
+        if (const RecordNumber* account = chart.find(line.text(ACNO)))
+            postings.push_back({&entry, *account, amount});
         else
             entry.unknownAccounts.insert(line.text(ACNO));
     }
@@ -89,11 +89,11 @@ std::vector<NotPosted> repost(const QString& stem, EntryKind kind,
     Unit::run(accounts, [&](Unit& unit) {
         if (atStep) atStep(RepostStep::Removing);
         // The accounts come first: the unit notices whoever posts to them from now on.
-        QHash<QString, RecordNumber> chart;
+        AccountMap<RecordNumber> chart(maskOf(accounts));
         RecordNumber last = 0;
         unit.each(accounts, [&](const Record& account) {
             last = account.number();
-            RecordNumber& first = chart[accountKey(account.text(accounts.field("ACNO")))];
+            RecordNumber& first = chart[account.text(accounts.field("ACNO"))];
             if (first == 0) first = last;
         });
         if (atStep) atStep(RepostStep::Posting);
@@ -127,15 +127,12 @@ void postToNewBooks(Unit& unit, const QString& stem, int NO_BOOKS) {
 
     const Table accounts = openMember(stem, Member::COA);
     unit.each(accounts, [](const Record&) {});  // it notices whoever posts to them from now on
-    QHash<QString, PostedTotals> totals =
-        postedTotals(stem, [](const QString& path) { return Table(path); });
-    const Field& ACNO = accounts.field("ACNO");
+    const auto totals = postedTotals(stem, [](const QString& path) { return Table(path); });
     std::vector<BookFields> newBooks;
     for (int book = kept + 1; book <= NO_BOOKS; ++book)
         newBooks.emplace_back(accounts, book);
     Balances(accounts, NO_BOOKS).changeAll(unit, [&](Record& account) {
-        // Of two accounts with one number the first has what is posted.
-        const PostedTotals posted = totals.take(accountKey(account.text(ACNO)));
+        const PostedTotals posted = totals.value(account.number());
         int book = kept;
         for (const BookFields& fields : newBooks) {
             ++book;

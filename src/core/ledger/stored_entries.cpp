@@ -3,6 +3,7 @@
 #include <QHash>
 #include <algorithm>
 
+#include "core/account_map.h"
 #include "core/client/at_one_moment.h"
 #include "tables/cursor.h"
 
@@ -79,6 +80,7 @@ void StoredEntries::readLines(const QString& stem, EntryKind kind) {
                 &ACNO = lines.field("ACNO"), &AMT = lines.field("AMT");
     const Field* DESC = lines.findField("DESC");
     const QHash<QString, std::size_t> owners = ownersOfLines(entries_);
+    const ChartNumbers inChart(openMember(stem, Member::COA));
     struct Numbered {
         std::string DTNO;
         std::size_t entry;
@@ -91,7 +93,7 @@ void StoredEntries::readLines(const QString& stem, EntryKind kind) {
             found.push_back(
                 {std::string(line.record().stored(DTNO)),
                  *owner,
-                 {line.text(ACNO), line.money(AMT), DESC ? line.text(*DESC) : QString()}});
+                 {inChart(line.text(ACNO)), line.money(AMT), DESC ? line.text(*DESC) : QString()}});
     if (!std::ranges::is_sorted(found, {}, &Numbered::DTNO))
         std::ranges::stable_sort(found, {}, &Numbered::DTNO);
 

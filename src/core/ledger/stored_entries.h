@@ -1,6 +1,6 @@
 // All cash transactions or all journal entries of a client with their lines, read in one pass, for
 // reports and views. A line belongs to the entry under which the balances count it (posted_totals.h), so
-// each comes once; those without a header come nowhere.
+// each comes once; those without a header come nowhere. It names its account as the chart does.
 //
 //     const StoredEntries entries(stem, EntryKind::JournalEntry);
 //     for (const auto& [entry, line] : entries.linesOfBook(2)) use(entry->REFNO, line->AMT);

@@ -2,6 +2,7 @@
 
 #include <QSet>
 
+#include "core/accounts.h"
 #include "core/client/selected_client.h"
 #include "core/ledger/stored_entries.h"
 #include "tables/cursor.h"
@@ -36,11 +37,13 @@ QString posted(const QString& POST2BOOK, const tables::Record& COPRO) {
 
 CashRows::CashRows(const QString& stem, core::EntryKind kind, const QString& JCODE)
     : stem_(stem), kind_(kind), JCODE_(JCODE.trimmed()) {
-    const Table JRLS = core::openMember(stem, Member::JRLS);
+    const Table JRLS = core::openMember(stem, Member::JRLS),
+                COA = core::openMember(stem, Member::COA);
     for (tables::Cursor journal(JRLS); journal.next();)
         if (journal.integer(JRLS.field("TYPE")) == int(kind))
             journals_[journal.text(JRLS.field("JCODE")).trimmed()] = {
-                journal.text(JRLS.field("DESC")), journal.text(JRLS.field("ACNO"))};
+                journal.text(JRLS.field("DESC")),
+                core::numberInChart(COA, journal.text(JRLS.field("ACNO")))};
 }
 
 QString CashRows::journalText() const {

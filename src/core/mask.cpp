@@ -1,0 +1,107 @@
+#include "core/mask.h"
+
+#include <algorithm>
+
+#include "tables/text.h"
+
+namespace core {
+
+namespace {
+
+bool isKind(QChar c) { return c == u'9' || c == u'A' || c == u'X'; }
+
+}  // namespace
+
+Mask::Mask(const QString& mask) : mask_(mask) {
+    std::ranges::remove_copy_if(mask, std::back_inserter(separators_), isKind);
+}
+
+bool Mask::isSeparatorAt(qsizetype place) const {
+    return place < mask_.size() && !isKind(mask_[place]);
+}
+
+bool Mask::takes(QChar kind, QChar c) const {
+    return kind == u'9' ? c.isDigit() : kind == u'A' ? c.isLetter() : true;
+}
+
+bool Mask::append(QString& text, QChar c) const {
+    qsizetype place = text.size();
+    if (!isSeparatorAt(place) || c != mask_[place])
+        while (isSeparatorAt(place))
+            ++place;
+    if (place >= mask_.size() || !(isSeparatorAt(place) || takes(mask_[place], c))) return false;
+    text += mask_.sliced(text.size(), place - text.size()) + c;
+    return true;
+}
+
+QString Mask::completed(const QString& text) const {
+    QString whole = text;
+    while (whole.size() < mask_.size())
+        whole += isSeparatorAt(whole.size()) ? mask_[whole.size()] : QChar(u' ');
+    return tables::withoutTrailingBlanks(whole).toString();
+}
+
+// What completed() has added.
+QString Mask::withoutEnd(const QString& text) const {
+    qsizetype size = text.size();
+    while (size > 0 && (text[size - 1] == u' ' ||
+                        (isSeparatorAt(size - 1) && text[size - 1] == mask_[size - 1])))
+        --size;
+    return text.left(size);
+}
+
+std::optional<QString> Mask::typed(const QString& text) const {
+    if (!hasSeparators()) return text;
+    QString shaped;
+    for (const QChar c : withoutEnd(text))
+        if (!append(shaped, c)) return {};
+    return shaped.isEmpty() ? shaped : completed(shaped);
+}
+
+QString Mask::bare(const QString& text) const {
+    if (!hasSeparators()) return text;
+    QString bare;
+    qsizetype place = 0;
+    for (const QChar c : withoutEnd(text)) {
+        const bool isWritten = isSeparatorAt(place) && c == mask_[place];
+        while (!isWritten && isSeparatorAt(place))
+            ++place;
+        if (!isWritten) bare += c;
+        ++place;
+    }
+    return bare;
+}
+
+QStringList Mask::spellings(const QString& text, As as) const {
+    if (!hasSeparators()) return {text};
+    QStringList spellings{QString()};
+    const auto addToAll = [&](QChar c) {
+        for (QString& spelling : spellings)
+            spelling += c;
+    };
+    qsizetype place = 0;
+    for (const QChar c : bare(text)) {
+        for (; isSeparatorAt(place); ++place) {
+            const QStringList without = spellings;
+            addToAll(mask_[place]);
+            // The character itself would be taken for the separator.
+            if (c != mask_[place]) spellings += without;
+        }
+        addToAll(c);
+        ++place;
+    }
+    if (place == 0 || as == As::Beginning) return spellings;
+
+    QStringList ends{QString()};
+    for (QString end; place < mask_.size(); ++place) {
+        end += isSeparatorAt(place) ? mask_[place] : QChar(u' ');
+        if (isSeparatorAt(place)) ends.prepend(end);
+    }
+    QStringList whole;
+    for (const QString& spelling : std::as_const(spellings))
+        for (const QString& end : std::as_const(ends))
+            whole += spelling + end;
+    return whole;
+}
+
+}  // namespace core
