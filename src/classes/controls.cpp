@@ -3,6 +3,7 @@
 #include <QWheelEvent>
 
 #include "classes/controls/access_keys.h"
+#include "classes/controls/clicks.h"
 #include "classes/lists/marked_row.h"
 #include "classes/look.h"
 #include "tables/text.h"
@@ -24,6 +25,7 @@ void a_checkbox::setEntry(const tables::Value& value) {
 a_editbox::a_editbox(const char* name, int width) : width_(width) {
     setObjectName(name);
     takesNoAccessKeys(this);
+    isNeitherDraggedNorDropped(this);
     setTabChangesFocus(true);
     setVerticalScrollBarPolicy(Qt::ScrollBarAsNeeded);
     if (width > 0) connect(this, &QPlainTextEdit::textChanged, this, &a_editbox::keepWidth);
@@ -73,6 +75,7 @@ a_spinner::a_spinner(const char* name, int least, int most) {
     setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
     setKeyboardTracking(false);
     setRange(least, most);
+    selectedByClicks(lineEdit());
     connect(this, &QSpinBox::valueChanged, this, [this] {
         if (changed) changed();
     });

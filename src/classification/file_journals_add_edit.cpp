@@ -44,7 +44,8 @@ FILE_JOURNALS_ADD_EDIT::FILE_JOURNALS_ADD_EDIT(const QString& stem)
 
     Fields* fields = addFields();
     fields->add("Date Added", shows("SETUP", new a_datebox("txtSetup")));
-    fields->add("Journal Code", txtJCode = shows("JCODE", new a_textbox("txtJCode", 2)));
+    fields->add("Journal Code",
+                txtJCode = shows("JCODE", new a_textbox("txtJCode", 2, a_textbox::OneValue)));
     fields->add("Description", txtDesc = edits("DESC", new a_textbox("txtDesc", 40)));
     cboTransType = edits("TYPE", new a_combobox("cboTransType"));
     cboTransType->add("Cash Receipts", int(EntryKind::Receipt));

@@ -25,10 +25,10 @@ AccountRangeBoxes::AccountRangeBoxes(a_form& screen, Fields& fields, const QStri
                                      const QString& end)
     : QObject(&screen), COA(openMember(core::selectedClient().gcFileSelected, core::Member::COA)) {
     const int numbers = COA.field("ACNO").width, names = COA.field("ACNA").width;
-    beginning_ = {new a_textbox("txtBeg", numbers), new a_textbox("txtBegACName", names),
-                  new a_lookup_button("cmdLU_ACNO")};
-    end_ = {new a_textbox("txtEnd", numbers), new a_textbox("txtEndACName", names),
-            new a_lookup_button("A_lookup_button1")};
+    beginning_ = {new a_textbox("txtBeg", numbers, a_textbox::OneValue),
+                  new a_textbox("txtBegACName", names), new a_lookup_button("cmdLU_ACNO")};
+    end_ = {new a_textbox("txtEnd", numbers, a_textbox::OneValue),
+            new a_textbox("txtEndACName", names), new a_lookup_button("A_lookup_button1")};
     add(fields, start, beginning_, "Beginning Accounts Lookup");
     add(fields, end, end_, "Ending Accounts Lookup");
     tables::Cursor account(COA, "ACNO");

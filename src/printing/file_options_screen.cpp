@@ -32,8 +32,8 @@ FileOptionsScreen::FileOptionsScreen(const char* name, const QString& caption,
       file(proposed),
       cboPTFType(new a_ptf_types("cboPTFType")),
       chkPTF(new a_checkbox("chkPTF", openCaption("html"))),
-      txtPTFFilename(new a_textbox("txtPTFFilename", 200)),
-      txtPTFFolder(new a_textbox("txtPTFFolder")),
+      txtPTFFilename(new a_textbox("txtPTFFilename", 200, a_textbox::OneValue)),
+      txtPTFFolder(new a_textbox("txtPTFFolder", 0, a_textbox::OneValue)),
       chkAppendPDF(new a_checkbox("chkAppendPDF", "&Append to existing PDF file")) {
     auto* fields = new Fields;
     (new QVBoxLayout(this))->addLayout(fields);

@@ -171,18 +171,11 @@ TEST(TextBox, AmountsArePastedFromElsewhere) {
     }
 }
 
-TEST(TextBox, OnEntryTheWholeTextIsSelected) {
+TEST(TextBox, OnEntryByAKeyTheWholeTextIsSelected) {
     Boxes<a_textbox> boxes;
     boxes.second.setText("Miller");
     QTest::keyClick(&boxes.first, Qt::Key_Tab);
     EXPECT_EQ(boxes.second.selectedText(), "Miller");
-
-    boxes.first.setText("Miller & Sons");
-    const QPoint middle(30, boxes.first.height() / 2);
-    QTest::mouseClick(&boxes.first, Qt::LeftButton, {}, middle);
-    EXPECT_EQ(boxes.first.selectedText(), "Miller & Sons");
-    QTest::mouseClick(&boxes.first, Qt::LeftButton, {}, middle);
-    EXPECT_EQ(boxes.first.selectedText(), "");
 }
 
 TEST(TextBox, OnlyThePersonsChangesCount) {

@@ -23,7 +23,8 @@ FILE_ACCOUNT_ADD_EDIT_WPREF::FILE_ACCOUNT_ADD_EDIT_WPREF(const tables::Table& CO
     for (int book = 1; book <= (stored ? client.gnNO_BOOKS : client.gcBTD.count); ++book) {
         const tables::Field& field = COA.field(referenceOf(book));
         const auto addBox = [&](const QByteArray& name, int column) {
-            auto* box = new a_textbox((name + QByteArray::number(book)).constData(), field.width);
+            auto* box = new a_textbox((name + QByteArray::number(book)).constData(), field.width,
+                                      a_textbox::OneValue);
             box->setText(stored ? stored->text(field) : QString());
             lines->addWidget(box, book, column);
             return box;

@@ -10,7 +10,7 @@
 
 namespace classes {
 
-a_datebox::a_datebox(const char* name) : a_textbox(name) {
+a_datebox::a_datebox(const char* name) : a_textbox(name, 0, OneValue) {
     setRoom(10, "99/99/9999");
     setValidator(new QRegularExpressionValidator(QRegularExpression("[0-9/. -]*"), this));
 }

@@ -12,7 +12,7 @@ constexpr int LongestInFullType = 80;
 }
 
 a_pathbox::a_pathbox(const char* name, const QString& path)
-    : a_textbox(name), fullSize_(font().pointSize()) {
+    : a_textbox(name, 0, OneValue), fullSize_(font().pointSize()) {
     setReadOnly(true);
     setRoom(maxLength(), QString(50, 'n'));
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);

@@ -3,6 +3,7 @@
 #include <QKeyEvent>
 
 #include "classes/controls/access_keys.h"
+#include "classes/controls/clicks.h"
 #include "classes/look.h"
 #include "core/client/selected_client.h"
 
@@ -20,22 +21,35 @@ bool isPassing(const QFocusEvent& event) {
 
 }  // namespace
 
-a_textbox::a_textbox(const char* name, int width) {
+a_textbox::a_textbox(const char* name, int width, Content content) {
     setObjectName(name);
     takesNoAccessKeys(this);
     setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
     setTextMargins(2, 0, 2, 0);
+    setAcceptDrops(false);  // a text would go where the cursor is not, and nobody checks it
     if (width > 0) setMaxLength(width);
     // Nobody types 60 letters W; a few of them have room.
     longest_ = QString(std::min(width ? width : 20, 50), 'n') + "W";
+    setContent(content);
+}
+
+void a_textbox::setContent(Content content) {
+    content_ = content;
+    selectedByClicks(this, content == OneValue);
 }
 
 void a_textbox::setCapitals() { setMask({}, true); }
+
+void a_textbox::setAsterisks() {
+    setEchoMode(Password);
+    setContent(OneValue);
+}
 
 void a_textbox::setMask(const QString& mask, bool capitals) {
     delete std::exchange(mask_, new TextMask(mask, capitals, this));
     capitals_ = capitals;
     setValidator(mask_);
+    setContent(OneValue);
     if (!mask.isEmpty()) setRoom(LongestMasked, QString(mask).replace('X', 'W').replace('A', 'W'));
 }
 
@@ -123,8 +137,7 @@ void a_textbox::focusInEvent(QFocusEvent* event) {
     QLineEdit::focusInEvent(event);
     if (std::exchange(hasCursor_, true) && isPassing(*event)) return;
     before_ = text();
-    isClickedInto_ = event->reason() == Qt::MouseFocusReason;
-    if (!isClickedInto_) selectAll();
+    if (content_ == OneValue || event->reason() != Qt::MouseFocusReason) selectAll();
 }
 
 void a_textbox::focusOutEvent(QFocusEvent* event) {
@@ -135,14 +148,7 @@ void a_textbox::focusOutEvent(QFocusEvent* event) {
     QLineEdit::focusOutEvent(event);
 }
 
-void a_textbox::mouseReleaseEvent(QMouseEvent* event) {
-    QLineEdit::mouseReleaseEvent(event);
-    // Unless the first click has marked a part of it.
-    if (std::exchange(isClickedInto_, false) && !hasSelectedText()) selectAll();
-}
-
 void a_textbox::keyPressEvent(QKeyEvent* event) {
-    isClickedInto_ = false;
     if (event->matches(QKeySequence::Undo) && !isUndoAvailable() && !isReadOnly()) {
         // The steps are lost when a text was put into shape.
         if (text() != before_) put(before_);
@@ -159,7 +165,7 @@ void a_textbox::keyPressEvent(QKeyEvent* event) {
 }
 
 a_numberbox::a_numberbox(const char* name, const char* mask)
-    : a_textbox(name), mask_(new NumberMask(mask, this)) {
+    : a_textbox(name, 0, OneValue), mask_(new NumberMask(mask, this)) {
     setAlignment(Qt::AlignRight);
     setRoom(LongestMasked, mask);
     setNumber({});
@@ -174,6 +180,8 @@ void a_numberbox::setEntry(const tables::Value& value) {
     const auto* number = std::get_if<tables::Decimal>(&value);
     setNumber(number ? *number : tables::Decimal());
 }
+
+void a_numberbox::mouseDoubleClickEvent(QMouseEvent*) { selectAll(); }
 
 void a_numberbox::keyPressEvent(QKeyEvent* event) {
     // Separators are only in the way once the number is worked on.

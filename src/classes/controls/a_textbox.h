@@ -8,17 +8,22 @@
 
 namespace classes {
 
-// A box that a person fills in. On entry its whole text is selected, so that typing replaces it.
+// A box that a person fills in. On entry by a key its whole text is selected, so that typing replaces it.
 class a_textbox : public QLineEdit, public Input {
     Q_OBJECT
 
    public:
-    explicit a_textbox(const char* name, int width = 0);  // greatest length; 0: any
+    // A name, a description or a note has the caret where it is clicked. An amount, a date, an account, a
+    // code, a reference or a path is one value, which each click selects (clicks.h).
+    enum Content { FreeText, OneValue };
+    // Greatest length; 0: any. What has capitals, a mask or asterisks is one value unless told otherwise.
+    explicit a_textbox(const char* name, int width = 0, Content content = FreeText);
 
+    void setContent(Content content);
     void setCapitals();  // letters become capitals as they are typed
     void setMask(const QString& mask, bool capitals = false);
     void setAccountNumbers();  // of the selected client, by his length and mask
-    void setAsterisks() { setEchoMode(Password); }
+    void setAsterisks();
 
     // False: something is wrong, and the cursor stays. Has said so.
     std::function<bool(LeftBy)> valid;
@@ -44,18 +49,17 @@ class a_textbox : public QLineEdit, public Input {
     void focusInEvent(QFocusEvent* event) override;
     void focusOutEvent(QFocusEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
-    void mouseReleaseEvent(QMouseEvent* event) override;
 
    private:
     void tidy();
 
+    Content content_;
     TextMask* mask_ = nullptr;
     bool capitals_ = false;
     QString longest_;         // has room in the box
     bool hasCursor_ = false;  // also while another window is in front
-    bool isClickedInto_ = false;
-    QString before_;         // the text when the cursor came, for Undo
-    tables::Value entered_;  // what the program knows of
+    QString before_;          // the text when the cursor came, for Undo
+    tables::Value entered_;   // what the program knows of
 };
 
 // A box for amounts, percentages and other numbers. Without the cursor it shows them with separators
@@ -80,6 +84,7 @@ class a_numberbox : public a_textbox {
    protected:
     QString atRest() const override { return mask_->shown(number()); }
     void keyPressEvent(QKeyEvent* event) override;
+    void mouseDoubleClickEvent(QMouseEvent* event) override;  // a number is one word, with its sign
 
     NumberMask* const mask_;
 };

@@ -38,6 +38,10 @@ void a_entrygrid::begin(QAbstractItemModel* rows) {
     setPalette(colours);
 
     fitColumns();
+    for (QObject* frame :
+         {static_cast<QObject*>(horizontalHeader()->viewport()),
+          static_cast<QObject*>(horizontalScrollBar()), static_cast<QObject*>(verticalScrollBar())})
+        frame->installEventFilter(this);
     connect(this, &a_grid::rowChanged, this, [this](int row) {
         if (shown_ && row >= 0) shown_->rows().setCurrent(std::size_t(row));
     });
@@ -67,6 +71,7 @@ a_entrygrid::Cell& a_entrygrid::enter(const char* name, a_textbox* box) {
     cell.box = box;
     box->setParent(viewport());
     box->hide();
+    box->setContent(a_textbox::OneValue);
     box->setFocusPolicy(Qt::ClickFocus);  // Tab is the grid's business
     box->setPalette(QApplication::palette());
     box->setTextMargins(2, 0, 1, 0);  // its text stands where that of the cell does
@@ -144,6 +149,11 @@ void a_entrygrid::put(int row, int column) {
     if (box_ != cell.box) return;  // it went on
     untouched_ = box_->entry();
     box_->selectAll();
+}
+
+void a_entrygrid::comeBack() {
+    if (holdsCursor(*this) && isFilledIn())
+        put(std::max(0, currentRow()), column_ < 0 ? firstCell() : column_);
 }
 
 void a_entrygrid::load() {
@@ -338,6 +348,8 @@ bool a_entrygrid::pressByKey(const QKeyEvent& key) {
 }
 
 bool a_entrygrid::eventFilter(QObject* box, QEvent* event) {
+    // A click on the heading or a scroll bar has brought the cursor to the grid: on to its cell.
+    if (box->parent() != viewport() && event->type() == QEvent::MouseButtonPress) comeBack();
     if (box != box_) return a_grid::eventFilter(box, event);
     // Back from another control, by a click into it.
     if (event->type() == QEvent::FocusIn && isLeft_) {
@@ -384,8 +396,7 @@ void a_entrygrid::mouseReleaseEvent(QMouseEvent* event) {
     const bool isSecondClick = std::exchange(isSecondClick_, false);
     if (box_ && holdsCursor(*box_)) return;  // the click began there, and presses no button
     if (!isSecondClick) a_grid::mouseReleaseEvent(event);
-    if (holdsCursor(*this) && isFilledIn())  // the cell cannot be filled in: another one of its row
-        put(std::max(0, currentRow()), column_ < 0 ? firstCell() : column_);
+    comeBack();  // the cell cannot be filled in: another one of its row
 }
 
 void a_entrygrid::mouseDoubleClickEvent(QMouseEvent* event) {
@@ -398,6 +409,14 @@ void a_entrygrid::mouseDoubleClickEvent(QMouseEvent* event) {
         mousePressEvent(event);  // two clicks
     else
         a_grid::mouseDoubleClickEvent(event);
+}
+
+void a_entrygrid::contextMenuEvent(QContextMenuEvent* event) {
+    if (!box_ || !holdsCursor(*box_)) return a_grid::contextMenuEvent(event);
+    // The click has brought the cursor to this cell: its menu pastes.
+    QContextMenuEvent ofBox(event->reason(), box_->mapFromGlobal(event->globalPos()),
+                            event->globalPos(), event->modifiers());
+    QApplication::sendEvent(box_, &ofBox);
 }
 
 // --- Sizes

@@ -81,6 +81,7 @@ class a_entrygrid : public a_grid, public Input {
     void mouseMoveEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
     void mouseDoubleClickEvent(QMouseEvent* event) override;
+    void contextMenuEvent(QContextMenuEvent* event) override;
     void focusInEvent(QFocusEvent* event) override;
     bool focusNextPrevChild(bool next) override;
     bool eventFilter(QObject* box, QEvent* event) override;
@@ -99,6 +100,7 @@ class a_entrygrid : public a_grid, public Input {
     bool isFilledIn() const { return !isReadOnly_ && !cells_.empty() && model()->rowCount() > 0; }
     int firstCell() const;  // from the left
     void put(int row, int column);
+    void comeBack();  // from the grid itself to the cell where the cursor was last
     void store(const QModelIndex& cell, const tables::Value& value);
     bool leaveCell(LeftBy by);
     bool step(bool forward);

@@ -10,6 +10,7 @@
 #include <QVBoxLayout>
 #include <cmath>
 
+#include "classes/controls/clicks.h"
 #include "classes/pictures.h"
 
 namespace classes {
@@ -55,6 +56,7 @@ QTextEdit* makeText(const QString& text, QWidget* parent) {
     edit->setFrameShape(QFrame::NoFrame);
     edit->setTextInteractionFlags(Qt::TextSelectableByMouse);
     edit->setFocusPolicy(Qt::ClickFocus);
+    isNeitherDraggedNorDropped(edit);
     edit->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     edit->setWordWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);
     QPalette palette = edit->palette();

@@ -11,7 +11,7 @@ blank_form_data_entry_ok_cancel::blank_form_data_entry_ok_cancel(const QString& 
     table_description = "company";
     auto* fields = addFields();
     fields->add("Co&mpany", txtCompany = edits("COMPANY", new a_textbox("txtCompany", 50)));
-    fields->add("&Federal ID", edits("FID", new a_textbox("txtFID", 15)));
+    fields->add("&Federal ID", edits("FID", new a_textbox("txtFID", 15, a_textbox::OneValue)));
     fields->add("Year End", shows("YR_END", new a_datebox("txtYr_End")));
     addButtons("EOC");
 }

@@ -20,7 +20,8 @@ blank_form_data_entry_w_grid::blank_form_data_entry_w_grid(const QString& stem,
     auto* fields = addFields();
     pgfOne->setTabText(1, "Field View");
     fields->add("Date Added", shows("SETUP", new a_datebox("txtSetup")));
-    fields->add("Journal Code", txtJCode = edits("JCODE", new a_textbox("txtJCode", 2)));
+    fields->add("Journal Code",
+                txtJCode = edits("JCODE", new a_textbox("txtJCode", 2, a_textbox::OneValue)));
     fields->add("Description", txtDesc = edits("DESC", new a_textbox("txtDesc", 40)));
     addButtons("AENPTRDC");
     button('T')->setToolTip("Print the current " + noun() + ".");

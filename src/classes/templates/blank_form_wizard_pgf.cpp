@@ -30,7 +30,8 @@ blank_form_wizard_pgf::blank_form_wizard_pgf(const NewJournal& journal)
 
     NewJournal& held = this->journal;
     auto* fields = new Fields(pgfWizard->addPage(Pages[0]));
-    fields->add("&Journal Code", values_.hold(new a_textbox("txtJCode", 2), held.JCODE));
+    fields->add("&Journal Code",
+                values_.hold(new a_textbox("txtJCode", 2, a_textbox::OneValue), held.JCODE));
     fields->add("&Description", values_.hold(new a_textbox("txtDesc", 40), held.DESC));
     fields = new Fields(pgfWizard->addPage(Pages[1]));
     fields->add("Date &Added", values_.hold(new a_cntdatepicker("cntSetup"), held.SETUP));

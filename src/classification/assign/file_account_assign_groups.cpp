@@ -100,8 +100,10 @@ FILE_ACCOUNT_ASSIGN_GROUPS_2::FILE_ACCOUNT_ASSIGN_GROUPS_2(int set)
                  {{"CODE", "Group Code (currently assigned)"}}),
       set_(set),
       txtKeyword(new a_textbox("txtKeyword", 35)),
-      beginning_{new a_textbox("txtBegACNo", 20), new a_textbox("txtBegACName", 40)},
-      ending_{new a_textbox("txtEndACNo", 20), new a_textbox("txtEndACName", 40)} {
+      beginning_{new a_textbox("txtBegACNo", 20, a_textbox::OneValue),
+                 new a_textbox("txtBegACName", 40)},
+      ending_{new a_textbox("txtEndACNo", 20, a_textbox::OneValue),
+              new a_textbox("txtEndACName", 40)} {
     txtKeyword->setCapitals();
     grdAccounts->rowsInSight = 9;
     place({.above = makeChoices(),

@@ -23,7 +23,7 @@ FILE_GROUPS_ADD_EDIT::FILE_GROUPS_ADD_EDIT(const QString& lcDefaultValue)
                   {{"CODE", "Group Code"}}),
       codes_(core::selectedClient().gcFileSelected),
       cboGroups(new GroupList),
-      txtGroup(new a_textbox("txtGroup", CodeLength)),
+      txtGroup(new a_textbox("txtGroup", CodeLength, a_textbox::OneValue)),
       txtCode(new a_textbox("txtCode", CodeLength)),
       txtSCode(new a_textbox("txtSCode", CodeLength)),
       grdSubGroups(new RowsGrid("grdSubGroups", {{"SCODE", "Sub-Group Code", 34}}, 8)) {

@@ -13,7 +13,7 @@ using namespace classes;
 
 FILE_QUICK_ENTRY_WP_REFS::FILE_QUICK_ENTRY_WP_REFS()
     : OneAccountScreen("FILE_QUICK_ENTRY_WP_REFS", "Quick Entry - Workpaper Reference Numbers"),
-      txtWPRef(new a_textbox("txtWPRef", 10)) {
+      txtWPRef(new a_textbox("txtWPRef", 10, a_textbox::OneValue)) {
     atFirstAccount = "Unable to go to the previous account number.";
     nothingToEdit = "There are currently NO accounts in your file!";
     fields->add("Workpaper &Ref. #",
@@ -21,7 +21,8 @@ FILE_QUICK_ENTRY_WP_REFS::FILE_QUICK_ENTRY_WP_REFS()
     fields->addWide(new a_line);
     const core::SelectedClient& client = core::selectedClient();
     for (int book = 1; book <= client.gnNO_BOOKS; ++book) {
-        ofBooks_ += new a_textbox(("txt" + accounts::referenceOf(book)).constData(), 10);
+        ofBooks_ += new a_textbox(("txt" + accounts::referenceOf(book)).constData(), 10,
+                                  a_textbox::OneValue);
         ofBooks_.back()->setReadOnly(true);
         fields->add(client.gcBTD[book].trimmed().replace("&", "&&"), ofBooks_.back());
     }

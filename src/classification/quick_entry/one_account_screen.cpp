@@ -20,7 +20,7 @@ OneAccountScreen::OneAccountScreen(const char* name, const QString& caption)
       COA(core::openMember(core::selectedClient().gcFileSelected, core::Member::COA)),
       cboBook(new a_books("cboBook")),
       account_(COA, "ACNO"),
-      txtACNO(new a_textbox("txtACNO", 20)),
+      txtACNO(new a_textbox("txtACNO", 20, a_textbox::OneValue)),
       txtACName(new a_textbox("txtACName", 40)) {
     txtACNO->setReadOnly(true);
     txtACName->setReadOnly(true);

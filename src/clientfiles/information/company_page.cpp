@@ -39,7 +39,8 @@ CompanyPage::CompanyPage(QWidget* page, ProfileEdit& profile, bool llOK2ChangeAC
     fields->add("Co&mpany", profile.edits("COMPANY", new a_textbox("txtCompany", 50)));
     fields->add("&Year-End", {profile.edits("YR_END", new a_cntdatepicker("cntYr_End")),
                               captionInLine("File Created:", txtSetup), txtSetup});
-    fields->add("Federal &ID#", profile.edits("FID", new a_textbox("txtFID", 15)));
+    fields->add("Federal &ID#",
+                profile.edits("FID", new a_textbox("txtFID", 15, a_textbox::OneValue)));
     format_.addTo(*fields);
     fields->add("&Entity Type", profile.edits("ENTITY", new a_entity_type("cboEntity")));
     fields->add("&Notes", profile.edits("NOTES", notesBox("edtNotes", 240)));

@@ -16,7 +16,7 @@ FILE_CLIENT_INFORMATION_ALLOCATIONS::FILE_CLIENT_INFORMATION_ALLOCATIONS(
     : a_form("FILE_CLIENT_INFORMATION_ALLOCATIONS", "Add/Edit Closing P&L Accounts"),
       accounts_(COA),
       write_(std::move(write)),
-      txtACNO(new a_textbox("txtACNO", 20)),
+      txtACNO(new a_textbox("txtACNO", 20, a_textbox::OneValue)),
       txtACNA(new a_textbox("txtACNA", 40)),
       cmdLookup(new a_lookup_button("cmdLookup")),
       txtPct(new a_numberbox("txtPct", a_numberbox::Percent)) {

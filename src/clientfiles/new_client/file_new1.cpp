@@ -53,7 +53,8 @@ QWidget* FILE_NEW1::fileSection() {
     txtFolder->setText(client_.lcDataDir);
     auto* cmdFolder = new a_dots_button("cmdFolder");
     connect(cmdFolder, &QPushButton::clicked, this, &FILE_NEW1::chooseFolder);
-    txtFileName = holds(new a_textbox("txtFileName", FileListTable::NameWidth), client_.lcFileName);
+    txtFileName = holds(new a_textbox("txtFileName", FileListTable::NameWidth, a_textbox::OneValue),
+                        client_.lcFileName);
     txtFileName->valid = [this](LeftBy) { return nameLeft(), true; };
 
     auto* section = new QGroupBox("Folder and Filename for the New File");
@@ -82,7 +83,8 @@ QWidget* FILE_NEW1::clientSection() {
     lines->add("Co&mpany", txtCompany);
     lines->add("&Year-End", {holds(new a_cntdatepicker("cntYr_End"), client_.ldYr_End),
                              captionInLine("Created", txtSetup), txtSetup});
-    lines->add("Federal &ID#", txtFID = holds(new a_textbox("txtFID", 15), client_.lcFID));
+    lines->add("Federal &ID#",
+               txtFID = holds(new a_textbox("txtFID", 15, a_textbox::OneValue), client_.lcFID));
     lines->add("&Entity Type", holds(new a_entity_type("cboEntity"), client_.lcEntity));
     format_.addTo(*lines);
     lines->addWide(new a_label(

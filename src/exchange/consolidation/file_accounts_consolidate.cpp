@@ -74,7 +74,8 @@ FILE_ACCOUNTS_CONSOLIDATE::FILE_ACCOUNTS_CONSOLIDATE()
         return makeButton(name, caption, [this, work] { tryTo([&] { (this->*work)(); }); });
     };
     const ConsolidationList::Target target = list_.target();
-    txtConsolName = new a_textbox("txtConsolName", ConsolidationList::TargetWidth);
+    txtConsolName =
+        new a_textbox("txtConsolName", ConsolidationList::TargetWidth, a_textbox::OneValue);
     txtConsolName->setText(target.CONSOLNAME);
     txtConsolName->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
     txtConsolLoc = new a_pathbox("txtConsolLoc", target.CONSOLLOC);

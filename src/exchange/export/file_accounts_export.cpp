@@ -66,7 +66,7 @@ FILE_ACCOUNTS_EXPORT1::FILE_ACCOUNTS_EXPORT1(Wizard& wizard, ExportChoices& choi
     txtExportFolder = new a_pathbox("txtExportFolder", choices.lcExportFolder);
     cmdExportFolder =
         makeButton<a_dots_button>("cmdExportFolder", "...", [this] { chooseFolder(); });
-    txtFilename = holds(new a_textbox("txtFilename", 50), choices.lcFilename);
+    txtFilename = holds(new a_textbox("txtFilename", 50, a_textbox::OneValue), choices.lcFilename);
     fields->addWide(
         section("  Folder and Filename for Export File",
                 {new a_label("Export Folder"), besideEachOther({txtExportFolder, cmdExportFolder}),

@@ -59,7 +59,7 @@ FILE_BACKUP_OPTION::FILE_BACKUP_OPTION(Wizard& wizard, BackupChoices& choices)
       cmdBackTo(new a_dots_button("cmdBackTo")),
       chkExcludeZips(
           new a_checkbox("chkExcludeZips", "Do NOT backup &ZIP files found in this folder!")),
-      txtZipFile(new a_textbox("txtZipFile", 60)) {
+      txtZipFile(new a_textbox("txtZipFile", 60, a_textbox::OneValue)) {
     setMinimumSize(BackupStepSize);
     for (QWidget* shownOnly : {txtSource, txtBackTo})
         shownOnly->setFocusPolicy(Qt::ClickFocus);

@@ -29,7 +29,7 @@ FILE_BACKUP_RESTORE_OPTION::FILE_BACKUP_RESTORE_OPTION(Wizard& wizard, BackupCho
       txtDestination(new a_pathbox("txtDestination", choices.lcDestination)),
       cmdSource(new a_dots_button("cmdSource")),
       cmdDestination(new a_dots_button("cmdDestination")),
-      txtOneFile(new a_textbox("txtOneFile", 40)),
+      txtOneFile(new a_textbox("txtOneFile", 40, a_textbox::OneValue)),
       opgOneAll(new a_optiongroup("opgOneAll", {"Restore &all files", "Restore &just this file:"})),
       opgRestoreFolder(
           new a_optiongroup("opgRestoreFolder",

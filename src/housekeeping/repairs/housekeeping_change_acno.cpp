@@ -15,7 +15,7 @@ using core::asking;
 HOUSEKEEPING_CHANGE_ACNO::HOUSEKEEPING_CHANGE_ACNO()
     : a_form("HOUSEKEEPING_CHANGE_ACNO", "Change Account Numbers"),
       numbers_(core::selectedClient().gcFileSelected),
-      txtACNO(new a_textbox("txtACNO", 20)),
+      txtACNO(new a_textbox("txtACNO", 20, a_textbox::OneValue)),
       txtACName(new a_textbox("txtACName", 40)),
       txtNewACNO(new a_textbox("txtNewACNO")),
       cmdLU_ACNO(new a_lookup_button("cmdLU_ACNO")) {

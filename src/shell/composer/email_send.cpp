@@ -40,18 +40,18 @@ EMAIL_SEND::EMAIL_SEND(const ComposedMail& begun, const QString& sentFolder)
 }
 
 void EMAIL_SEND::placeControls() {
-    const auto line = [](const char* name) {
-        return new a_textbox(name, ComposedMail::LongestLine);
+    const auto line = [](const char* name, a_textbox::Content content) {
+        return new a_textbox(name, ComposedMail::LongestLine, content);
     };
     auto* fields = new Fields;
     fields->add("SMTP",
                 {txtSMTP = makeDisplay("txtSMTP"),
                  withTip("Enter a temporary SMTP.",
                          makeButton<a_dots_button>("cmdSMTP", "...", [this] { changeServer(); }))});
-    fields->add("Email To", txtE_To = line("txtE_To"));
-    fields->add("From", txtE_From = line("txtE_From"));
-    fields->add("Reply Email ", txtE_REA = line("txtE_REA"));
-    fields->add("Subject", txtE_Subj = line("txtE_Subj"));
+    fields->add("Email To", txtE_To = line("txtE_To", a_textbox::OneValue));
+    fields->add("From", txtE_From = line("txtE_From", a_textbox::OneValue));
+    fields->add("Reply Email ", txtE_REA = line("txtE_REA", a_textbox::OneValue));
+    fields->add("Subject", txtE_Subj = line("txtE_Subj", a_textbox::FreeText));
     fields->add("Email Contents", edtE_Msg = new a_editbox("edtE_Msg"));
     edtE_Msg->setMinimumSize(fontMetrics().averageCharWidth() * 80,
                              fontMetrics().lineSpacing() * 11);

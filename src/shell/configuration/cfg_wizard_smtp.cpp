@@ -15,8 +15,9 @@ CFG_WIZARD_SMTP::CFG_WIZARD_SMTP(core::PendingConfiguration& pending, int smtp_n
     : a_form("CFG_WIZARD_SMTP", "Internet Email Settings"),
       smtp_number(smtp_number),
       controls_(pending) {
-    const auto box = [this](char letter, const char* name, int width) {
-        return controls_.edits(field(letter), new a_textbox(name, width));
+    const auto box = [this](char letter, const char* name, int width,
+                            a_textbox::Content content = a_textbox::OneValue) {
+        return controls_.edits(field(letter), new a_textbox(name, width, content));
     };
     txtPassword = new a_textbox("txtPassword", 15);
     txtPassword->setAsterisks();
@@ -24,9 +25,10 @@ CFG_WIZARD_SMTP::CFG_WIZARD_SMTP(core::PendingConfiguration& pending, int smtp_n
     shownPassword_ = txtPassword->text();
 
     auto* fields = new Fields;
-    fields->add("Description", txtDescription = box('D', "txtDescription", 40));
+    fields->add("Description",
+                txtDescription = box('D', "txtDescription", 40, a_textbox::FreeText));
     fields->addWide(new a_line);
-    fields->add("Your Name", box('N', "txtName", 30));
+    fields->add("Your Name", box('N', "txtName", 30, a_textbox::FreeText));
     fields->add("Email Address", box('R', "txtAddress", 60));
     fields->addWide(new a_line);
     fields->add("Incoming mail server (POP 3)", box('O', "txtPOP3", 60));

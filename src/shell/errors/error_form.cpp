@@ -106,7 +106,7 @@ QLayout* ERROR_FORM::replyTo() {
     fields->add("Reply to:  Name", txtName = new a_textbox("txtName", 30));
     fields->add("Phone", txtPhone = new a_textbox("txtPhone"));
     fields->add("Fax", txtFax = new a_textbox("txtFax"));
-    fields->add("Email Address", txtEmail = new a_textbox("txtEmail", 40));
+    fields->add("Email Address", txtEmail = new a_textbox("txtEmail", 40, a_textbox::OneValue));
     for (a_textbox* number : {txtPhone, txtFax})
         number->setMask("(999)999-9999");
     return fields;

@@ -34,6 +34,7 @@ RPT_FINANCIAL_STATEMENTS_CASH_FLOW_ADD_EDIT::RPT_FINANCIAL_STATEMENTS_CASH_FLOW_
       txtSources(makeFlowBox("txtSources", llRound)),
       txtUses(makeFlowBox("txtUses", llRound)) {
     txtDesc->setCapitals();
+    txtDesc->setContent(a_textbox::FreeText);
     auto* fields = new Fields;
     auto* parts = new QVBoxLayout(this);
     parts->addLayout(fields);

@@ -16,7 +16,7 @@ using tables::Money;
 
 LineBoxes::LineBoxes(const tables::Table& COA, core::EntryKind kind, Around around)
     : a_container("cntLine"),
-      txtACNO(new a_textbox("txtACNO", 20)),
+      txtACNO(new a_textbox("txtACNO", 20, a_textbox::OneValue)),
       txtMemo(new a_textbox("txtMemo", 40)),
       COA(COA),
       kind_(kind),

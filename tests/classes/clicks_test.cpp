@@ -1,0 +1,187 @@
+#include <gtest/gtest.h>
+
+#include <QApplication>
+#include <QClipboard>
+#include <QHeaderView>
+#include <QMenu>
+#include <QScrollBar>
+#include <QTest>
+
+#include "classes/controls/a_textbox_numeric.h"
+#include "classes/controls/i_cntdatepickerold.h"
+#include "classes/fields.h"
+#include "classes/lists/a_entrygrid.h"
+#include "support/at_desk.h"
+#include "support/mouse.h"
+
+namespace classes {
+
+namespace {
+
+using tables::Money;
+
+// Every kind of box into which a person types, each with something in it.
+struct EveryBox : a_form {
+    EveryBox() : a_form("BOXES", "Boxes") {
+        auto* fields = new Fields(this);
+        const auto add = [&](auto* box, const tables::Value& value) {
+            box->setEntry(value);
+            fields->add(box->objectName(), box);
+            return box;
+        };
+        add(new a_textbox("txtName", 40), QString("Miller"));
+        notes = add(new a_editbox("edtNotes"), QString("Miller & Sons"));
+        add(new a_textbox("txtFID", 15, a_textbox::OneValue), QString("12-345"));
+        auto* reference = add(new a_textbox("txtRefNo", 15), QString("INV-1"));
+        reference->setCapitals();
+        auto* account = add(new a_textbox("txtACNO", 20), QString("100-10"));
+        account->setMask("999-99");
+        auto* password = add(new a_textbox("txtPassword", 15), QString("secret"));
+        password->setAsterisks();
+        add(new a_numberbox("txtAmt"), tables::Decimal(1234500, 2));
+        add(new a_numberbox("txtPct", a_numberbox::Percent), tables::Decimal(25, 0));
+        add(new a_textbox_numeric("txtMachine"), tables::Decimal(1234500, 2));
+        fields->nextColumn();
+        const QDate date(2024, 12, 31);
+        add(new a_cntdatepicker("cntDate"), date)->txtDate->setObjectName("txtDate");
+        add(new i_cntdatepickerold("cntOld"), date)->txtDate->setObjectName("txtOldDate");
+        add(new a_spinner("spnPage", 1, 99), tables::valueOf(23));
+        for (int line = 0; line < 40; ++line)
+            lines.add("100-10", "Rent for May", Money::fromUnits(500));
+        grid = new a_entrygrid("grdEntry", lines,
+                               {{"ACNO", "Account No"}, {"DESC", "Memo"}, {"DEBIT", "Amount"}});
+        auto* txtACNO = new a_textbox("txtLineACNO");
+        txtACNO->setMask("999-99");
+        grid->enter("ACNO", txtACNO);
+        grid->enter("DESC", new a_textbox("txtMemo", 40));
+        auto& debit = grid->enter("DEBIT", new a_numberbox("txtDebit"));
+        debit.valid = [this](LeftBy) { return ++checks, accepts; };
+        debit.left = [this](LeftBy) { ++changes; };
+        grid->rowsInSight = 6;
+        fields->addWide(grid);
+        auto* amount = findChild<a_numberbox*>("txtAmt");
+        amount->valid = [this](LeftBy) { return ++checks, accepts; };
+        amount->changed = [this] { ++changes; };
+        notes->setText(QString("Paid monthly.\n").repeated(20));
+    }
+    int checks = 0, changes = 0;  // of the amounts
+    bool accepts = true;
+    tables::RowList lines{"ACNO C(20), DESC C(40), DEBIT N(17,2)"};
+    a_entrygrid* grid;
+    a_editbox* notes;
+};
+
+struct Clicks : AtDesk {
+    EveryBox screen;
+
+    // Where a person clicks to get into the box: a cell has none before.
+    std::pair<const QWidget*, QPoint> placeOf(const QByteArray& name) {
+        const int column = QList<QByteArray>{"txtLineACNO", "txtMemo", "txtDebit"}.indexOf(name);
+        if (column < 0) {
+            const QWidget* box = control(name);
+            return {box, QPoint(box->width() / 3, box->height() / 2)};
+        }
+        const QRect cell = screen.grid->visualRect(screen.grid->model()->index(1, column));
+        return {screen.grid->viewport(), cell.center()};
+    }
+    void click(const QByteArray& name, Qt::MouseButton button = Qt::LeftButton) {
+        const auto [control, place] = placeOf(name);
+        mouse::click(*control, place, button);
+    }
+};
+
+const char* const ValueBoxes[] = {"txtFID",      "txtRefNo",   "txtACNO", "txtPassword", "txtAmt",
+                                  "txtPct",      "txtMachine", "txtDate", "txtOldDate",  "spnPage",
+                                  "txtLineACNO", "txtMemo",    "txtDebit"};
+
+}  // namespace
+
+TEST_F(Clicks, EachSelectsTheOneValueOfABoxSoThatTypingReplacesIt) {
+    in(screen, [&] {
+        for (const char* name : ValueBoxes) {
+            SCOPED_TRACE(name);
+            for (int clicks = 1; clicks <= 3; ++clicks) {
+                control("txtName")->setFocus();
+                for (int click = 0; click < clicks; ++click)
+                    this->click(name);
+                type("7");
+                const QString typed = name == QByteArray("txtMachine") ? "0.07" : "7";
+                EXPECT_EQ(text(name), typed) << clicks;
+            }
+            // By a key, too; then the wheel changes nothing.
+            key(Qt::Key_Home);
+            click(name, Qt::LeftButton);
+            click(name, Qt::MiddleButton);
+            type("4");
+            EXPECT_EQ(text(name).right(1), "4");
+            EXPECT_FALSE(text(name).contains('7'));
+        }
+    });
+}
+
+TEST_F(Clicks, OnlyADragOrADoubleClickSelectsAPartOfAValue) {
+    struct {
+        const char *box, *twice, *dragged;
+    } const cases[] = {
+        {"txtACNO", "100", "0-1"},     {"txtLineACNO", "100", "0-1"},
+        {"txtDate", "12", "/31"},      {"txtAmt", "-12,345.00", ",34"},  // a number is one word
+        {"txtDebit", "500.00", ".00"}, {"txtName", "Miller", "ler"}};
+    screen.findChild<a_numberbox*>("txtAmt")->setMoney(Money::fromCents(-1234500));
+    in(screen, [&] {
+        for (const auto& [name, twice, dragged] : cases) {
+            SCOPED_TRACE(name);
+            click(name);
+            auto* box = control<QLineEdit>(name);
+            const auto before = [&](int character) {
+                // The cursor's own place is the only one that the box tells.
+                box->setCursorPosition(character);
+                const QRect cursor = box->inputMethodQuery(Qt::ImCursorRectangle).toRect();
+                return QPoint(cursor.center().x(), box->height() / 2);
+            };
+            const int from = int(box->text().indexOf(dragged));
+            const QPoint begin = before(from), end = before(from + 3), first = before(1);
+            mouse::drag(*box, begin, end);
+            EXPECT_EQ(box->selectedText(), dragged);
+            mouse::doubleClick(*box, first);
+            EXPECT_EQ(box->selectedText(), twice);
+        }
+        // A hand that slips while it clicks has not dragged.
+        auto* amount = control<QLineEdit>("txtAmt");
+        const QPoint place(amount->width() - 30, 8);
+        for (int slip = -3; slip <= 3; ++slip) {
+            mouse::drag(*amount, place, place + QPoint(slip, 0));
+            EXPECT_EQ(amount->selectedText(), amount->text()) << slip;
+        }
+    });
+}
+
+TEST_F(Clicks, FreeTextHasTheCaretWhereItIsClicked) {
+    in(screen, [&] {
+        for (int clicks = 1; clicks <= 2; ++clicks) {
+            screen.grid->setFocus();
+            for (int click = 0; click < clicks; ++click)
+                mouse::click(*control("txtName"), {3, 8});
+            type("7");
+            EXPECT_EQ(text("txtName"), clicks == 1 ? "7Miller" : "77Miller");
+        }
+    });
+}
+
+TEST_F(Clicks, WhatIsPastedByTheMenuReplacesAValueWithoutTheCursor) {
+    in(screen, [&] {
+        QApplication::clipboard()->setText("7");
+        for (const char* name : {"txtRefNo", "txtAmt", "txtDate", "txtMemo", "txtDebit"}) {
+            SCOPED_TRACE(name);
+            control("txtName")->setFocus();
+            click(name, Qt::RightButton);
+            auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+            ASSERT_TRUE(menu);
+            for (QAction* action : menu->actions())
+                if (action->text().startsWith("&Paste")) action->trigger();
+            menu->close();
+            EXPECT_EQ(text(name), "7");
+        }
+    });
+}
+
+}  // namespace classes
