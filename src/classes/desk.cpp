@@ -23,16 +23,29 @@ namespace {
 
 Desk* theDesk = nullptr;
 
+// To whom a click gives the cursor, which is how Qt finds it: a scroll bar, a heading and an empty place pass
+// it on to the list that they belong to. None: it stays where it is.
+const QWidget* takerOfCursor(const QWidget& clicked) {
+    const auto takes = [](const QWidget& widget) { return widget.focusPolicy() & Qt::ClickFocus; };
+    for (const QWidget* widget = &clicked; widget; widget = widget->parentWidget()) {
+        const QWidget* taker = widget;
+        while (taker->focusProxy())
+            taker = taker->focusProxy();
+        if (widget->isEnabled() && takes(*widget) && takes(*taker)) return taker;
+        if (widget->isWindow() || taker == widget->window()->focusWidget()) return nullptr;
+    }
+    return nullptr;
+}
+
 // Does this key or click take the cursor out of its box, or press a button?
-std::optional<LeftBy> leavingBy(const QWidget& receiver, const QEvent& event) {
+std::optional<LeftBy> leavingBy(const QWidget& holder, const QWidget& receiver,
+                                const QEvent& event) {
     if (event.type() == QEvent::MouseButtonPress) {
-        // What lists and long texts show lies on a widget of its own.
-        const auto* area = qobject_cast<const QAbstractScrollArea*>(receiver.parentWidget());
-        const bool isShown = area && area->viewport() == &receiver;
-        const QWidget& taker = isShown ? *area : receiver;
-        const bool takesIt = (taker.focusPolicy() & Qt::ClickFocus) ||
-                             qobject_cast<const QAbstractButton*>(&receiver);
-        return takesIt ? std::optional(LeftBy::Mouse) : std::nullopt;
+        const QWidget* taker = takerOfCursor(receiver);
+        const bool isPressed =
+            qobject_cast<const QAbstractButton*>(&receiver) && receiver.isEnabled();
+        const bool isLeft = taker ? taker != &holder : isPressed;
+        return isLeft ? std::optional(LeftBy::Mouse) : std::nullopt;
     }
     if (event.type() == QEvent::Shortcut) return LeftBy::OtherKey;  // of a button or a caption
     if (event.type() != QEvent::KeyPress) return {};
@@ -294,10 +307,8 @@ bool Desk::refuses(const QObject& receiver, const QEvent& event) const {
     if (auto* button = qobject_cast<const a_commandbutton*>(widget); button && button->givesUp)
         return false;
     QWidget* const holder = screen->focusWidget();
-    auto* box = dynamic_cast<Input*>(holder);
-    const bool staysThere = widget == holder && event.type() == QEvent::MouseButtonPress;
-    if (!box || staysThere) return false;
-    const std::optional<LeftBy> by = leavingBy(*widget, event);
+    if (!dynamic_cast<Input*>(holder)) return false;
+    const std::optional<LeftBy> by = leavingBy(*holder, *widget, event);
     if (!by) return false;
     if (!screen->write_buffer(*by)) return true;
     // What ran meanwhile may have set the cursor to another box: then the key has done its work.

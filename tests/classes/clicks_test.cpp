@@ -155,6 +155,54 @@ TEST_F(Clicks, OnlyADragOrADoubleClickSelectsAPartOfAValue) {
     });
 }
 
+// Qt gives the cursor to the list when its scroll bar, its heading or the place below its rows is clicked.
+TEST_F(Clicks, WhateverTakesTheCursorAnAmountIsCheckedAndKeptOnce) {
+    screen.lines.remove(39);
+    const auto below = [](const QWidget& area) {
+        return QPoint(area.width() / 2, area.height() - 3);
+    };
+    in(screen, [&] {
+        a_entrygrid& grid = *screen.grid;
+        const std::pair<const char*, QWidget*> takers[] = {
+            {"scroll bar", grid.verticalScrollBar()},
+            {"heading", grid.horizontalHeader()->viewport()},
+            {"another cell", grid.viewport()},
+            {"scroll bar of the notes", screen.notes->verticalScrollBar()},
+            {"notes", screen.notes->viewport()}};
+        for (const char* name : {"txtDebit", "txtAmt"}) {
+            for (const auto& [taker, part] : takers) {
+                SCOPED_TRACE(std::string(name) + ", " + taker);
+                const auto amount = [&] {
+                    const auto& box = *control<a_numberbox>("txtAmt");
+                    return box.objectName() == name ? box.money() : screen.lines[1].money("DEBIT");
+                };
+                grid.verticalScrollBar()->setValue(0);
+                control<a_numberbox>("txtAmt")->setMoney({});
+                click(name);
+                type("7");
+                screen.checks = screen.changes = 0;
+                screen.accepts = false;
+                mouse::click(*part, below(*part));
+                EXPECT_EQ(window.focusWidget()->objectName(), name);
+                EXPECT_EQ(grid.verticalScrollBar()->value(), 0);
+                EXPECT_EQ(screen.checks, 1);
+                screen.accepts = true;
+                type("8");
+                mouse::click(*part, below(*part));
+                EXPECT_EQ(amount(), Money::fromUnits(8));
+                EXPECT_EQ(screen.checks, 2);
+                EXPECT_EQ(screen.changes, 1);
+            }
+        }
+        // The cell has the cursor again, and nothing has scrolled back to it.
+        click("txtDebit");
+        mouse::click(*grid.verticalScrollBar(), below(*grid.verticalScrollBar()));
+        EXPECT_GT(grid.verticalScrollBar()->value(), 0);
+        type("9\t");
+        EXPECT_EQ(screen.lines[1].money("DEBIT"), Money::fromUnits(9));
+    });
+}
+
 TEST_F(Clicks, FreeTextHasTheCaretWhereItIsClicked) {
     in(screen, [&] {
         for (int clicks = 1; clicks <= 2; ++clicks) {

@@ -1,11 +1,22 @@
 #include "classes/controls/a_pageframe.h"
 
 #include <QTabBar>
+#include <QWheelEvent>
 
 namespace classes {
 
+namespace {
+
+// Whoever turns the wheel while the mouse lies there does not want another page.
+struct Tabs : QTabBar {
+    void wheelEvent(QWheelEvent* event) override { event->ignore(); }
+};
+
+}  // namespace
+
 a_pageframe::a_pageframe(const char* name) {
     setObjectName(name);
+    setTabBar(new Tabs);
     // Tab leads from field to field; pages are turned by their access keys and Ctrl+Tab.
     tabBar()->setFocusPolicy(Qt::ClickFocus);
 }
