@@ -215,6 +215,20 @@ TEST_F(Clicks, FreeTextHasTheCaretWhereItIsClicked) {
     });
 }
 
+// Qt would drag a word that is selected, and wait for the end of that for ever.
+TEST_F(Clicks, TextIsNeitherDraggedNorDropped) {
+    in(screen, [&] {
+        const QWidget& page = *screen.notes->viewport();
+        const QPoint word(12, 12);
+        mouse::drag(page, {1, 12}, {page.width() - 5, 12});
+        EXPECT_EQ(screen.notes->textCursor().selectedText(), "Paid monthly.");
+        mouse::drag(page, word, {1, 12});
+        EXPECT_EQ(screen.notes->textCursor().selectedText(), "P");
+        for (const QWidget* box : screen.findChildren<QWidget*>())
+            EXPECT_FALSE(box->acceptDrops()) << box->objectName().toStdString();
+    });
+}
+
 TEST_F(Clicks, WhatIsPastedByTheMenuReplacesAValueWithoutTheCursor) {
     in(screen, [&] {
         QApplication::clipboard()->setText("7");
