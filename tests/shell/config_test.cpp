@@ -414,6 +414,15 @@ TEST_F(Configuration, ByItsNameTheMailEditorStoresPortAndProtectsAnOlderPassword
     EXPECT_EQ(core::mailProfile(2).login.password, "plain");
 }
 
+TEST_F(Configuration, ALongMailPasswordIsStoredWhole) {
+    const QString password(core::LongestPassword, 'x');
+    core::PendingConfiguration pending;
+    shell::CFG_WIZARD_SMTP editor(pending);
+    in(editor, [&] { type("txtPassword", qPrintable(password)), press("cmdOK"); });
+    EXPECT_TRUE(pending.store());
+    EXPECT_EQ(core::mailProfile(1).login.password, password);
+}
+
 // --- The two lists
 
 TEST_F(Configuration, FavoritesAreAddedMovedSortedAndLimited) {

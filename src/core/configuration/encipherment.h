@@ -11,6 +11,9 @@ QString ENCRYPTIT(const QString& lcEncrypt);
 // Empty for anything that ENCRYPTIT has not made under this key.
 QString DECRYPTIT(const QString& lcDecrypt);
 
+// So many letters without accents have room in a password's field, once they are encrypted.
+constexpr int LongestPassword = 143;
+
 // A password is stored as ENCRYPTIT makes it; one that an older release has left is plain, and is read
 // as it is. Nothing: it is damaged, or the key is another one.
 std::optional<QString> passwordFromStored(const QString& stored);

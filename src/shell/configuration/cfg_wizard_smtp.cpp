@@ -19,7 +19,7 @@ CFG_WIZARD_SMTP::CFG_WIZARD_SMTP(core::PendingConfiguration& pending, int smtp_n
                             a_textbox::Content content = a_textbox::OneValue) {
         return controls_.edits(field(letter), new a_textbox(name, width, content));
     };
-    txtPassword = new a_textbox("txtPassword", 15);
+    txtPassword = new a_textbox("txtPassword", core::LongestPassword);
     txtPassword->setAsterisks();
     txtPassword->setText(core::passwordFromStored(pending.text(field('W'))).value_or(QString()));
     shownPassword_ = txtPassword->text();

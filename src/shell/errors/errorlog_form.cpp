@@ -23,8 +23,8 @@ ERRORLOG_FORM::ERRORLOG_FORM(const LoggedError& error)
     auto* fields = new Fields;
     fields->add("Your Name", txtName = new a_textbox("txtName", 35));
     fields->add("Company Name", txtCompany = new a_textbox("txtCompany", 35));
-    fields->add("Phone", txtPhone = new a_textbox("txtPhone", 13, a_textbox::OneValue));
-    fields->add("Fax", txtFax = new a_textbox("txtFax", 13, a_textbox::OneValue));
+    fields->add("Phone", txtPhone = new a_textbox("txtPhone", 20, a_textbox::OneValue));
+    fields->add("Fax", txtFax = new a_textbox("txtFax", 20, a_textbox::OneValue));
     fields->add("Your EMAIL address",
                 {txtEmail = new a_textbox("txtEmail", 35, a_textbox::OneValue),
                  lblReply = makeHint("We will reply to this email address.")});
