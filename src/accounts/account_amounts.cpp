@@ -73,13 +73,13 @@ void AccountAmounts::addReference(QGridLayout& grid, int row, int book) {
 }
 
 void AccountAmounts::addPriorYears(QGridLayout& grid, int row, int book) {
+    const core::SelectedClient& client = selectedClient();
     for (int year = 1; year <= PriorYears; ++year) {
-        QString prompt = selectedClient().gcPYPrompt[year].trimmed();
-        if (prompt.isEmpty() && style_.namesBlankYears)
-            prompt = "Prior Year #" + QString::number(year);
+        const QString prompt =
+            style_.namesBlankYears ? client.priorYear(year) : client.gcPYPrompt[year];
         priorYears_.push_back(boxFor<a_numberbox>(
             "PY" + QByteArray::number(year) + QByteArray::number(book), style_.mask));
-        placeInLine(grid, row + year - 1, book, prompt, priorYears_.back());
+        placeInLine(grid, row + year - 1, book, prompt.trimmed(), priorYears_.back());
     }
 }
 

@@ -29,6 +29,11 @@ tables::RowList accountRows(const QString& stem, std::vector<tables::Selected> c
     return rows;
 }
 
+QString departmentName(const QString& DEPARTMENT) {
+    const QString department = DEPARTMENT.trimmed();
+    return department.isEmpty() ? "No Department" : "Department " + department;
+}
+
 QByteArray balanceField(int book, int year, const char* thisYear) {
     return (year == 0 ? QByteArray(thisYear) : "PY" + QByteArray::number(year)) +
            QByteArray::number(book);

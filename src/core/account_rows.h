@@ -9,6 +9,9 @@ namespace core {
 // columns, in the order that the selected client has for his reports.
 tables::RowList accountRows(const QString& stem, std::vector<tables::Selected> columns = {});
 
+// "Department 20", or "No Department" for accounts whose numbers are too short for one.
+QString departmentName(const QString& DEPARTMENT);
+
 // The field with the balance of a prior year (1 to 10) in a book. For year 0 that which begins with
 // `thisYear`: "BB" or "EB".
 QByteArray balanceField(int book, int year, const char* thisYear = "EB");

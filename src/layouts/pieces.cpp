@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <span>
 
+#include "core/account_rows.h"
+
 namespace layouts {
 
 namespace {
@@ -12,10 +14,7 @@ QString sectionOf(const Row& row) {
                                             : "Income Statement Accounts";
 }
 
-QString departmentOf(const Row& row) {
-    const QString department = row.text("DEPARTMENT").trimmed();
-    return department.isEmpty() ? "No Department" : "Department " + department;
-}
+QString departmentOf(const Row& row) { return core::departmentName(row.text("DEPARTMENT")); }
 
 bool isByDepartment(const Values& values) {
     return values.flag("llGrpByDept") && !values.flag("llAllDepts");

@@ -9,7 +9,7 @@ QString companyInCapitals() { return core::selectedClient().gcCompany.trimmed().
 
 QString yearEndText(int year) {
     const core::SelectedClient& client = core::selectedClient();
-    return year == 0 ? core::SayDate(client.gdYr_End, 1) : client.gcPYPrompt[year];
+    return year == 0 ? core::SayDate(client.gdYr_End, 1) : client.priorYear(year);
 }
 
 QString yearEndInCapitals(int year) {

@@ -9,7 +9,7 @@ inline const QString UsualFooter = "See accompanying notes and accountants' repo
 
 // Of the selected client.
 QString companyInCapitals();
-// This year's end written out, or the label of a prior year (1 to 10) as it is stored.
+// This year's end written out, or what the client calls a prior year (1 to 10).
 QString yearEndText(int year);
 QString yearEndInCapitals(int year);  // a label stays as it is
 

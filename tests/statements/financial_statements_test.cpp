@@ -332,4 +332,16 @@ TEST_F(FinancialStatements, ForEachDepartment) {
     EXPECT_EQ(text.count("- Department"), 3);
 }
 
+TEST_F(FinancialStatements, NameAccountsWithoutADepartmentAndYearsWithoutACaption) {
+    addChart({"1 | Bank | 10 | C | | 1 | 2", "2A | Loan | 50 | C | | -1 | -2"});
+    setField(stem, core::Member::COPRO, 1, "PY1PROMPT", " ");
+    core::loadProfile();
+    core::selectedClient().gnDeptStart = 2, core::selectedClient().gnDeptLen = 1;
+    withoutCashFlows(
+        [&] { press("chkIncomeStatement"), press("chkGrpbyDept"), pick("cboPeriod", 1); });
+    ASSERT_EQ(printers.jobs.size(), 3u);
+    EXPECT_THAT(printers.jobs[1].lines, Contains("MILLER & SONS - No Department"));
+    EXPECT_EQ(lastHead()[2], "Prior Year #1");
+}
+
 }  // namespace

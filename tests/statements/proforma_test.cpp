@@ -83,6 +83,25 @@ TEST_F(Proforma, YearsOfTheWorkedYear) {
                 ElementsAre(Contains("Net Income | 10,000.00 | 0.00")));
 }
 
+TEST_F(Proforma, YearsWithoutACaptionHaveANumber) {
+    addAccounts("EB1 PY11", {"1 | Asset | 35 | 1 | 1", "4 | Income | 130 | -1 | -1"});
+    setField(stem, core::Member::COPRO, 1, "PY1PROMPT", "");
+    core::loadProfile();
+    const auto headings = [&] {
+        QStringList headings;
+        for (const auto& column : printers.jobs.back().job.pages.report().columns)
+            headings += column.heading;
+        return headings.join(" | ").toStdString();
+    };
+    const auto years = "Account | Account Name | 12/31/2025 | Prior Year #1 | Prior Year #2";
+    partsOf<BalanceSheet>();
+    EXPECT_EQ(headings(), years);
+    partsOf<Income>();
+    EXPECT_EQ(headings(), years);
+    partsOf<Income>([&] { pick("cboPeriod", 1), press("opgFormat_2"); });
+    EXPECT_EQ(lastHead()[2], "YEAR ENDED Prior Year #1");
+}
+
 TEST_F(Proforma, PlaceOddTypesAndShowWhatIsOutOfBalance) {
     answers.expect("NO DATA TO PRINT!");
     EXPECT_THAT(partsOf<BalanceSheet>(), IsEmpty());

@@ -76,11 +76,8 @@ QLayout* groupsAndYears(const Record& account, int book) {
         grid->addWidget(detailField(account, groupOf(n)), n, Group);
         grid->addWidget(detailField(account, subGroupOf(n)), n, SubGroup);
 
-        const QString year = client.gcPYPrompt[n].trimmed();
         const QByteArray field = core::balanceField(book, n);
-        grid->addWidget(
-            new a_label_right_justified(year.isEmpty() ? QString("Prior Year #%1").arg(n) : year),
-            n, Year);
+        grid->addWidget(new a_label_right_justified(client.priorYear(n).trimmed()), n, Year);
         grid->addWidget(detailAmount(field, account.money(account.layout().field(field))), n,
                         Balance);
     }

@@ -105,10 +105,8 @@ a_books::a_books(const char* name) : a_combobox(name) {
 a_period::a_period(const char* name) : a_combobox(name) {
     const core::SelectedClient& client = core::selectedClient();
     QStringList texts{core::SayDate(client.gdYr_End, 9)};
-    for (int i = 1; i <= 10; ++i) {
-        const QString& year = client.gcPYPrompt[i];  // the client may have no name for it
-        texts += year.trimmed().isEmpty() ? QString("Prior Year #%1").arg(i) : year;
-    }
+    for (int i = 1; i <= client.gcPYPrompt.count; ++i)
+        texts += client.priorYear(i);
     number(*this, texts);
 }
 

@@ -9,6 +9,11 @@
 
 namespace core {
 
+QString SelectedClient::priorYear(int year) const {
+    const QString& caption = gcPYPrompt[year];
+    return caption.trimmed().isEmpty() ? QString("Prior Year #%1").arg(year) : caption;
+}
+
 SelectedClient& selectedClient() {
     static SelectedClient selected;
     return selected;

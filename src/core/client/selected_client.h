@@ -34,6 +34,8 @@ struct SelectedClient {
     Numbered<QString, 3> gcBTD;        // gcBT1D ... gcBT3D: their descriptions
     Numbered<QString, 10> gcGPrompt;   // gcG1Prompt ... gcG10Prompt: sets of group codes
     Numbered<QString, 10> gcPYPrompt;  // gcPY1Prompt ... gcPY10Prompt: prior years
+    // That caption, or "Prior Year #3" where there is none.
+    QString priorYear(int year) const;
 
     // How reports begin.
     int gnDefBook = 1;

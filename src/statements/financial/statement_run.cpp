@@ -1,5 +1,6 @@
 #include "statements/financial/statement_run.h"
 
+#include "core/account_rows.h"
 #include "core/asking.h"
 #include "core/client/selected_client.h"
 #include "statements/cash_flow/cash_flow_checks.h"
@@ -44,10 +45,11 @@ class StatementRun {
                                       "for the remaining departments?"))
                 return;
             const tables::Value& department = DEPARTMENTS[n].value(0);
-            printSet(accounts.where([&](const Row& account) {
-                return tables::compare(account.value("DEPARTMENT"), department) == 0;
-            }),
-                     hasDepartments ? " - Department " + DEPARTMENTS[n].text(0) : QString());
+            printSet(
+                accounts.where([&](const Row& account) {
+                    return tables::compare(account.value("DEPARTMENT"), department) == 0;
+                }),
+                hasDepartments ? " - " + core::departmentName(DEPARTMENTS[n].text(0)) : QString());
         }
     }
 

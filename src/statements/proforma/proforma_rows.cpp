@@ -34,7 +34,7 @@ RowList accountsWithYears(const QString& stem, ShownYears years, bool (*isListed
         const QByteArray place = QByteArray::number(n), column = yearColumn(year);
         values.set("lcYr" + place, QString::number(year));
         values.set("lcYear" + place,
-                   year == 0 ? core::SayDate(client.gdYr_End, 9) : client.gcPYPrompt[year]);
+                   year == 0 ? core::SayDate(client.gdYr_End, 9) : client.priorYear(year));
         const Money own = listed.sum(column), others = all.sum(column) - own;
         values.set("ln" + column + "Inc", -own);
         values.set("ln" + column + "IS", others);
