@@ -77,7 +77,7 @@ Content nameIn(const QByteArray& column, const QString& ifBlank, const QString& 
 
 Content accountTitle(const QString& before) {
     return textOf([before](const Row& row) {
-        return before + row.text("ACNO").trimmed() + "  " + row.text("ACNA").trimmed();
+        return before + (row.text("ACNO").trimmed() + "  " + row.text("ACNA")).trimmed();
     });
 }
 

@@ -38,12 +38,14 @@ TEST_F(GroupedBalance, OfTheWorkedYearIsRounded) {
             IsSupersetOf({"1001 | Cash in Bank | CASH | 26,540.45 | 26,541",
                           "1053 | Machinery and Equipment | FIXED | 40,000.00 | 26,000",
                           "Total Balance Sheet Accounts | 6,119.90 | 6,120",
-                          "Total Income Statement Accounts | (6,119.90) | (6,121)"}),
+                          "Rounding Difference | 1",
+                          "Total Income Statement Accounts | (6,119.90) | (6,120)"}),
             ElementsAre(_, "FIXED", "COST | 40,000", "DEPR | (14,000)", "Total FIXED | 26,000")));
     EXPECT_THAT(parts<Comparative>(bookTwo),
                 ElementsAre(IsSupersetOf({"CASH | 26,541 | 12,000", "FIXED | 26,000 | 30,000",
                                           "Total Balance Sheet Accounts | 6,120 | 10,000",
-                                          "Total Income Statement Accounts | (6,121) | (10,000)"}),
+                                          "Rounding Difference | 1 | 0",
+                                          "Total Income Statement Accounts | (6,120) | (10,000)"}),
                             ElementsAre(_, "FIXED", "COST | 40,000 | 40,000",
                                         "DEPR | (14,000) | (10,000)", _)));
     EXPECT_EQ(
@@ -115,6 +117,29 @@ TEST_F(GroupedBalance, OfBranchesKeepsIncomeOutOfTheBalanceSheet) {
                 ElementsAre(_, "EAST | 1,069.65 | 1,000.00",
                             "Total Balance Sheet Accounts | 1,069.65 | 1,000.00", _,
                             "EAST | (1,069.65) | (1,000.00)", _, _));
+}
+
+// Exactly they are 31.60, and 3.80 the year before.
+TEST_F(GroupedBalance, RoundedHasTheSameTotalsOnBothPages) {
+    addAccounts(
+        "G1 G1S EB1 PY11",
+        {"1 | Bank | 10 | CASH | A | 10.40 | 1.40", "2 | Till | 10 | CASH | B | 10.40 | 1.20",
+         "3 | Safe | 10 | CASH | | 10.40 | 1.20", "4 | Stock | 10 | | | 0.40 | 0",
+         "5 | Sales | 130 | | | -10.60 | -1.40", "6 | Fees | 130 | | | -21.00 | -2.40"});
+    const auto rounded = [&] { press("chkRound"); };
+    EXPECT_THAT(
+        parts<Comparative>(rounded),
+        ElementsAre(ElementsAre(_, "CASH | 32 | 4", "Total Balance Sheet Accounts | 32 | 4", _,
+                                "5  Sales | (11) | (1)", "6  Fees | (21) | (2)",
+                                "Rounding Difference | 0 | (1)",
+                                "Total Income Statement Accounts | (32) | (4)", "Total | 0 | 0"),
+                    ElementsAre(_, "CASH", "3  Safe | 10 | 1", "A | 10 | 1", "B | 10 | 1",
+                                "Rounding Difference | 2 | 1", "Total CASH | 32 | 4")));
+    const auto ofThisYear =
+        ElementsAre(Not(Contains(HasSubstr("Rounding"))),
+                    ElementsAre(_, "CASH", _, _, _, "Rounding Difference | 2", "Total CASH | 32"));
+    EXPECT_THAT(parts(rounded), ofThisYear);
+    EXPECT_THAT(parts([&] { rounded(), press("chkSortByGroup"); }), ofThisYear);
 }
 
 TEST_F(GroupedBalance, ComparedLeavesOutWhatIsZeroInBothYears) {

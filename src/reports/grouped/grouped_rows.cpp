@@ -9,6 +9,35 @@ namespace reports {
 
 using tables::RowList;
 
+namespace {
+
+struct Rounded {
+    QByteArray whole, part;
+};
+
+void addRounding(RowList& printed, const RowList& all, const QByteArray& by,
+                 std::vector<Rounded> amounts, bool withYearBefore) {
+    if (!withYearBefore) amounts.pop_back();
+    QByteArrayList columns;
+    for (const Rounded& amount : amounts)
+        columns += {amount.whole, amount.part};
+    for (const RowList::Row& sum : all.totals(by, columns.join(", "))) {
+        const auto lacking = [&](const Rounded& amount) {
+            return sum.money(amount.whole).roundedToUnits() - sum.money(amount.part);
+        };
+        if (std::ranges::all_of(amounts, &tables::Money::isZero, lacking)) continue;
+        RowList::Row& row = printed.add();
+        for (const QByteArray& column : by.split(','))
+            row.set(column.trimmed(), sum.value(column.trimmed()));
+        row.set("ACNA", "Rounding Difference");
+        for (const Rounded& amount : amounts)
+            row.set(amount.part, lacking(amount));
+    }
+    printed.sort(by);
+}
+
+}  // namespace
+
 RowList groupedBalances(const QString& stem, int book, int year, int group, bool llRound) {
     const auto [lcBalance, lcMemoBal] = core::yearColumns(book, year);
     const QByteArray code = "G" + QByteArray::number(group);
@@ -35,6 +64,16 @@ void sortBySubGroups(RowList& accounts) {
     for (RowList::Row& row : accounts)
         row.set("KEY", row.text("SCODE").isEmpty() ? row.text("ACNO") : lowest[codesOf(row)]);
     accounts.sort("ACCOUNT_TYPE, GCODE, KEY");
+}
+
+void addRoundingOfSections(RowList& printed, const RowList& all, bool withYearBefore) {
+    addRounding(printed, all, "ACCOUNT_TYPE", {{"BALANCE", "GAMT"}, {"MEMOBAL", "GAMT_M"}},
+                withYearBefore);
+}
+
+void addRoundingOfSubGroups(RowList& printed, const RowList& all, bool withYearBefore) {
+    addRounding(printed, all, "ACCOUNT_TYPE, GCODE", {{"GAMT", "SAMT"}, {"GAMT_M", "SAMT_M"}},
+                withYearBefore);
 }
 
 }  // namespace reports

@@ -14,4 +14,12 @@ tables::RowList groupedBalances(const QString& stem, int book, int year, int gro
 // among those that have none. Fills KEY.
 void sortBySubGroups(tables::RowList& accounts);
 
+// Where amounts are rounded one by one, a further row says what they lack of their rounded total: in GAMT and
+// GAMT_M those of a section without groups, in SAMT and SAMT_M the sub-groups of a group. It comes behind the
+// accounts that are printed of `all`.
+void addRoundingOfSections(tables::RowList& printed, const tables::RowList& all,
+                           bool withYearBefore);
+void addRoundingOfSubGroups(tables::RowList& printed, const tables::RowList& all,
+                            bool withYearBefore);
+
 }  // namespace reports

@@ -57,7 +57,7 @@ void RPT_GROUPED_TRIAL_BALANCE::roundAsTheBookDoes() {
 void RPT_GROUPED_TRIAL_BALANCE::gen_report(ReportRun& run) {
     RowList accounts = groupedBalances(core::selectedClient().gcFileSelected, book(), year(),
                                        cboGroups->id(), chkRound->isChecked());
-    run.values.set("llPriorYear", isComparative_ || chkPriorYear->isChecked());
+    run.values.set("llPriorYear", printsYearBefore());
     RowList divided =
         accounts.where([](const RowList::Row& row) { return row.flag("SCODEPRINT"); });
     printGroups(run, std::move(accounts));
@@ -72,6 +72,7 @@ void RPT_GROUPED_TRIAL_BALANCE::setTitle(ReportRun& run, const QString& ofPart) 
 }
 
 void RPT_GROUPED_TRIAL_BALANCE::printGroups(ReportRun& run, RowList PRINREPORT) {
+    const RowList all = PRINREPORT;
     const bool byCode = chkSortByGroup->isChecked();
     if (byCode) {
         const core::ProgressNote sorting(" SORTING BY GROUP CODES ... ");
@@ -79,6 +80,7 @@ void RPT_GROUPED_TRIAL_BALANCE::printGroups(ReportRun& run, RowList PRINREPORT) 
     }
     if (isComparative_) removeWhereAllAreZero(PRINREPORT, {"GAMT", "GAMT_M"});
     if (omitsZeros()) removeWhereAllAreZero(PRINREPORT, {"BALANCE", "GAMT"});
+    if (chkRound->isChecked()) addRoundingOfSections(PRINREPORT, all, isComparative_);
     setTitle(run, "Primary Group Code is: " + cboGroups->currentText().trimmed() + " ( Sorted by " +
                       (byCode ? "Group Code )" : "Account Number )"));
     run.REPORT_FORM(layout(isComparative_ ? "grouped_trial_balance_comparative"
@@ -88,6 +90,7 @@ void RPT_GROUPED_TRIAL_BALANCE::printGroups(ReportRun& run, RowList PRINREPORT) 
 }
 
 void RPT_GROUPED_TRIAL_BALANCE::printSubGroups(ReportRun& run, RowList PRINREPORT) {
+    const RowList all = PRINREPORT;
     if (omitsZeros()) removeWhereAllAreZero(PRINREPORT, {"BALANCE", "SAMT", "SAMT_M"});
     if (PRINREPORT.isEmpty()) return;
     // A file has them by their codes in any case.
@@ -95,6 +98,7 @@ void RPT_GROUPED_TRIAL_BALANCE::printSubGroups(ReportRun& run, RowList PRINREPOR
         sortBySubGroups(PRINREPORT);
     else
         PRINREPORT.sort("ACCOUNT_TYPE, GCODE, SCODE");
+    if (chkRound->isChecked()) addRoundingOfSubGroups(PRINREPORT, all, printsYearBefore());
     setTitle(run, "Secondary Group Totals for Primary Code: " + cboGroups->currentText().trimmed());
     run.REPORT_FORM(layout("grouped_trial_balance_secondary"), PRINREPORT, chkRound->isChecked());
 }

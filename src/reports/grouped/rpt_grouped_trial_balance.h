@@ -18,6 +18,7 @@ class RPT_GROUPED_TRIAL_BALANCE : public printing::ReportScreen {
 
    private:
     void roundAsTheBookDoes();
+    bool printsYearBefore() const { return isComparative_ || chkPriorYear->isChecked(); }
     bool omitsZeros() const { return chkZEROBAL && chkZEROBAL->isChecked(); }
     void gen_report(printing::ReportRun& run) override;
     void setTitle(printing::ReportRun& run, const QString& ofPart) const;
