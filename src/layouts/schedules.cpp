@@ -80,7 +80,9 @@ Layout linesByPart(const Values& values, const char* pageBefore, IncomePart turn
 
 Layout schedulesOf(const Values& values, IncomePart turned, const PartTotal& total) {
     Layout layout = linesByPart(values, "lnRT_PAGESCHS", turned, total);
-    layout.headings.front() += " - SUPPORTING SCHEDULES";
+    const QString schedules = "SUPPORTING SCHEDULES";
+    layout.name = nameAmongStatements(values, schedules);
+    layout.headings.front() += " - " + schedules;
     layout.groups.front().head.front().style = Style::Heading;
     layout.groups.front().foot.back().style = Style::GrandTotal;
     return justified(layout, values);

@@ -4,9 +4,14 @@
 
 namespace layouts {
 
+QString nameAmongStatements(const Values& values, const QString& statement) {
+    return (statement + ' ' + values.text("lcDepartment")).trimmed();
+}
+
 Layout statement(const Values& values, const char* pageBefore, Column amount) {
     Layout layout;
     layout.statement = true;
+    layout.name = nameAmongStatements(values, values.text("lcRT_STATEMENT"));
     layout.title = values.text("lcRT_COMPANY");
     layout.headings = {values.text("lcRT_STATEMENT"), values.text("lcRT_YEAR_END")};
     layout.pageFoot = values.text("lcRT_MEMO");

@@ -10,6 +10,10 @@ namespace layouts {
 // The columns CAPTION and `amount`. The value named `pageBefore` is the first page's number less one.
 Layout statement(const Values& values, const char* pageBefore, Column amount);
 
+// Of a sheet in a workbook of statements, each of which has the company as its title. Departments have a set
+// of their own.
+QString nameAmongStatements(const Values& values, const QString& statement);
+
 Line statementItem(const Layout& layout, Content caption, int indent = 1);  // with the row's amount
 Line statementLine(const Layout& layout, Style style, Content caption, Content amount,
                    int indent = 0);

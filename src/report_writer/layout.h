@@ -154,6 +154,8 @@ struct Layout {
     bool statement = false;   // a financial statement: centered head, larger type, wider margins
     bool wholeUnits = false;  // for RoundAmount, whatever the run asks for
 
+    QString name;  // among the parts of one file: that of a workbook's sheet. None: the title
+
     // On every page; empty ones are left out.
     QString title;
     QStringList headings;  // below it: company, book, memo

@@ -18,6 +18,7 @@ Report withoutLines(const Layout& layout) {
     report.landscape = layout.landscape;
     report.statement = layout.statement;
     report.title = printable(layout.title);
+    report.name = layout.name.isEmpty() ? report.title : printable(layout.name);
     for (const QString& heading : layout.headings)
         if (const QString shown = printable(heading); !shown.isEmpty()) report.headings << shown;
     report.pageFoot = printable(layout.pageFoot);

@@ -45,7 +45,7 @@ struct SharedHeading {
 
 struct Report {
     bool landscape = false, statement = false;
-    QString title;
+    QString name, title;
     QStringList headings;
     QString pageFoot;
     QDateTime made;

@@ -71,7 +71,7 @@ class Sheets {
         const QStringList texts = report_.headTexts();
         const std::vector<PrintedLine> heads = headLinesOf(report_);
         firstRow_ = int(texts.size() + 1 + heads.size());
-        book_.addSheet({report_.title, widths_, heads.empty() ? 0 : firstRow_, report_.landscape});
+        book_.addSheet({report_.name, widths_, heads.empty() ? 0 : firstRow_, report_.landscape});
         row_ = 0;
         for (const QString& text : texts)
             writeCaption(text, row_ == 0 ? Type{260, true} : Type{PlainSize});

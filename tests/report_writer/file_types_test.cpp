@@ -50,8 +50,10 @@ struct FileTypes : WithFiles {
         rows[0].set("ACNA", Mischief + '\x02');
         Layout across = worksheet();
         across.title = Mischief;
+        Layout named = ledger();
+        named.name = "POSTINGS";
         return {Pages(trialBalance(), rows), Pages(across, accounts(4)),
-                Pages(ledger(), postings(1, 2))};
+                Pages(named, postings(1, 2))};
     }
 };
 
@@ -66,6 +68,7 @@ TEST_F(FileTypes, ASpreadsheetHasNumbersDatesAndTextsThatStayTexts) {
     ASSERT_EQ(sheets.size(), 3);
     EXPECT_EQ(sheets[0].name, "TRIAL BALANCE");
     EXPECT_EQ(sheets[1].name, "=1+1 <script>&amp; > par {é€}");
+    EXPECT_EQ(sheets[2].name, "POSTINGS");
     EXPECT_TRUE(sheets[0].has(
         {"Account", "Name", "Beginning\nBalance", "Adjustments", "Adjusted\nBalance", "Ref."}));
     EXPECT_TRUE(sheets[0].has({"0010", Mischief, -88571.60, -450.0, -89021.60, "W-0"}));

@@ -57,10 +57,14 @@ TEST_F(FinancialStatements, OfTheWorkedYearGroupedAndRounded) {
                         _, "Notes Payable - Long-term | (3,000)", _,
                         "Net Increase in Cash | 14,541", "Cash at Beginning of Year | 12,000",
                         "Cash at End of Year | 26,541")));
-    QStringList firstPages;
-    for (const NotedPrinters::Noted& part : printers.jobs)
+    QStringList firstPages, names;
+    for (const NotedPrinters::Noted& part : printers.jobs) {
         firstPages += part.job.pages.paging().numberOf(0);
+        names += part.job.pages.report().name;
+    }
     EXPECT_THAT(firstPages, ElementsAre("Page 3", "Page 4", "Page 6", "Page 5"));
+    EXPECT_THAT(names, ElementsAre("BALANCE SHEET", "STATEMENT OF INCOME", "SUPPORTING SCHEDULES",
+                                   "STATEMENT OF CASH FLOWS"));
     EXPECT_THAT(lastHead(), ElementsAre(core::selectedClient().gcCompany.toUpper().toStdString(),
                                         "STATEMENT OF CASH FLOWS", "YEAR ENDED DECEMBER 31, 2024"));
     expectRoomForAll([] { return std::make_unique<Screen>("Proforma Financial Statements"); });
@@ -302,6 +306,7 @@ TEST_F(FinancialStatements, ForEachDepartment) {
                 ElementsAre(Contains("Bank | 7"), Contains("Bank | 2"), Contains("Bank | 1"),
                             Contains("Bank | 4")));
     EXPECT_EQ(lastHead()[0], "MILLER & SONS - Department C");
+    EXPECT_EQ(printers.jobs.back().job.pages.report().name, "BALANCE SHEET C");
 
     QStringList previewed;
     std::function<void(printing::Preview&)> note = [&](printing::Preview& preview) {

@@ -45,6 +45,7 @@ class StatementRun {
                                       "for the remaining departments?"))
                 return;
             const tables::Value& department = DEPARTMENTS[n].value(0);
+            run_.values.set("lcDepartment", department);
             printSet(
                 accounts.where([&](const Row& account) {
                     return tables::compare(account.value("DEPARTMENT"), department) == 0;
