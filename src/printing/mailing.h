@@ -22,9 +22,14 @@ QString countText(qsizetype count);  // 1,234
 // Numbered as the choice window offers them.
 enum class EmailOption { AsEntered, OneByOne, InBlocks, NotAtAll };
 
+struct NotSent {
+    QStringList to;  // none: everything is done
+    bool withCopies = true;
+};
 // Sends, and tells how it went. Copies go with the first mail that is accepted; `goesOn` is asked before
-// each. Answers whether all were.
-bool sendAndTell(const core::MailProfile& profile, const platform::Mail& mail, EmailOption option,
-                 const std::function<bool()>& goesOn);
+// each. Answers what is left to be sent; a mail that may have arrived is left only when it was the one
+// that was entered.
+NotSent sendAndTell(const core::MailProfile& profile, const platform::Mail& mail,
+                    EmailOption option, const std::function<bool()>& goesOn);
 
 }  // namespace printing

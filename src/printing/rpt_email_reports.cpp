@@ -117,11 +117,20 @@ void RPT_EMAIL_REPORTS::send() {
                               .text = edtMessage->toPlainText().trimmed(),
                               .attachments = attachments_};
     // Meanwhile only the system can close it, by ending the program.
-    const bool isSent = sendAndTell(profile, mail, lnEmailOption, [this] { return !isReleased(); });
-    if (isSent && lnEmailOption == EmailOption::AsEntered && chkDelete->isChecked())
+    const NotSent left =
+        sendAndTell(profile, mail, lnEmailOption, [this] { return !isReleased(); });
+    if (!left.to.isEmpty()) return keep(left, lnEmailOption);
+    if (lnEmailOption == EmailOption::AsEntered && chkDelete->isChecked())
         for (const QString& path : attachments_)
             QFile::remove(path);
     release();
+}
+
+// What was typed waits for another try, without those who have it already.
+void RPT_EMAIL_REPORTS::keep(const NotSent& left, EmailOption lnEmailOption) {
+    if (lnEmailOption != EmailOption::AsEntered) edtTo->setText(left.to.join(", "));
+    if (!left.withCopies) edtCC->setText({}), edtBCC->setText({});
+    edtTo->setFocus();
 }
 
 bool RPT_EMAIL_REPORTS::canBeSent(const core::MailProfile& profile) {

@@ -20,6 +20,7 @@ class RPT_EMAIL_REPORTS : public classes::a_form {
    private:
     void placeControls();
     void send();
+    void keep(const NotSent& left, EmailOption lnEmailOption);
     // These tell what is wrong, and put the cursor there.
     bool canBeSent(const core::MailProfile& profile);
     bool hasCommas();

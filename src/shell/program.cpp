@@ -3,6 +3,7 @@
 #include <QFontDatabase>
 #include <QSessionManager>
 
+#include "classes/messages/patient_window.h"
 #include "core/configuration/settings.h"
 #include "platform/mail/mail.h"
 #include "platform/transfer/ftp.h"
@@ -25,6 +26,8 @@ Program::Program(classes::Application& application)
       findingFonts_([] { QFontDatabase::families(); }),
       answering_(window_) {
     nameScreens();
+    platform::setWaiting(
+        [] { return classes::patientWindow("Email Status", "Waiting for the mail server ..."); });
     application.unhandled = [](std::exception_ptr error) {
         runCommand([&] { std::rethrow_exception(error); });
     };

@@ -23,6 +23,15 @@ TEST(FourWays, EachServerGetsTheMailOnceInItsOwnWay) {
     }
 }
 
+TEST(FourWays, AMailThatMayHaveArrivedIsNotSentAgain) {
+    NotedMail client;
+    client.accepts = [](auto&) { return false; };
+    client.isSilent = true;
+    const core::Sent sent = core::send_email({"", {"s"}, "", "", {"u", "w"}, "p"}, ToBob);
+    EXPECT_TRUE(!sent && sent.mayHaveArrived);
+    EXPECT_EQ(client.attempts, QStringList("send s:0"));
+}
+
 TEST(FourWays, AllFailingLeaveTheErrorOfTheLastSending) {
     const struct {
         const char* pop3Server;

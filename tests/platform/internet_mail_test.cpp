@@ -4,6 +4,7 @@
 
 #include <QElapsedTimer>
 #include <QFile>
+#include <QJsonArray>
 #include <QTimer>
 
 #include "support/mail_servers.h"
@@ -121,6 +122,31 @@ TEST(InternetMail, SendsNothingAndSaysWhy) {
     EXPECT_THAT(errorOf(client.send(servers.smtp, Note, {})), HasSubstr("connect"));
 }
 
+TEST(InternetMail, GivesTheServerTimeForAMailThatItHas) {
+    for (const QString habit : {"thinks", "hangs-at-DATA", "hangs-at-MAIL"}) {
+        SCOPED_TRACE(habit.toStdString());
+        MailServers servers({habit});
+        InternetMail client;
+        client.patience = std::chrono::seconds(1);
+        client.patienceOnceSent = std::chrono::seconds(5);
+        const platform::MailResult result = client.send(servers.smtp, Note, {});
+        EXPECT_EQ(bool(result), habit == "thinks") << result.error.toStdString();
+        EXPECT_EQ(result.mayHaveArrived, habit == "hangs-at-DATA");
+        EXPECT_EQ(servers.mails().size(), habit == "hangs-at-MAIL" ? 0 : 1);
+    }
+}
+
+TEST(InternetMail, ATextThatIsAttachedNamesItsCharacters) {
+    const QTemporaryDir folder;
+    QFile report(folder.filePath("report.txt"));
+    ASSERT_TRUE(report.open(QFile::WriteOnly) && report.write("Müller") && report.flush());
+    platform::Mail mail = Note;
+    mail.attachments = {report.fileName()};
+    MailServers servers;
+    EXPECT_TRUE(InternetMail().send(servers.smtp, mail, {}));
+    EXPECT_EQ(servers.mails().value(0)["texts"].toArray(), QJsonArray({"Müller"}));
+}
+
 TEST(InternetMail, DoesNotWaitForASilentServerWhenTheProgramEnds) {
     for (const QString command : {"MAIL", "DATA", "QUIT"}) {
         SCOPED_TRACE(command.toStdString());
@@ -132,6 +158,6 @@ TEST(InternetMail, DoesNotWaitForASilentServerWhenTheProgramEnds) {
         const bool isSent = bool(client.send(servers.smtp, Note, {}));
         EXPECT_FALSE(client.send(servers.smtp, Note, {}));
         EXPECT_LT(time.elapsed(), 20'000);  // a server has a minute otherwise
-        EXPECT_EQ(servers.mails().size(), isSent ? 1 : 0);
+        EXPECT_EQ(servers.mails().size(), isSent || command == "DATA" ? 1 : 0);
     }
 }

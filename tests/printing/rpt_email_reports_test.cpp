@@ -47,14 +47,21 @@ struct Emailer : AtDesk {
         control<classes::a_editbox>("edtCC")->setText(cc);
         control<classes::a_editbox>("edtBCC")->setText(bcc);
     }
-    // With the wish that the report be deleted.
-    void send(const QString& to, const QString& cc = {}, const QString& bcc = {}) {
+    QString entered() {
+        QStringList fields;
+        for (const char* box : {"edtTo", "edtCC", "edtBCC"})
+            fields += control<classes::a_editbox>(box)->toPlainText();
+        return fields.join('|');
+    }
+    // With the wish that the report be deleted. The screen stays with what is left to be sent.
+    void send(const QString& to, const QString& cc, const QString& bcc, const QString& left) {
         RPT_EMAIL_REPORTS screen({report});
         in(screen, [&] {
             fillIn(to, cc, bcc);
             press("chkDelete");
             press("cmdSend");
-            EXPECT_TRUE(screen.isReleased());
+            EXPECT_EQ(screen.isReleased(), left.isEmpty());
+            if (!left.isEmpty()) EXPECT_EQ(entered(), left);
         });
         EXPECT_EQ(answers.standingNotice, "");
     }
@@ -160,14 +167,14 @@ TEST_F(Emailer, DeletesTheReportOnlyWhenItWasSent) {
     mail.accepts = [&](auto&) { return mail.attempts.size() > 2; };
     answers.expect("PASSWORD COULD NOT BE READ!");
     answers.expect("EMAIL COULD NOT BE SENT!");
-    send(addresses(1));
+    send(addresses(1), "cc@x.example", "", addresses(1) + "|cc@x.example|");
     EXPECT_TRUE(answers.texts.back().endsWith("\n\nattempt 2 failed"));
     EXPECT_TRUE(QFile::exists(report));
 
     configure({{"SMTP_W1", ""}});
     answers.expect(Separately, Button::No);
     answers.expect("EMAIL SENT!");
-    send(addresses(25) + ";bob");
+    send(addresses(25) + ";bob", "", "", "");
     EXPECT_EQ(sent(), QStringList(addresses(25) + "||"));
     EXPECT_FALSE(QFile::exists(report));
 }
@@ -176,7 +183,8 @@ TEST_F(Emailer, SendsOneByOneWithTheCopiesOnTheFirstThatIsAccepted) {
     mail.accepts = [](const platform::Mail& one) { return one.to[0] != "a@x.example"; };
     answers.expect(Separately, Button::Yes);
     answers.expect("");
-    send("a@x.example; no address, b@x.example ,,c@x.example", "cc@x.example", "bcc@x.example");
+    send("a@x.example; no address, b@x.example ,,c@x.example", "cc@x.example", "bcc@x.example",
+         "a@x.example||");
     EXPECT_EQ(sent(), QStringList({"b@x.example|cc@x.example|bcc@x.example", "c@x.example||"}));
     EXPECT_TRUE(answers.texts.contains("SENDING EMAIL # 3 OF 3"));
     EXPECT_EQ(answers.texts.back(),

@@ -17,12 +17,14 @@ class NotedMail : public platform::MailClient {
     // Is the attempt that was noted last a success?
     std::function<bool(const platform::Mail&)> accepts = [](auto&) { return true; };
     bool acceptsPop3 = true;
+    bool isSilent = false;  // has the mail, but does not say so
 
     platform::MailResult send(const platform::MailServer& server, const platform::Mail& mail,
                               const std::optional<platform::MailLogin>& login) override {
         attempts += QString("send %1:%2").arg(server.address).arg(server.port);
         if (login) attempts.back() += ' ' + login->user + ' ' + login->password;
-        if (!accepts(mail)) return {false, QString("attempt %1 failed").arg(attempts.size())};
+        if (!accepts(mail))
+            return {false, QString("attempt %1 failed").arg(attempts.size()), isSilent};
         sent.push_back(mail);
         return {true};
     }

@@ -1,6 +1,6 @@
 """An SMTP and a POP3 server on loopback, for the tests of mail. Their one user is ann, "s3cret pw".
 
-    mail_servers.py FOLDER [login] [pop3-first] [starttls] [hangs-at-MAIL | -DATA | -QUIT]
+    mail_servers.py FOLDER [login] [pop3-first] [starttls] [hangs-at-MAIL | -DATA | -QUIT] [thinks]
 
 Prints both ports, then one line of JSON for each mail, as Python's own parser reads it; ends with its
 input. The certificate is FOLDER/certificate.pem, made for 127.0.0.1.
@@ -56,7 +56,8 @@ class Mailbox:
         return "250 OK"
 
     async def handle_DATA(self, server, session, envelope):
-        await hang_at("DATA")
+        if "thinks" in habits:
+            await asyncio.sleep(3)
         mail = email.message_from_bytes(envelope.content, policy=email.policy.default)
         print(json.dumps({
             "sender": envelope.mail_from,
@@ -65,9 +66,12 @@ class Mailbox:
             "text": mail.get_body().get_content(),
             "files": {part.get_filename(): base64.b64encode(part.get_payload(decode=True)).decode()
                       for part in mail.iter_attachments()},
+            "texts": [part.get_content() for part in mail.iter_attachments()
+                      if part.get_content_type() == "text/plain"],
             "isEncrypted": session.ssl is not None,
             "isLoggedIn": bool(session.authenticated),
         }), flush=True)
+        await hang_at("DATA")
         return "250 OK"
 
 

@@ -53,6 +53,7 @@ void WorkWindow::say(const QString& text) {
 }
 
 bool WorkWindow::goesOn(double done) {
+    if (done < 0) barWork->setMaximum(0);  // nobody knows how far it is
     const int percent = std::clamp(int(done * 100), 0, 100);
     if (percent != barWork->value() || sinceListening_.hasExpired(LongestDeafness)) {
         barWork->setValue(percent);

@@ -35,14 +35,16 @@ Sent send_email(const MailProfile& profile, platform::Mail mail,
     mail.senderName = profile.senderName;
     const int ways = profile.pop3Server.isEmpty() ? 2 : 4;
     Sent sent;
-    for (int way = 1; way <= ways && !sent; ++way) {
+    for (int way = 1; way <= ways && !sent && !sent.mayHaveArrived && !sent.isCancelled; ++way) {
         if (beforeEach) beforeEach(way);
-        if (way > 2 && !client.logInToPop3({profile.pop3Server}, profile.login)) continue;
+        if (way > 2) {
+            const auto loggedIn = client.logInToPop3({profile.pop3Server}, profile.login);
+            sent.isCancelled = loggedIn.isCancelled;
+            if (!loggedIn) continue;
+        }
         const auto login = way % 2 == 0 ? std::optional(profile.login) : std::nullopt;
-        if (const platform::MailResult result = client.send(profile.server, mail, login))
-            sent.way = way;
-        else
-            sent.error = result.error;
+        static_cast<platform::MailResult&>(sent) = client.send(profile.server, mail, login);
+        if (sent) sent.way = way;
     }
     return sent;
 }

@@ -21,14 +21,13 @@ MailProfile mailProfile(int number);
 // Of a configuration that is not stored yet.
 MailProfile mailProfile(int number, const std::function<QString(const QByteArray& field)>& textOf);
 
-struct Sent {
-    int way = 0;    // the first one that worked; 0: none did
-    QString error;  // of the last attempt to send that failed
-
-    explicit operator bool() const { return way != 0; }
+// How the last attempt went that had a mail to send.
+struct Sent : platform::MailResult {
+    int way = 0;  // the one that worked; 0: none did
 };
 // Tries 1 without the login, 2 with it, and where the profile has a POP3 server 3 and 4: the same two
-// after a login there. The mail goes out in the profile's name.
+// after a login there. None is tried any more once the mail may have arrived, or after Cancel. The mail goes
+// out in the profile's name.
 Sent send_email(const MailProfile& profile, platform::Mail mail,
                 const std::function<void(int way)>& beforeEach = {});
 

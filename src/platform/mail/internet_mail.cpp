@@ -7,8 +7,12 @@
 #include <QFile>
 #include <QFileInfo>
 #include <QMimeDatabase>
+#include <QStringDecoder>
 #include <QThread>
+#include <QTimer>
 #include <QUrl>
+#include <cstring>
+#include <list>
 #include <memory>
 
 #include "platform/late_library.h"
@@ -25,7 +29,7 @@ LOADED_LATE(curl_easy_setopt);
 LOADED_LATE(curl_easy_strerror);
 LOADED_LATE(curl_global_init);
 LOADED_LATE(curl_mime_addpart);
-LOADED_LATE(curl_mime_data);
+LOADED_LATE(curl_mime_data_cb);
 LOADED_LATE(curl_mime_encoder);
 LOADED_LATE(curl_mime_free);
 LOADED_LATE(curl_mime_headers);
@@ -53,16 +57,19 @@ class CurlLines {
 // One connection. Each attempt has its own, so that no password sticks to the next one.
 class Exchange {
    public:
-    Exchange(const QString& trustedCertificates, const std::atomic<bool>& hasGivenUp)
-        : hasGivenUp_(hasGivenUp) {
+    Exchange(const InternetMail& client, const QString& trustedCertificates,
+             const std::atomic<bool>& hasGivenUp)
+        : patience_(client.patience),
+          patienceOnceSent_(client.patienceOnceSent),
+          hasGivenUp_(hasGivenUp) {
         [[maybe_unused]] static const CURLcode once = curl_global_init(CURL_GLOBAL_DEFAULT);
         curl_ = curl_easy_init();
         if (!curl_) throw std::bad_alloc();
         set(CURLOPT_NOSIGNAL, 1L);
         set(CURLOPT_CONNECTTIMEOUT, 15L);
-        set(CURLOPT_SERVER_RESPONSE_TIMEOUT, 60L);
-        set(CURLOPT_LOW_SPEED_LIMIT, 1L);
-        set(CURLOPT_LOW_SPEED_TIME, 60L);
+        // How long a silence may last is our own business: isToStop().
+        set(CURLOPT_SERVER_RESPONSE_TIMEOUT,
+            long(std::max(patience_, patienceOnceSent_).count()) * 2);
         set(CURLOPT_PROXY, "");  // those of the environment are for the web
         set(CURLOPT_USE_SSL, long(CURLUSESSL_TRY));
         set(CURLOPT_SSL_OPTIONS, long(CURLSSLOPT_NATIVE_CA));
@@ -107,7 +114,10 @@ class Exchange {
     curl_mimepart* addPart(const QByteArray& content, const QByteArray& type) {
         if (!body_) body_ = curl_mime_init(curl_);
         curl_mimepart* part = curl_mime_addpart(body_);
-        curl_mime_data(part, content.constData(), std::size_t(content.size()));
+        contents_.push_back({content, 0, this});
+        const curl_off_t size =
+            content.isEmpty() ? -1 : content.size();  // it asks for nothing of 0
+        curl_mime_data_cb(part, size, &Exchange::handOver, nullptr, nullptr, &contents_.back());
         curl_mime_type(part, type.constData());
         return part;
     }
@@ -120,27 +130,68 @@ class Exchange {
         const std::unique_ptr<QThread> thread(
             QThread::create([&] { code = curl_easy_perform(curl_); }));
         QEventLoop loop;
+        QTimer ticks;
+        const Waiting goesOn = beginWaiting();
         QObject::connect(thread.get(), &QThread::finished, &loop, &QEventLoop::quit);
+        QObject::connect(&ticks, &QTimer::timeout, &loop, [&] {
+            if (!goesOn()) isCancelled_ = true;
+        });
+        ticks.start(100);
+        lastSign_ = Clock::now();
         thread->start();
         loop.exec(QEventLoop::ExcludeUserInputEvents);
         thread->wait();
-        return code == CURLE_OK ? MailResult{true} : MailResult{false, reason(code)};
+        if (code == CURLE_OK || isAccepted_) return {true};
+        if (isTooSilent_) code = CURLE_OPERATION_TIMEDOUT;
+        const QString why = isCancelled_ ? QString("It was cancelled.") : reason(code);
+        if (!isOut_ || !refusal_.isEmpty()) return {false, why, false, isCancelled_};
+        return {false, "The mail server has received the email, but did not confirm it.\n" + why,
+                true, isCancelled_};
     }
 
    private:
-    // libcurl asks at least once in a second.
-    static int isToStop(void* exchange, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
-        return static_cast<Exchange*>(exchange)->hasGivenUp_;
+    using Clock = std::chrono::steady_clock;
+    struct Content {
+        QByteArray bytes;
+        qsizetype given = 0;
+        Exchange* exchange = nullptr;
+    };
+
+    // These run in the thread. libcurl asks the first one at least once in a second.
+    static int isToStop(Exchange* exchange, curl_off_t, curl_off_t received, curl_off_t,
+                        curl_off_t sent) {
+        return exchange->hasGivenUp_ || exchange->isCancelled_ ||
+               exchange->isSilentTooLong(received + sent);
+    }
+    bool isSilentTooLong(curl_off_t moved) {
+        constexpr std::chrono::seconds ForFarewell{5};
+        const auto now = Clock::now();
+        if (std::exchange(moved_, moved) != moved) lastSign_ = now;
+        const auto limit = isAccepted_ ? ForFarewell : isOut_ ? patienceOnceSent_ : patience_;
+        return isTooSilent_ = now - lastSign_ > limit;
+    }
+
+    static std::size_t handOver(char* buffer, std::size_t size, std::size_t count, void* given) {
+        auto& [bytes, at, exchange] = *static_cast<Content*>(given);
+        const qsizetype more = std::min(bytes.size() - at, qsizetype(size * count));
+        std::memcpy(buffer, bytes.constData() + at, std::size_t(more));
+        at += more;
+        if (at == bytes.size() && given == &exchange->contents_.back()) exchange->isOut_ = true;
+        return std::size_t(more);
     }
 
     // libcurl's own texts are bare: "RCPT failed: 550".
-    static std::size_t hear(char* bytes, std::size_t, std::size_t count, void* exchange) {
+    static std::size_t hear(char* bytes, std::size_t, std::size_t count, Exchange* exchange) {
         const QByteArray line = QByteArray(bytes, qsizetype(count)).trimmed();
-        QByteArray& refusal = static_cast<Exchange*>(exchange)->refusal_;
+        QByteArray& refusal = exchange->refusal_;
         const bool refuses =
             line.startsWith('4') || line.startsWith('5') || line.startsWith("-ERR");
         if (refuses && refusal.isEmpty()) refusal = line.left(300);
-        if (line.startsWith("25")) refusal.clear();  // it went on after all
+        if (line.startsWith("25")) {  // it went on after all
+            refusal.clear();
+            exchange->isAccepted_ = exchange->isOut_;
+        }
+        exchange->lastSign_ = Clock::now();
         return count;
     }
 
@@ -154,9 +205,17 @@ class Exchange {
         return theirs.isEmpty() ? ours : ours + '\n' + theirs;
     }
 
+    const std::chrono::seconds patience_, patienceOnceSent_;
     const std::atomic<bool>& hasGivenUp_;
+    std::atomic<bool> isCancelled_ = false;
     CURL* curl_ = nullptr;
     curl_mime* body_ = nullptr;
+    std::list<Content> contents_;
+    bool isOut_ = false;       // the server has, or is getting, the last of it
+    bool isAccepted_ = false;  // and has said so
+    Clock::time_point lastSign_;
+    curl_off_t moved_ = 0;
+    bool isTooSilent_ = false;
     MailLogin login_;
     char error_[CURL_ERROR_SIZE] = {};
     QByteArray refusal_;
@@ -172,6 +231,12 @@ void addText(Exchange& exchange, QString text) {
                       "quoted-printable");
 }
 
+bool isInUtf8(const QByteArray& text) {
+    QStringDecoder decoder(QStringDecoder::Utf8);
+    const QString read = decoder(text);
+    return !decoder.hasError();
+}
+
 // False: it cannot be read.
 bool attach(Exchange& exchange, const QString& path) {
     QFile file(path);
@@ -181,7 +246,10 @@ bool attach(Exchange& exchange, const QString& path) {
 
     const QString name = QFileInfo(path).fileName();
     const QMimeType type = QMimeDatabase().mimeTypeForFile(name, QMimeDatabase::MatchExtension);
-    curl_mimepart* part = exchange.addPart(content, type.name().toLatin1());
+    // Without it, some programs read a report's text as that of their own country.
+    const bool isUtf8 = type.name() == "text/plain" && isInUtf8(content);
+    curl_mimepart* part =
+        exchange.addPart(content, type.name().toLatin1() + (isUtf8 ? "; charset=UTF-8" : ""));
     curl_mime_encoder(part, "base64");
     const QByteArray escaped = QUrl::toPercentEncoding(name, " ,&'()+!#$=@[]");
     const QByteArray called = escaped == name.toUtf8()
@@ -204,7 +272,7 @@ MailResult InternetMail::send(const MailServer& server, const Mail& mail,
     if (addresses.isEmpty()) return {false, "There is no valid email address to send to."};
     const CurlLines recipients(addresses), head(headOf(mail));
 
-    Exchange exchange(trustedCertificates_, hasGivenUp_);
+    Exchange exchange(*this, trustedCertificates_, hasGivenUp_);
     if (!exchange.aimAt(server, "smtp", 465)) return noServer(server);
     if (login) exchange.logIn(*login);
     exchange.set(CURLOPT_MAIL_FROM, inBrackets(mail.senderAddress).constData());
@@ -220,7 +288,7 @@ MailResult InternetMail::send(const MailServer& server, const Mail& mail,
 MailResult InternetMail::logInToPop3(const MailServer& server, const MailLogin& login) {
     // Without one libcurl would not log in at all.
     if (login.user.isEmpty()) return {false, "There is no user name to log in with."};
-    Exchange exchange(trustedCertificates_, hasGivenUp_);
+    Exchange exchange(*this, trustedCertificates_, hasGivenUp_);
     if (!exchange.aimAt(server, "pop3", 995)) return noServer(server);
     exchange.logIn(login);
     exchange.set(CURLOPT_CUSTOMREQUEST, "NOOP");

@@ -1,6 +1,8 @@
 // The mail client that really sends, through libcurl.
 #pragma once
 
+#include <chrono>
+
 #include "platform/mail/mail.h"
 
 namespace platform {
@@ -14,6 +16,9 @@ class InternetMail : public MailClient {
     MailResult send(const MailServer& server, const Mail& mail,
                     const std::optional<MailLogin>& login) override;
     MailResult logInToPop3(const MailServer& server, const MailLogin& login) override;
+
+    // With a server that says nothing. Once it has the whole mail, it may have to look through it first.
+    std::chrono::seconds patience{60}, patienceOnceSent{600};
 
    private:
     const QString trustedCertificates_;

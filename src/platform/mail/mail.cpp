@@ -9,6 +9,7 @@ namespace platform {
 namespace {
 
 MailClient* anotherClient = nullptr;
+std::function<Waiting()> beginToWait;
 
 }  // namespace
 
@@ -18,5 +19,11 @@ MailClient& mailClient() {
 }
 
 MailClient* setMailClient(MailClient* other) { return std::exchange(anotherClient, other); }
+
+void setWaiting(std::function<Waiting()> begin) { beginToWait = std::move(begin); }
+
+Waiting beginWaiting() {
+    return beginToWait ? beginToWait() : [] { return true; };
+}
 
 }  // namespace platform

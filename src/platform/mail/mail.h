@@ -6,6 +6,7 @@
 #include <QString>
 #include <QStringList>
 #include <atomic>
+#include <functional>
 #include <optional>
 
 namespace platform {
@@ -29,6 +30,9 @@ struct Mail {
 struct MailResult {
     bool isDone = false;
     QString error = {};  // why not, with the server's own words where it has said any
+    // It went out whole, but the server's answer never came: who sends it again may send it twice.
+    bool mayHaveArrived = false;
+    bool isCancelled = false;
 
     explicit operator bool() const { return isDone; }
 };
@@ -50,6 +54,12 @@ class MailClient {
    protected:
     std::atomic<bool> hasGivenUp_ = false;
 };
+
+// Who has windows says how a person waits: what `begin` answers is asked now and then as long as a server
+// is waited for, and false gives up.
+using Waiting = std::function<bool()>;
+void setWaiting(std::function<Waiting()> begin);
+Waiting beginWaiting();
 
 MailClient& mailClient();  // the real one, unless a test has put another in its place
 MailClient* setMailClient(MailClient* other);  // not owned; answers which it was before
