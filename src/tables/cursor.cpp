@@ -50,16 +50,26 @@ struct Cursor::Place {
     bool end(bool first);
     bool seek(const Value& key, Way::Match match, bool last);
 
+    // A move that fails on the way has not been made: the next one begins where this one did.
+    template <class Move>
+    bool whole(Move& move) {
+        try {
+            return move();
+        } catch (...) {
+            way->goBack();
+            throw;
+        }
+    }
     // An index that proves damaged on the way is built anew, once, and the move made again.
     template <class Move>
     bool mended(Move move) {
         try {
-            return move();
+            return whole(move);
         } catch (const TableError& error) {
             const bool isIndex = error.trouble == Trouble::Damaged && error.file == way->index();
             if (!isIndex || !way->repair()) throw;
         }
-        return move();
+        return whole(move);
     }
 };
 
@@ -238,12 +248,13 @@ bool Cursor::refresh() {
     if (!place.has) return false;
     const RecordNumber number = place.current.number();
     const Record* pending = place.edit ? place.edit->pending(number) : nullptr;
-    if (pending)
+    if (pending) {
         place.current = *pending;
-    else if (number >= Edit::FirstPending)
-        return false;  // saved or dropped
-    else
-        place.file.read(number, place.current);
+    } else {
+        if (number >= Edit::FirstPending) return false;  // saved or dropped
+        place.file.read(number, place.candidate);
+        std::swap(place.current, place.candidate);
+    }
     return !place.current.isDeleted() && !(place.edit && place.edit->isMarkedDeleted(number));
 }
 

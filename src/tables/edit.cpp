@@ -122,7 +122,7 @@ void Edit::settle(RecordNumber number, RecordNumber writtenAs) {
     auto node = held_.extract(number);
     node.key() = writtenAs;
     Held& held = held_.insert(std::move(node)).position->second;
-    table_.file().read(writtenAs, held.after);
+    table_.file().readBack(writtenAs, held.after);
     held.before = held.after;
     held.deleted = false;
 }

@@ -6,10 +6,12 @@
 #include <thread>
 
 #include "tables/error.h"
+#include "tables/storage/on_read.h"
 
 namespace tables {
 
 std::function<void(const File::Change&)> File::onChange;
+std::function<void(const QString&)> onRead;
 bool File::withoutFlush = false;
 
 namespace {

@@ -13,6 +13,7 @@
 
 #include "tables/error.h"
 #include "tables/file.h"
+#include "tables/storage/on_read.h"
 #include "tables/wall_clock.h"
 
 namespace tables {
@@ -60,6 +61,7 @@ File::Identity identityOf(const struct stat& status) { return {status.st_dev, st
 }  // namespace
 
 std::unique_ptr<File> File::open(const QString& path, Access access, Sharing sharing) {
+    if (onRead) onRead(path);
     QString actual = path;
     QByteArray name = QFile::encodeName(actual);
     // An exclusive mark needs a writable handle even where nothing will be written.
@@ -149,6 +151,7 @@ std::optional<WallClock> lastWriteOf(const QString& path) {
 }
 
 std::size_t File::readSome(std::int64_t offset, void* bytes, std::size_t length) const {
+    if (onRead) onRead(path_);
     std::size_t done = 0;
     while (done < length) {
         const ssize_t got = pread(int(handle_), static_cast<char*>(bytes) + done, length - done,

@@ -8,6 +8,7 @@
 
 #include "tables/error.h"
 #include "tables/file.h"
+#include "tables/storage/on_read.h"
 #include "tables/wall_clock.h"
 
 namespace tables {
@@ -110,6 +111,7 @@ File::Identity identityOf(HANDLE handle, const QString& path) {
 }  // namespace
 
 std::unique_ptr<File> File::open(const QString& path, Access access, Sharing sharing) {
+    if (onRead) onRead(path);
     const DWORD rights = GENERIC_READ | (access == Access::ReadWrite ? GENERIC_WRITE : 0);
     const DWORD share = sharing == Sharing::Exclusive ? 0 : FILE_SHARE_READ | FILE_SHARE_WRITE;
     const HANDLE handle = CreateFileW(native(path).c_str(), rights, share, nullptr, OPEN_EXISTING,
@@ -172,6 +174,7 @@ std::optional<WallClock> lastWriteOf(const QString& path) {
 }
 
 std::size_t File::readSome(std::int64_t offset, void* bytes, std::size_t length) const {
+    if (onRead) onRead(path_);
     std::size_t done = 0;
     while (done < length) {
         OVERLAPPED place = at(offset + std::int64_t(done));

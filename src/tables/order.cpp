@@ -71,17 +71,19 @@ std::uint64_t roughly(const Value& key) {
 }  // namespace
 
 void Order::Entries::build() {
-    list.clear();
     const TableFile& file = table.file();
-    taken = file.changes();
+    const std::uint64_t now = file.changes();
+    std::vector<Entry> found;
     AllRecords records(file);
     RecordNumber number;
     const char* bytes;
     while (records.next(number, bytes)) {
         if (*bytes == '*') continue;
         file.lend(record, number, bytes);
-        if (!only || only(record)) list.push_back({number, true, key.compute(record)});
+        if (!only || only(record)) found.push_back({number, true, key.compute(record)});
     }
+    list = std::move(found);
+    taken = now;
 
     struct Rough {
         std::uint64_t key;

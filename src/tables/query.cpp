@@ -55,10 +55,11 @@ struct Link::Found {
 
     const Record& find(std::string_view wanted) {
         if (record && current == wanted) return *record;
+        record = nullptr;  // until it is found
         current = wanted;
         auto found = known.find(current);
         if (found == known.end() && !isAllKnown) {
-            if (known.size() == FewRecords) readAll();
+            if (known.size() >= FewRecords) readAll();
             found = isAllKnown ? known.find(current) : known.emplace(current, seek()).first;
         }
         record = found == known.end() ? &none : &found->second;
@@ -66,9 +67,8 @@ struct Link::Found {
     }
 
     void readAll() {
-        cursor.setOrder(QByteArrayView());
-        for (bool more = cursor.first(); more; more = cursor.next())
-            known.try_emplace(std::string(cursor.record().stored(*key)), cursor.record());
+        for (Cursor all(to); all.next();)
+            known.try_emplace(std::string(all.record().stored(*key)), all.record());
         isAllKnown = true;
     }
 

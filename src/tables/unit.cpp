@@ -70,7 +70,7 @@ Written append(const Table& table, Record& record) {
     RecordNumber number = 0;
     const Written written =
         Unit::run(table, [&](Unit& unit) { number = unit.append(table, record); });
-    if (written == Written::Done) record = table.record(number);
+    if (written == Written::Done) table.file().readBack(number, record);
     return written;
 }
 

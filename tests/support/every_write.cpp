@@ -12,6 +12,7 @@
 #include "support/processes.h"
 #include "tables/error.h"
 #include "tables/file.h"
+#include "tables/storage/on_read.h"
 
 using tables::File;
 using tables::TableError;
@@ -90,15 +91,28 @@ void tear(const File::Change& change) {
         _exit(1);
 }
 
+// An error that a command leaves to others is told where commands begin.
+Told toldOf(const std::function<Told()>& command) {
+    try {
+        return command();
+    } catch (const TableError& error) {
+        return error.mayBeWritten() ? Told::NotKnown : Told::NothingChanged;
+    }
+}
+
 int runStopped(Stop by, int at, const std::function<Told()>& command) {
     const pid_t process = tables::startProcess([&] {
         File::withoutFlush = false;  // a flush is a place to stop at, too
         isStoppedCommand = true;
-        if (by == Stop::FailingWrites) {
-            const FailingWrites failing(at);
-            const Told told = command();
+        const auto endAfter = [&](const auto& failing) {
+            Told told = toldOf(command);
+            // The network is back, and the person tries again.
+            if (by == Stop::FailingRead && told == Told::NothingChanged) told = toldOf(command);
             _exit(failing.hasFailed() ? FirstTold + int(told) : NotReached);
-        }
+        };
+        if (by == Stop::FailingWrites) endAfter(FailingWrites(at));
+        if (by == Stop::FailingRead) endAfter(FailingReads(at, FailingReads::Once));
+        if (by == Stop::LostShare) endAfter(FailingReads(at, FailingReads::FromThenOn));
         File::onChange = [&](const File::Change& change) {
             if (--at > 0) return;
             if (by == Stop::TornWrite) tear(change);
@@ -113,7 +127,19 @@ int runStopped(Stop by, int at, const std::function<Told()>& command) {
 }
 
 const char* nameOf(Stop by) {
-    return by == Stop::Kill ? "killed" : by == Stop::TornWrite ? "torn" : "failing";
+    switch (by) {
+        case Stop::Kill:
+            return "killed at change";
+        case Stop::TornWrite:
+            return "torn at change";
+        case Stop::FailingWrites:
+            return "failing from change";
+        case Stop::FailingRead:
+            return "failing at read";
+        case Stop::LostShare:
+            return "without its files from read";
+    }
+    return "";
 }
 
 }  // namespace
@@ -126,12 +152,10 @@ extern "C" int fdatasync(int file) {
 extern "C" int sync_file_range(int, off64_t, off64_t, unsigned) { return 0; }  // only a hint
 
 Told toldBy(const std::function<void()>& work) {
-    try {
+    return toldOf([&] {
         work();
         return Told::Done;
-    } catch (const TableError& error) {
-        return error.mayBeWritten() ? Told::NotKnown : Told::NothingChanged;
-    }
+    });
 }
 
 int atEveryWrite(const QString& folder, const std::function<Told()>& command,
@@ -140,13 +164,16 @@ int atEveryWrite(const QString& folder, const std::function<Told()>& command,
     const auto asBefore =
         qScopeGuard([was = std::exchange(File::withoutFlush, true)] { File::withoutFlush = was; });
     int changes = 0;
-    for (const Stop by : {Stop::Kill, Stop::TornWrite, Stop::FailingWrites}) {
-        for (int at = 1;; ++at) {
-            SCOPED_TRACE(testing::Message() << nameOf(by) << " at change " << at);
+    for (const Stop by :
+         {Stop::Kill, Stop::TornWrite, Stop::FailingWrites, Stop::FailingRead, Stop::LostShare}) {
+        // A share may drop at any read, but most of them lead to the same end.
+        const int step = by == Stop::LostShare ? 7 : 1;
+        for (int at = 1;; at += step) {
+            SCOPED_TRACE(testing::Message() << nameOf(by) << ' ' << at);
             before.putBack();
             const int end = runStopped(by, at, command);
             if (end == NotReached) break;
-            changes = at;
+            if (by == Stop::Kill) changes = at;
             if (end == NothingToTear) continue;
             if (end < FirstTold)
                 ADD_FAILURE() << "the command has thrown, or crashed";
@@ -168,6 +195,7 @@ int expectAllOrNothing(const QString& folder, const std::function<Told()>& comma
     const std::string after = state();
     start.putBack();
     return atEveryWrite(folder, command, [&](const Stopped& stopped) {
+        if (stopped.by == Stop::FailingRead) EXPECT_NE(stopped.told, Told::NothingChanged);
         const std::string left = state();
         const bool isAfter =
             stopped.told == Told::Done || (stopped.told != Told::NothingChanged && left != before);
@@ -178,11 +206,34 @@ int expectAllOrNothing(const QString& folder, const std::function<Told()>& comma
     });
 }
 
+namespace {
+
+[[noreturn]] void failAt(const QString& path) {
+    throw TableError(tables::Trouble::Failed, path, "the network is gone");
+}
+
+}  // namespace
+
 FailingWrites::FailingWrites(int from) : left_(from) {
     File::onChange = [this](const File::Change& change) {
-        if (--left_ <= 0)
-            throw TableError(tables::Trouble::Failed, change.path, "the network is gone");
+        if (--left_ <= 0) failAt(change.path);
     };
 }
 
 FailingWrites::~FailingWrites() { File::onChange = nullptr; }
+
+FailingReads::FailingReads(int from, How how) : left_(from) {
+    tables::onRead = [this, how](const QString& path) {
+        --left_;
+        if (left_ == 0 || (left_ < 0 && how == FromThenOn)) failAt(path);
+    };
+    if (how == FromThenOn)
+        File::onChange = [this](const File::Change& change) {
+            if (hasFailed()) failAt(change.path);
+        };
+}
+
+FailingReads::~FailingReads() {
+    tables::onRead = nullptr;
+    File::onChange = nullptr;
+}

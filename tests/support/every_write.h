@@ -1,6 +1,8 @@
 // Stops a command at each of its writes in turn: by a kill, by a write that is torn, and by writes that
-// fail from there on, as when a share drops. Try it with data that changes and with data that stays the
-// same.
+// fail from there on, as on a full disk. Disturbs it at each of its reads, too: by a share that drops, and
+// by one read that fails. Who is told then that nothing was changed tries again, in the same process.
+//
+// Try it with data that changes and with data that stays the same.
 //
 //     expectAllOrNothing(user.folder.path(),
 //                        [&] { return toldBy([&] { closeYear(stem); }); },
@@ -18,10 +20,10 @@
 enum class Told { Done, NothingChanged, NotKnown, Nothing /* the program was killed */ };
 Told toldBy(const std::function<void()>& work);  // of work that tells by throwing TableError
 
-enum class Stop { Kill, TornWrite, FailingWrites };
+enum class Stop { Kill, TornWrite, FailingWrites, FailingRead, LostShare };
 struct Stopped {
     Stop by;
-    int at;  // which change of a file, from 1
+    int at;  // which change of a file, or which read, from 1
     Told told;
 };
 
@@ -45,6 +47,20 @@ class FailingWrites {
     FailingWrites(const FailingWrites&) = delete;
 
     bool hasFailed() const { return left_ <= 0; }  // else the command makes fewer changes
+
+   private:
+    int left_;
+};
+
+// The same from a read on: that one alone fails, or nothing can be read or written any more.
+class FailingReads {
+   public:
+    enum How { Once, FromThenOn };
+    FailingReads(int from, How how);
+    ~FailingReads();
+    FailingReads(const FailingReads&) = delete;
+
+    bool hasFailed() const { return left_ <= 0; }
 
    private:
     int left_;

@@ -30,11 +30,14 @@ bool ReadAhead::exists(RecordNumber number) {
 
 const char* ReadAhead::read(Block& block, RecordNumber first, RecordNumber many,
                             RecordNumber wanted) {
+    block.many = 0;  // until they are there
+    const std::uint64_t changes = table_.changes();
+    const auto readAt = roughTime();
+    table_.read(first, many, block.bytes.data());
     block.first = first;
     block.many = many;
-    block.changes = table_.changes();
-    block.readAt = roughTime();
-    table_.read(first, many, block.bytes.data());
+    block.changes = changes;
+    block.readAt = readAt;
     return block.bytes.data() + (wanted - first) * length_;
 }
 

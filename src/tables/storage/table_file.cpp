@@ -82,9 +82,10 @@ bool AllRecords::next(RecordNumber& number, const char*& bytes) {
     const RecordNumber count = atMost();
     if (next_ > count) return false;
     if (next_ >= first_ + many_) {
+        const RecordNumber many = std::min(room_, count - next_ + 1);
+        table_.read(next_, many, block_.data());
         first_ = next_;
-        many_ = std::min(room_, count - next_ + 1);
-        table_.read(first_, many_, block_.data());
+        many_ = many;
     }
     number = next_++;
     bytes = block_.data() + (number - first_) * length_;
@@ -403,6 +404,16 @@ void TableFile::read(RecordNumber number, Record& record) const {
     std::string& bytes = record.bytes_.renew();
     bytes.resize(std::size_t(layout_->recordLength()));
     read(number, 1, bytes.data());
+}
+
+void TableFile::readBack(RecordNumber number, Record& record) const {
+    try {
+        Record written;
+        read(number, written);
+        record = std::move(written);
+    } catch (const TableError&) {
+        record.number_ = number;
+    }
 }
 
 void TableFile::fill(Record& record, RecordNumber number, const char* bytes) const {

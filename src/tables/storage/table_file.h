@@ -69,6 +69,9 @@ class TableFile {
     void read(RecordNumber first, RecordNumber many, char* bytes) const;
     // One record, into an object whose buffer is used again.
     void read(RecordNumber number, Record& record) const;
+    // The one that was just written from this object. When it cannot be read, the object stays as it is and
+    // gets the number: nobody may think that it was not saved.
+    void readBack(RecordNumber number, Record& record) const;
     // The same from bytes that were read before. What is lent must stay until the record is used for
     // another one, or has been made to have its own.
     void fill(Record& record, RecordNumber number, const char* bytes) const;
