@@ -23,5 +23,5 @@ function(zrv_media)
 
   add_custom_target(media ALL DEPENDS ${made} ${documents})
   add_dependencies(ZRV media)
-  install(FILES ${made} DESTINATION .)
+  install(FILES ${made} ${documents} DESTINATION .)
 endfunction()

@@ -133,7 +133,9 @@ void noRights() {
 }
 
 void successful(const QString& name, const QDateTime& before, const QDateTime& after) {
-    const auto text = [](const QDateTime& time) { return time.toString("MM/dd/yyyy hh:mm:ss AP"); };
+    const auto text = [](const QDateTime& time) {
+        return time.toLocalTime().toString("MM/dd/yyyy hh:mm:ss AP");
+    };
     asking().tell("UPDATE SUCCESSFUL!",
                   "Congratulations!  Your program was successfully updated from\n\n" +
                       text(before) + "  to  " + text(after) +

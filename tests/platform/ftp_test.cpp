@@ -35,6 +35,14 @@ TEST(Ftp, ASilentServerEndsInAnErrorWhileTimersAreServed) {
     EXPECT_TRUE(wasServed);
 }
 
+TEST(Ftp, AnEndlessListIsGivenUp) {
+    const FtpServer server;
+    FtpConnection ftp;
+    ASSERT_EQ(ftp.connect(server.account("endless")), 0);
+    EXPECT_EQ(ftp.list("upd_*").size(), 0u);
+    EXPECT_NE(ftp.errorNumber, 0);
+}
+
 TEST(Ftp, ANameNeverBecomesACommandNorAPasswordAMessage) {
     const FtpServer server;
     writeFile(server.path("kept"), "kept");

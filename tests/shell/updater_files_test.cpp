@@ -54,6 +54,16 @@ TEST_F(Updater, ANewOneIsPutInPlaceOnce) {
     EXPECT_EQ(systemFiles(), "UPDATER.EXE=2");
 }
 
+TEST_F(Updater, IsNotWrittenThroughALinkThatSomebodyHasLeft) {
+    const QString victim = user.path("victim");
+    ASSERT_TRUE(QFile(victim).open(QFile::WriteOnly));
+    ASSERT_TRUE(QFile::link(victim, settings().gcSysFiles + "UPDATER.EXE"));
+    deliver("UPDATER.NEW", "2", 2024);
+    shell::CHK_FOR_NEW_UPDATE_APP();
+    EXPECT_EQ(QFileInfo(victim).size(), 0);
+    EXPECT_EQ(systemFiles(), "UPDATER.EXE=2 UPDATER.OLD=1");
+}
+
 TEST_F(Updater, WaitsForADeveloperOrWhileTheOldOneCannotBeMoved) {
     deliver("UPDATER.NEW", "2", 2024);
     settings().glDevelopment = true;

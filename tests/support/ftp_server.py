@@ -12,6 +12,7 @@ FOLDER/certificate.pem. Every user has the password "s3cret pw"; his name tells 
     breaks       it refuses to send a *.exe
     silent       it never answers when a *.exe is asked for
     slow         it sends and takes 20 KB in a second
+    endless      its list never ends
     hostile      it lists files with names that lead elsewhere, too
     guest        nothing may be changed
 """
@@ -35,6 +36,8 @@ class Files(AbstractedFS):
                 size += {"says-more": 1, "says-less": -1}.get(habit, 0)
             if habit != "empty" and not (habit == "no-package" and name.endswith(".exe")):
                 yield line(size, name)
+        while habit == "endless":
+            yield line(1, "x" * 200) * 100
         if habit == "hostile":
             yield from (line(1, name) for name in ("../up.txt", "..\\up.txt", "c:x.txt", "NUL.txt"))
 
@@ -64,7 +67,7 @@ class Handler(handlers.TLS_FTPHandler if "tls" in options else handlers.FTPHandl
             return super().ftp_RETR(path)
 
 
-for user in "ann empty no-package says-more says-less breaks silent slow hostile guest".split():
+for user in "ann empty no-package says-more says-less breaks silent slow endless hostile guest".split():
     Handler.authorizer.add_user(user, "s3cret pw", folder + "/files", "elr" if user == "guest" else "elrdw")
 if "tls" in options:
     Handler.certfile, Handler.keyfile = folder + "/certificate.pem", folder + "/key.pem"

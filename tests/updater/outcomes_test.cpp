@@ -35,7 +35,7 @@ struct Online : Workstation {
     // As the maker would sign it, whatever it is.
     void sign(const QString& folder, const QDateTime& time,
               updater::UpdateNames as = {"zrv", "06"}) {
-        Descriptor descriptor{updater::onTheWall(time), {}};
+        Descriptor descriptor{time.toUTC(), {}};
         descriptor.lcSignature =
             platform::signatureOf(descriptor.whatIsSigned(as, readFile(folder + names.package())),
                                   readFile(key).trimmed());
@@ -290,13 +290,18 @@ TEST(Outcomes, AnInstalledUpdateIsCurrentInEveryTimeZone) {
         SCOPED_TRACE(zone);
         moveTo("UTC0");
         Online w(server);
-        w.setTime(w.made + "ZRV", QDateTime({2025, 3, 9}, {2, 30, 1}));
-        updater::makeRelease(w.made, w.key, w.names, w.served);
+        const QDateTime made({2025, 3, 9}, {2, 30, 1}, Qt::UTC);
+        w.setTime(w.made + "ZRV", made);
+        updater::makeRelease(QDir().relativeFilePath(w.made), w.key, w.names, w.served);
         moveTo(zone);
         for (const char* title : {Success, Current}) {
             w.answers.expect(title);
             w.run();
         }
+        w.setTime(w.program + "ZRV",
+                  made);  // as a first installation has it, which is a copied folder
+        w.answers.expect(Current);
+        w.run();
     }
 }
 

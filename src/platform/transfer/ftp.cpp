@@ -28,6 +28,8 @@ LOADED_LATE(curl_easy_setopt);
 LOADED_LATE(curl_easy_strerror);
 LOADED_LATE(curl_global_init);
 
+constexpr qint64 LongestList = 4 << 20;
+
 std::vector<FtpConnection*> livingConnections;
 
 // A line break would end one command and begin another.
@@ -158,8 +160,9 @@ class FtpConnection::Call {
     }
 
     // These run in the thread. libcurl asks the first one at least once in a second.
-    static int isToStop(Call* call, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
-        return call->isStopped_;
+    static int isToStop(Call* call, curl_off_t, curl_off_t received, curl_off_t, curl_off_t) {
+        // A list is kept in memory, and has no file that would grow.
+        return call->isStopped_ || (!call->file.isOpen() && received > call->mostBytes);
     }
     static std::size_t receive(char* bytes, std::size_t, std::size_t count, Call* call) {
         if (!call->file.isWritable()) return count;
@@ -218,6 +221,7 @@ std::vector<FtpConnection::Entry> FtpConnection::list(const QString& path) {
     const qsizetype name = path.lastIndexOf('/') + 1;
     Call call(*this, path.left(name) + '*');
     call.set(CURLOPT_WILDCARDMATCH, 1L);
+    call.mostBytes = LongestList;
     if (call.run() != 0) return {};
     const QRegularExpression wanted = namesLike(path.mid(name));
     std::erase_if(call.entries, [&](const Entry& entry) { return !entry.name.contains(wanted); });

@@ -34,6 +34,7 @@ LOADED_LATE(zip_fclose);
 LOADED_LATE(zip_file_add);
 LOADED_LATE(zip_file_get_error);
 LOADED_LATE(zip_file_get_external_attributes);
+LOADED_LATE(zip_file_set_dostime);
 LOADED_LATE(zip_file_set_external_attributes);
 LOADED_LATE(zip_fopen_index);
 LOADED_LATE(zip_fread);
@@ -306,6 +307,14 @@ bool pack(const QString& archive, const QStringList& files, const QString& folde
         const zip_uint32_t mode = PlainFile | (QFileInfo(file).isExecutable() ? 0755 : 0644);
         zip_file_set_external_attributes(zip.get(), zip_uint64_t(place), 0, ZIP_OPSYS_UNIX,
                                          mode << 16);
+        // An archive's times say nothing of their zone.
+        const QDateTime utc = QFileInfo(file).lastModified().toUTC();
+        const QDate date = utc.date();
+        const QTime time = utc.time();
+        zip_file_set_dostime(
+            zip.get(), zip_uint64_t(place),
+            zip_uint16_t(time.hour() << 11 | time.minute() << 5 | time.second() / 2),
+            zip_uint16_t((date.year() - 1980) << 9 | date.month() << 5 | date.day()), 0);
     }
     try {
         // Only now the files are read.

@@ -12,17 +12,17 @@ bool isVersion(const QString& text) {
     return text.contains(QRegularExpression(R"(\A[A-Za-z0-9_-]+\z)"));
 }
 
-QDateTime onTheWall(const QDateTime& local) { return {local.date(), local.time(), Qt::UTC}; }
+QDateTime readAsUniversal(const QDateTime& time) { return {time.date(), time.time(), Qt::UTC}; }
 
 QDateTime versionOf(const QString& programFile) {
-    return onTheWall(QFileInfo(tables::actualPath(programFile)).lastModified());
+    return QFileInfo(tables::actualPath(programFile)).lastModified().toUTC();
 }
 
 std::optional<Descriptor> Descriptor::read(const QString& path) {
     QFile file(tables::actualPath(path));
     if (!file.open(QFile::ReadOnly)) return {};
     const auto variables = tables::MemoryFile::parse(file.read(LargestDescriptor));
-    const QDateTime time = onTheWall(variables.time("ltUpdate"));
+    const QDateTime time = readAsUniversal(variables.time("ltUpdate"));
     if (!time.isValid()) return {};
     return Descriptor{time, variables.text("lcSignature")};
 }

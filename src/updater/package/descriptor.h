@@ -18,10 +18,10 @@ struct UpdateNames {
 };
 bool isVersion(const QString& text);  // it becomes a part of paths
 
-// Versions are times as the clock on the wall shows them, whatever the time zone. They are held as
-// universal times, which know no summer.
-QDateTime onTheWall(const QDateTime& local);
+// A version is the universal time of the program file, the same in all time zones.
 QDateTime versionOf(const QString& programFile);  // invalid where there is none
+// Archives and memory files hold no time zone: they are read as if their times were local.
+QDateTime readAsUniversal(const QDateTime& time);
 
 struct Descriptor {
     QDateTime ltUpdate;

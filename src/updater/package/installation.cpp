@@ -44,8 +44,12 @@ class FileExchange {
     }
 
     // Or the program would never be current, or always.
-    void requireTimeOfLast(const QDateTime& time) const {
-        const qint64 later = time.secsTo(QFileInfo(waiting(files_.back())).lastModified());
+    void setTimeOfLast(const QDateTime& time) const {
+        QFile program(waiting(files_.back()));
+        if (program.open(QFile::ReadWrite | QFile::ExistingOnly))
+            program.setFileTime(time, QFile::FileModificationTime);
+        program.close();
+        const qint64 later = time.secsTo(QFileInfo(program).lastModified());
         if (later < 0 || later > 2)
             throw TableError(Trouble::Failed, target(files_.back()), "its time could not be set");
     }
@@ -209,7 +213,7 @@ bool installFiles(const ZipArchive& archive, const QString& programFolder,
         if (error.file != archive.path()) throw;
         throw Refused{"The update file is damaged."};
     }
-    if (program) exchange.requireTimeOfLast(program->time);
+    if (program) exchange.setTimeOfLast(readAsUniversal(program->time));
     exchange.keepOldFiles();
     exchange.writeNote();
     try {

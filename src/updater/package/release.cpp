@@ -63,7 +63,8 @@ QString makeKeyPair(const QString& secretKeyFile) {
 
 void makeRelease(const QString& programFolder, const QString& secretKeyFile,
                  const UpdateNames& names, const QString& into) {
-    const QString from = platform::withSeparator(programFolder), to = platform::withSeparator(into);
+    const QString from = platform::withSeparator(QDir(programFolder).absolutePath()),
+                  to = platform::withSeparator(QDir(into).absolutePath());
     const QString secretKey = QString::fromLatin1(allOf(secretKeyFile)).trimmed();
     const QString publicKey = platform::publicKeyOf(secretKey);
     const QString programName = platform::programFileName(names.lcProgPrefix);
@@ -84,7 +85,7 @@ void makeRelease(const QString& programFolder, const QString& secretKeyFile,
     const platform::ZipArchive archive(package, bytes);
     const auto* program = memberNamed(archive, programName);
     if (!program) cannotRelease(from + programName, "it is no file");
-    Descriptor descriptor{onTheWall(program->time), {}};
+    Descriptor descriptor{readAsUniversal(program->time), {}};
     descriptor.lcSignature =
         platform::signatureOf(descriptor.whatIsSigned(names, bytes), secretKey);
     descriptor.write(to + names.descriptor());

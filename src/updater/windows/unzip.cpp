@@ -26,7 +26,7 @@ std::optional<QDateTime> UNZIP::ltDT(const QString& package) const {
         const platform::ZipArchive archive(package);
         const auto* program = memberNamed(archive, programName_);
         if (!program) return {};
-        return onTheWall(program->time).addSecs(-program->time.time().second());
+        return readAsUniversal(program->time).addSecs(-program->time.time().second());
     } catch (const tables::TableError&) {
         return {};
     }
