@@ -91,6 +91,8 @@ QString text(const Decimal& number) {
     return core::numberText(*made(rounded.units() < 0, magnitude(rounded), rounded.decimals()));
 }
 
+qsizetype pointIn(const QString& typed) { return std::max(typed.indexOf('.'), typed.indexOf(',')); }
+
 }  // namespace
 
 std::optional<Decimal> calculate(const Decimal& a, char operation, const Decimal& b) {
@@ -108,7 +110,7 @@ std::optional<Decimal> calculate(const Decimal& a, char operation, const Decimal
 
 void Calculation::press(char key) {
     if (isWrong_ || key == 'c') *this = Calculation();
-    if ((key >= '0' && key <= '9') || key == '.') return type(key);
+    if ((key >= '0' && key <= '9') || key == '.' || key == ',') return type(key);
     switch (key) {
         case '+':
         case '-':
@@ -129,11 +131,15 @@ void Calculation::press(char key) {
 }
 
 void Calculation::type(char digit) {
+    const bool isPoint = digit == '.' || digit == ',';
     hasSecond_ = true;
-    if (typed_.isEmpty() || (typed_ == "0" && digit != '.')) typed_.clear();
-    if (digit == '.' && typed_.contains('.')) return;
-    if (typed_.isEmpty() && digit == '.') typed_ = "0";
-    if (typed_.size() - typed_.count('.') < ShownDigits) typed_ += digit;
+    if (typed_ == "0" && !isPoint) typed_.clear();
+    if (digit == '.') typed_.replace(',', '.');
+    if (isPoint && pointIn(typed_) >= 0) return;
+    if (typed_.isEmpty() && isPoint) typed_ = "0";
+    if (typed_ == "0" && isPoint) digit = '.';
+    if (typed_.size() - (pointIn(typed_) >= 0) < ShownDigits) typed_ += digit;
+    if (typed_.size() - typed_.indexOf(',') == 4) typed_.remove(',');
 }
 
 void Calculation::back() {
@@ -149,7 +155,8 @@ void Calculation::enter(const Decimal& number) {
 }
 
 Decimal Calculation::number() const {
-    return typed_.isEmpty() ? result_ : Decimal::parse(typed_).value_or(Decimal());
+    return typed_.isEmpty() ? result_
+                            : Decimal::parse(QString(typed_).replace(',', '.')).value_or(Decimal());
 }
 
 void Calculation::take(const std::optional<Decimal>& result) {
@@ -189,7 +196,7 @@ QString Calculation::shown() const {
     if (isWrong_) return "Error";
     if (typed_.isEmpty()) return text(result_);
     // As it was typed, the last point and noughts too.
-    const qsizetype point = typed_.indexOf('.');
+    const qsizetype point = pointIn(typed_);
     const QString whole = point < 0 ? typed_ : typed_.left(point);
     return core::numberText(*Decimal::parse(whole)) + (point < 0 ? QString() : typed_.mid(point));
 }

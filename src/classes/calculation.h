@@ -12,7 +12,8 @@ namespace classes {
 class Calculation {
    public:
     // Digits and the point, + - * / = and %, and letters: n changes the sign, b takes the last digit
-    // back, e clears the entry and c everything.
+    // back, e clears the entry and c everything. A comma parts thousands once three digits have followed,
+    // and is a point until then.
     void press(char key);
     void enter(const tables::Decimal& number);  // as if it had been typed
 

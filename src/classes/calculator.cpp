@@ -9,9 +9,11 @@
 #include <QPushButton>
 #include <QStandardPaths>
 
+#include "classes/controls/pasting.h"
 #include "classes/desk.h"
 #include "core/asking.h"
 #include "core/files.h"
+#include "core/written_number.h"
 #include "platform/desktop.h"
 #include "platform/folders.h"
 
@@ -121,11 +123,12 @@ void Calculator::press(char key) {
 }
 
 void Calculator::paste() {
-    const QString text = QApplication::clipboard()->text().trimmed().remove(',').remove('$');
-    const auto number = tables::Decimal::parse(text);
+    const QString text = textToPaste();
+    const auto number = core::writtenNumber(text).value();
     // Added to nothing, it is known to have room.
     const auto entered = number ? calculate(*number, '+', {}) : std::nullopt;
-    if (entered) calculation_.enter(*entered);
+    if (!entered) return refusePasted(text);
+    calculation_.enter(*entered);
     press(0);
 }
 
@@ -148,8 +151,9 @@ void Calculator::keyPressEvent(QKeyEvent* event) {
         default:
             break;
     }
-    const QString typed = event->text();
-    if (typed.size() == 1 && QString("0123456789.+-*/=%").contains(typed))
+    QString typed = event->text();
+    if (typed == "," && event->modifiers() & Qt::KeypadModifier) typed = ".";
+    if (typed.size() == 1 && QString("0123456789.,+-*/=%").contains(typed))
         return press(typed[0].toLatin1());
     QWidget::keyPressEvent(event);
 }

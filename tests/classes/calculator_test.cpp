@@ -7,6 +7,8 @@
 #include <QLabel>
 #include <QTest>
 
+#include "support/answers.h"
+
 namespace classes {
 
 TEST(Calculation, DoesWhatADeskCalculatorDoes) {
@@ -35,6 +37,11 @@ TEST(Calculation, DoesWhatADeskCalculatorDoes) {
         {"1/0=7", "7"},
         {"999999999999999*999999999999999=", "Error"},
         {".5+.25=", "0.75"},
+        {"12,50", "12,50"},
+        {"12,50*2=", "25"},
+        {"1,250,000*2=", "2,500,000"},
+        {"0,125*2=", "0.25"},
+        {"12,50.", "12.50"},
         {"1234567890123456789", "123,456,789,012,345"},
     };
     for (const auto& each : cases) {
@@ -76,9 +83,18 @@ TEST(Calculator, IsUsedByKeys) {
     QApplication::clipboard()->setText("$1,234.50");
     QTest::keySequence(&calculator, QKeySequence::Paste);
     EXPECT_EQ(number->text(), "1,234.5");
-    QApplication::clipboard()->setText("1234567890123456789");  // has no room
-    QTest::keySequence(&calculator, QKeySequence::Paste);
-    EXPECT_EQ(number->text(), "1,234.5");
+    Answers answers;
+    for (const char* text : {"1234567890123456789", "12/31/2024"}) {
+        answers.expect("INVALID ENTRY!");
+        QApplication::clipboard()->setText(text);
+        QTest::keySequence(&calculator, QKeySequence::Paste);
+        EXPECT_EQ(number->text(), "1,234.5");
+    }
+    QTest::keyClick(&calculator, Qt::Key_Escape);
+    QTest::keyClick(&calculator, '2');
+    QTest::keyClick(&calculator, ',', Qt::KeypadModifier);
+    QTest::keyClick(&calculator, '5');
+    EXPECT_EQ(number->text(), "2.5");
 }
 
 }  // namespace classes

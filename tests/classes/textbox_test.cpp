@@ -7,6 +7,8 @@
 
 #include "classes/controls/a_textbox.h"
 #include "core/client/selected_client.h"
+#include "support/answers.h"
+#include "support/pasting.h"
 
 namespace classes {
 
@@ -28,13 +30,15 @@ struct Boxes : QWidget {
         EXPECT_TRUE(QTest::qWaitForWindowActive(this));
         first.setFocus();
     }
-    // "<" is Backspace, "[" is Home.
+    // "<" is Backspace, "[" is Home, ";" the comma of a numeric keypad.
     void type(const QString& keys) {
         for (QChar key : keys) {
             if (key == '<')
                 QTest::keyClick(&first, Qt::Key_Backspace);
             else if (key == '[')
                 QTest::keyClick(&first, Qt::Key_Home);
+            else if (key == ';')
+                QTest::keyClick(&first, ',', Qt::KeypadModifier);
             else
                 QTest::keyClicks(&first, key);
         }
@@ -90,6 +94,8 @@ TEST(TextBox, AnAccountNumberIsNeverCutShort) {
     boxes.first.setMask("99-999");
     boxes.first.setText("10-200-5");  // from before the mask was changed
     EXPECT_EQ(boxes.first.text(), "10-200-5");
+    Answers answers;
+    answers.expect("INVALID ENTRY!");
     const std::pair<const char*, const char*> pasted[] = {{"  10-200", "10-200"},
                                                           {"10-200-5", "11-111"}};
     for (const auto& [text, shown] : pasted) {
@@ -126,7 +132,19 @@ TEST(TextBox, NumbersAreTypedAsTheyCome) {
         {a_numberbox::Amount, "1<", "0.00"},
         {a_numberbox::Amount, "-", "0.00"},
         {a_numberbox::Percent, "33.33333", "33.3333"},
-        {"999,999,999", "1234.5", "12,345"},
+        {"999,999,999", "1234.5", "1,234"},  // what follows a point is no whole unit
+        {"999,999,999", "1250;00", "1,250"},
+        {"999,999,999", "1250,00", "1,250"},
+        {"999,999,999", "5000[1.00", "15,000"},
+        {a_numberbox::Amount, "12;50", "12.50"},
+        {a_numberbox::Amount, "12,50", "12.50"},  // no thousands
+        {a_numberbox::Amount, ",5", "0.50"},
+        {a_numberbox::Amount, "0,125", "0.12"},
+        {a_numberbox::Amount, "1,250,000.5", "1,250,000.50"},
+        {a_numberbox::Amount, "1,250<", "125.00"},
+        {a_numberbox::Amount, "12,50.", "12.50"},
+        {a_numberbox::Amount, "12345[1.5", "112,345.50"},
+        {a_numberbox::Percent, "33,333", "33.3330"},
     };
     for (const auto& [mask, typed, shown] : cases) {
         Boxes<a_numberbox> boxes(mask);
@@ -136,6 +154,32 @@ TEST(TextBox, NumbersAreTypedAsTheyCome) {
         boxes.type(typed);
         boxes.second.setFocus();
         EXPECT_EQ(boxes.first.text(), shown) << typed;
+    }
+}
+
+TEST(TextBox, ATypedPointLeadsToTheDecimalsWhereverTheCursorIs) {
+    struct {
+        std::int64_t cents;
+        int from, marked;
+        const char *typed, *shown;
+    } const cases[] = {
+        {0, 0, 0, "12.50", "12.50"},         {0, 1, 0, "12.50", "12.50"},
+        {0, 2, 0, "12.50", "12.50"},         {0, 4, 0, "12;50", "12.50"},
+        {0, 0, 0, "-12,50", "-12.50"},       {0, 4, 0, ".5", "0.50"},
+        {50, 0, 0, "12.5", "12.50"},         {-50, 1, 0, "12", "-12.50"},
+        {400075, 0, 5, "12.5", "12.50"},     {400075, 0, 5, "12.", "12.75"},
+        {400000, 0, 5, "12,50", "12.50"},    {400000, 0, 5, "12,500", "12,500.00"},
+        {400075, 8, 0, ".1", "4,000.10"},    {400075, 1, 0, ".1", "4,000.10"},
+        {400075, 0, 5, "12.-", "-12.75"},
+    };
+    for (const auto& [cents, from, marked, typed, shown] : cases) {
+        Boxes<a_numberbox> boxes;
+        boxes.first.setMoney(Money::fromCents(cents));
+        boxes.first.setCursorPosition(from);
+        if (marked) boxes.first.setSelection(from, marked);
+        boxes.type(typed);
+        boxes.second.setFocus();
+        EXPECT_EQ(boxes.first.text(), shown) << cents << ' ' << from << ' ' << typed;
     }
 }
 
@@ -156,19 +200,83 @@ TEST(TextBox, AnAmountIsChangedInItsMiddle) {
 TEST(TextBox, AmountsArePastedFromElsewhere) {
     struct {
         const char* text;
-        std::int64_t cents;
-    } const cases[] = {{" $1,234.50 \n", 123450}, {"(1,234.50)", -123450}, {"12,50", 700},
-                       {"1.234,50", 700},         {"12.345", 700},         {"twelve", 700},
-                       {"100\t200", 700},         {"600-10", 700},         {"12-31-2024", 700},
-                       {"1,234.50-", -123450}};
-    for (const auto& [text, cents] : cases) {
+        std::int64_t cents;  // 700: as it was
+        int from = 0, marked = 4;
+    } const cases[] = {
+        {" $1,234.50 \n", 123450},
+        {"(1,234.50)", -123450},
+        {"1,234.50-", -123450},
+        {"12.345", 1235},
+        {"-12.345", -1235},
+        {"12.3449", 1234},
+        {"USD 1,234.50", 123450},
+        {"1\u00a0234,50 \u20ac", 123450},
+        {"12,50", 1250},
+        {" $ -   ", 0},
+        {"12", 1200, 4, 0},  // behind the old amount
+        {"12", 712, 2, 2},  // into a part of it
+        {"$12", 1200, 0, 1},
+        {"twelve", 700},
+        {"100\t200", 700},
+        {"600-10", 700},
+        {"12-31-2024", 700},
+        {"123456789012", 700},
+    };
+    for (const auto& [text, cents, from, marked] : cases) {
+        Answers answers;
+        if (cents == 700) answers.expect("INVALID ENTRY!");
         Boxes<a_numberbox> boxes;
         boxes.first.setMoney(Money::fromCents(700));
-        boxes.first.selectAll();
+        boxes.first.setCursorPosition(from);
+        if (marked) boxes.first.setSelection(from, marked);
         QApplication::clipboard()->setText(text);
-        boxes.first.paste();
+        QTest::keySequence(&boxes.first, QKeySequence::Paste);
         EXPECT_EQ(boxes.first.money().cents(), cents) << text;
     }
+}
+
+TEST(TextBox, WhatIsPastedStandsOnOneLine) {
+    struct {
+        const char *mask, *pasted, *text;
+    } const cases[] = {
+        {nullptr, "Miller\r\n", "Miller"},
+        {nullptr, "\nMiller\n\n", "Miller"},
+        {nullptr, "Miller\r\n& Sons\t12\n", "Miller & Sons 12"},
+        {nullptr, "\n", "old"},
+        {"", "inv-17\n", "INV-17"},
+        {"99-999", "10200\r\n", "10-200"},
+        {"XXXX", "10a\n", "10A"},
+    };
+    for (const auto& [mask, pasted, text] : cases) {
+        for (bool isByMenu : {false, true}) {
+            Boxes<a_textbox> boxes;
+            if (mask) boxes.first.setMask(mask, true);
+            boxes.first.setText("old");
+            boxes.first.selectAll();
+            QApplication::clipboard()->setText(pasted);
+            if (isByMenu)
+                pasteByMenu(boxes.first);
+            else
+                QTest::keySequence(&boxes.first, QKeySequence::Paste);
+            EXPECT_EQ(boxes.first.text(), text) << pasted << isByMenu;
+        }
+    }
+}
+
+TEST(TextBox, ComposedLettersAreTypedLikeOthers) {
+    Boxes<a_textbox> boxes;
+    boxes.first.setCapitals();
+    QInputMethodEvent letter;
+    letter.setCommitString("\u00e9");
+    QApplication::sendEvent(&boxes.first, &letter);
+    boxes.type("a");
+    EXPECT_EQ(boxes.first.text(), QString("\u00c9A"));
+
+    Boxes<a_numberbox> amounts;
+    QInputMethodEvent number;
+    number.setCommitString("12.50");
+    QApplication::sendEvent(&amounts.first, &number);
+    EXPECT_EQ(amounts.first.money(), Money::fromCents(1250));
 }
 
 TEST(TextBox, OnEntryByAKeyTheWholeTextIsSelected) {

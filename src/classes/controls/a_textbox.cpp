@@ -1,11 +1,15 @@
 #include "classes/controls/a_textbox.h"
 
 #include <QKeyEvent>
+#include <QMenu>
+#include <QRegularExpression>
 
 #include "classes/controls/access_keys.h"
 #include "classes/controls/clicks.h"
+#include "classes/controls/pasting.h"
 #include "classes/look.h"
 #include "core/client/selected_client.h"
+#include "core/written_number.h"
 
 namespace classes {
 
@@ -95,6 +99,7 @@ QString a_textbox::atRest() const {
 void a_textbox::tidy() {
     const QString tidied = atRest();
     if (tidied != text()) put(tidied);
+    setModified(false);  // what is typed from now on is new
 }
 
 bool a_textbox::leave(LeftBy by) {
@@ -155,6 +160,7 @@ void a_textbox::keyPressEvent(QKeyEvent* event) {
         selectAll();
         return;
     }
+    if (event->matches(QKeySequence::Paste)) return paste();
     const QString capitals = event->text().toUpper();
     if (capitals_ && event->text() != capitals) {
         QKeyEvent capital(event->type(), event->key(), event->modifiers(), capitals);
@@ -162,6 +168,57 @@ void a_textbox::keyPressEvent(QKeyEvent* event) {
         return;
     }
     QLineEdit::keyPressEvent(event);
+}
+
+void a_textbox::contextMenuEvent(QContextMenuEvent* event) {
+    QMenu* const menu = createStandardContextMenu();
+    menu->setAttribute(Qt::WA_DeleteOnClose);
+    for (QAction* action : menu->actions()) {
+        if (!action->text().startsWith(QLineEdit::tr("&Paste"))) continue;
+        action->disconnect();
+        connect(action, &QAction::triggered, this, &a_textbox::paste);
+    }
+    menu->popup(event->globalPos());
+}
+
+// Letters that are composed, with a dead key for one, are typed like all others.
+void a_textbox::inputMethodEvent(QInputMethodEvent* event) {
+    const QString composed = event->commitString();
+    if (composed.isEmpty() || event->replacementLength() > 0 || isReadOnly())
+        return QLineEdit::inputMethodEvent(event);
+    QInputMethodEvent isDone;
+    QLineEdit::inputMethodEvent(&isDone);
+    for (char32_t letter : composed.toUcs4()) {
+        QKeyEvent key(QEvent::KeyPress, 0, Qt::NoModifier, QString::fromUcs4(&letter, 1));
+        keyPressEvent(&key);
+    }
+}
+
+void a_textbox::paste() {
+    const QString pasted = textToPaste();
+    if (!isReadOnly() && !pasted.isEmpty()) takePasted(pasted);
+}
+
+QString a_textbox::withPasted(const QString& pasted) const {
+    const int start = hasSelectedText() ? selectionStart() : cursorPosition();
+    return text().replace(start, selectedText().size(), pasted);
+}
+
+void a_textbox::replaceBy(const QString& text) {
+    selectAll();
+    insert(text);
+}
+
+bool a_textbox::hasRoomFor(QString text) const {
+    int end = int(text.size());
+    return !validator() || validator()->validate(text, end) != QValidator::Invalid;
+}
+
+void a_textbox::takePasted(const QString& text) {
+    const QString pasted = onOneLine(text);
+    if (hasRoomFor(withPasted(pasted))) return insert(pasted);
+    // A whole account number that is pasted behind the old one takes its place.
+    hasRoomFor(pasted) ? replaceBy(pasted) : refusePasted(pasted);
 }
 
 a_numberbox::a_numberbox(const char* name, const char* mask)
@@ -183,26 +240,84 @@ void a_numberbox::setEntry(const tables::Value& value) {
 
 void a_numberbox::mouseDoubleClickEvent(QMouseEvent*) { selectAll(); }
 
-void a_numberbox::keyPressEvent(QKeyEvent* event) {
-    // Separators are only in the way once the number is worked on.
-    const bool edits = !event->text().isEmpty() || event->key() == Qt::Key_Delete ||
-                       event->key() == Qt::Key_Backspace;
-    if (edits && !isReadOnly() && text().contains(',') && selectedText() != text()) {
-        const int start = hasSelectedText() ? selectionStart() : cursorPosition();
-        const int end = hasSelectedText() ? selectionEnd() : start;
-        const auto before = [&](int place) { return place - int(text().left(place).count(',')); };
-        const int from = before(start), to = before(end);
-        QLineEdit::setText(text().remove(','));
-        setSelection(from, to - from);
-        if (from == to) setCursorPosition(from);
+void a_numberbox::takePasted(const QString& pasted) {
+    // Digits may be meant for the marked part, and all numbers for a minus. Else it is a whole number.
+    static const QRegularExpression digits("^[\\d.]+$"), digit("\\d"), dash("^[\\p{Sc}\\h]*-\\h*$");
+    QString whole = pasted;
+    if (hasSelectedText() && digits.match(pasted).hasMatch())
+        whole = withPasted(pasted).remove(',');
+    else if (!text().contains(digit))
+        whole = withPasted(pasted);
+    std::optional<tables::Decimal> number = core::writtenNumber(whole).value();
+    if (!number) number = core::writtenNumber(pasted).value();
+    if (dash.match(pasted).hasMatch()) number = tables::Decimal();  // an accountant's 0.00
+    if (number) number = number->rounded(mask_->decimals());
+    number&& hasRoomFor(number->toString()) ? replaceBy(number->toString()) : refusePasted(pasted);
+}
+
+// They are only in the way once the number is worked on.
+void a_numberbox::dropSeparators() {
+    const QString plain = NumberMask::withoutSeparators(text());
+    if (plain == text() || selectedText() == text()) return;
+    const int start = hasSelectedText() ? selectionStart() : cursorPosition();
+    const int end = hasSelectedText() ? selectionEnd() : start;
+    const auto before = [&](int place) { return place - int(text().left(place).count(',')); };
+    const int from = before(start), to = before(end);
+    QLineEdit::setText(plain);
+    setSelection(from, to - from);
+    if (from == to) setCursorPosition(from);
+}
+
+void a_numberbox::enterPoint() {
+    if (hasSelectedText()) del();
+    if (const int comma = int(text().indexOf(',')); comma >= 0) {
+        setSelection(comma, 1);
+        insert(".");
+        return end(false);
     }
-    if ((event->text() == "-" || event->text() == "+") && !isReadOnly() && !hasSelectedText()) {
-        // Wherever the cursor is, the sign is that of the whole number.
-        const int behind = int(text().size()) - cursorPosition();
-        home(false);
-        insert(event->text());
-        setCursorPosition(int(text().size()) - behind);
-        return;
+    if (!text().contains('.')) insert(".");
+    if (!text().contains('.')) {  // there are more digits behind the cursor than decimals
+        end(false);
+        insert(".");
+    }
+    const int decimals = int(text().indexOf('.')) + 1;
+    setSelection(decimals, int(text().size()) - decimals);
+}
+
+// Wherever the cursor is, it is the sign of the whole number.
+void a_numberbox::enterSign(const QString& sign) {
+    if (selectedText() == text()) return insert(sign);
+    const int behind = int(text().size()) - cursorPosition();
+    home(false);
+    insert(sign);
+    setCursorPosition(int(text().size()) - behind);
+}
+
+void a_numberbox::keyPressEvent(QKeyEvent* event) {
+    const QString typed = event->text();
+    const bool isTyped = !typed.isEmpty() && typed[0].isPrint() &&
+                         !(event->modifiers() & (Qt::ControlModifier | Qt::AltModifier));
+    const bool removes = event->key() == Qt::Key_Delete || event->key() == Qt::Key_Backspace ||
+                         event->matches(QKeySequence::Cut);
+    if (isReadOnly() || (!isTyped && !removes)) return a_textbox::keyPressEvent(event);
+    dropSeparators();
+    if (!isTyped) return a_textbox::keyPressEvent(event);
+
+    // Wherever the cursor is in a 0.00 that nobody has typed, the first digit takes its place.
+    const bool isDigit = typed[0] >= '0' && typed[0] <= '9';
+    if ((isDigit || QString(".,-+").contains(typed)) && !isModified() && text() == mask_->shown({}))
+        selectAll();
+    const bool isOnKeypad = event->modifiers() & Qt::KeypadModifier;
+    if (typed == "." || (typed == "," && (isOnKeypad || !mask_->isGrouped()))) return enterPoint();
+    if (typed == "-" || typed == "+") return enterSign(typed);
+
+    const int place = cursorPosition();
+    const auto isNext = [&](const char* next) { return text().mid(place).startsWith(next); };
+    if (!hasSelectedText()) {
+        // 12 before 0.50 is 12.50, and 12,50 before .00 is no 1,250.
+        if (isDigit && isNext("0.") && (place == 0 || text()[place - 1] == '-'))
+            setSelection(place, 1);
+        if (typed == "," && isNext(".")) setSelection(place, int(text().size()));
     }
     a_textbox::keyPressEvent(event);
 }

@@ -30,6 +30,7 @@ class a_textbox : public QLineEdit, public Input {
 
     void setText(const QString& text);  // as it is, whether the mask allows it or not
     void put(const QString& text);      // as if the person had typed it
+    void paste();                       // from keys, toolbar and menu alike
     bool isEmpty() const;               // or has nothing but blanks and the mask's fixed characters
 
     tables::Value entry() const override { return text(); }
@@ -42,6 +43,12 @@ class a_textbox : public QLineEdit, public Input {
     // False: it means nothing. Has said so.
     virtual bool isComplete() const { return true; }
     void setRoom(int width, const QString& longest);
+    // What the box can not take is told, and changes nothing.
+    virtual void takePasted(const QString& text);
+    // What would stand there: `pasted` instead of the marked part, or where the cursor is.
+    QString withPasted(const QString& pasted) const;
+    void replaceBy(const QString& text);  // by what the person has pasted; can be undone
+    bool hasRoomFor(QString text) const;  // the mask takes it
 
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override { return sizeHint(); }
@@ -49,6 +56,8 @@ class a_textbox : public QLineEdit, public Input {
     void focusInEvent(QFocusEvent* event) override;
     void focusOutEvent(QFocusEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
+    void contextMenuEvent(QContextMenuEvent* event) override;
+    void inputMethodEvent(QInputMethodEvent* event) override;
 
    private:
     void tidy();
@@ -63,7 +72,8 @@ class a_textbox : public QLineEdit, public Input {
 };
 
 // A box for amounts, percentages and other numbers. Without the cursor it shows them with separators
-// and all decimals. Empty is 0.
+// and all decimals. Empty is 0. A typed point always leads to the decimals, so that none of them ever
+// becomes a part of the whole number.
 class a_numberbox : public a_textbox {
     Q_OBJECT
 
@@ -83,10 +93,16 @@ class a_numberbox : public a_textbox {
 
    protected:
     QString atRest() const override { return mask_->shown(number()); }
+    void takePasted(const QString& pasted) override;
     void keyPressEvent(QKeyEvent* event) override;
     void mouseDoubleClickEvent(QMouseEvent* event) override;  // a number is one word, with its sign
 
     NumberMask* const mask_;
+
+   private:
+    void dropSeparators();
+    void enterPoint();
+    void enterSign(const QString& sign);
 };
 
 }  // namespace classes

@@ -4,11 +4,19 @@
 
 namespace classes {
 
-void a_textbox_numeric::focusInEvent(QFocusEvent* event) {
-    a_numberbox::focusInEvent(event);
-    // What stands there is changed by Delete and the signs, and replaced by digits.
+a_textbox_numeric::a_textbox_numeric(const char* name, const char* mask) : a_numberbox(name, mask) {
+    connect(this, &QLineEdit::textEdited, this, &a_textbox_numeric::readDigits);
+}
+
+// What stands there is changed by Delete and the signs, and replaced by digits.
+void a_textbox_numeric::readDigits() {
     const tables::Decimal now = number().rounded(mask_->decimals()).value_or(tables::Decimal());
     cSoFar = now.units() == 0 ? QString() : QString::number(now.units());
+}
+
+void a_textbox_numeric::focusInEvent(QFocusEvent* event) {
+    a_numberbox::focusInEvent(event);
+    readDigits();
 }
 
 void a_textbox_numeric::setvalue() {
@@ -23,11 +31,7 @@ void a_textbox_numeric::keyPressEvent(QKeyEvent* event) {
     const bool isSign = typed == "+" || typed == "-";
     if (!calculator_entry || isReadOnly()) return a_numberbox::keyPressEvent(event);
     if (typed == "," || typed == ".") return;
-    if (!isDigit && !isSign && !isDelete) {
-        a_numberbox::keyPressEvent(event);
-        cSoFar = QString::number(number().rounded(mask_->decimals()).value_or(number()).units());
-        return;
-    }
+    if (!isDigit && !isSign && !isDelete) return a_numberbox::keyPressEvent(event);
 
     const bool isWhole = hasSelectedText() && selectedText() == text();
     if (isWhole || (isDelete && event->modifiers() & Qt::ControlModifier))

@@ -10,7 +10,7 @@ class a_textbox_numeric : public a_numberbox {
     Q_OBJECT
 
    public:
-    using a_numberbox::a_numberbox;
+    explicit a_textbox_numeric(const char* name, const char* mask = Amount);
 
     bool calculator_entry = true;  // false: as any other box
 
@@ -20,6 +20,7 @@ class a_textbox_numeric : public a_numberbox {
 
    private:
     void setvalue();
+    void readDigits();
 
     QString cSoFar;  // the digits, behind a minus if need be
 };

@@ -64,25 +64,25 @@ NumberMask::NumberMask(const QString& mask, QObject* parent)
       decimals_(int(mask.section('.', 1).size())),
       isGrouped_(mask.contains(',')) {}
 
+QString NumberMask::withoutSeparators(QString number) {
+    static const QRegularExpression parted(R"(^-?[1-9]\d*(,\d{3})+(\.\d*)?$)");
+    return parted.match(number).hasMatch() ? number.remove(',') : number;
+}
+
 QValidator::State NumberMask::validate(QString& text, int& cursor) const {
-    // Two cells of a sheet, an account number or a date: no amount is made of them.
-    static const QRegularExpression parted("\\d[-+()$\u2212\\s]+[\\d.]");
-    if (parted.match(text).hasMatch()) return Invalid;
     const bool isNegative = !text.contains('+') && text.contains(QRegularExpression("[-(\u2212]"));
     static const QRegularExpression signs("[-+()$\u2212\\s]");
     QString plain = text, before = text.left(cursor);
     plain.remove(signs);
     before.remove(signs);
-    static const QRegularExpression groups("^\\d{1,3}(,\\d{3})+(\\.\\d*)?$");
-    if (plain.contains(',')) {
-        if (!groups.match(plain).hasMatch()) return Invalid;
-        plain.remove(',');
+    if (const QString whole = withoutSeparators(plain); whole != plain) {
+        plain = whole;
         before.remove(',');
     }
-    static const QRegularExpression number("^(\\d*)(\\.(\\d*))?$");
+    static const QRegularExpression number(R"(^(\d*)(\.(\d*)|,\d{0,2})?$)");
     const QRegularExpressionMatch match = number.match(plain);
-    if (!match.hasMatch() || (decimals_ == 0 && plain.contains('.')) ||
-        match.captured(1).size() + isNegative > digits_ || match.captured(3).size() > decimals_)
+    if (!match.hasMatch() || match.captured(1).size() + isNegative > digits_ ||
+        match.captured(3).size() > decimals_)
         return Invalid;
     text = (isNegative ? "-" : "") + plain;
     cursor = int(before.size()) + isNegative;
@@ -95,8 +95,9 @@ QString NumberMask::shown(const tables::Decimal& number) const {
 }
 
 tables::Decimal NumberMask::number(const QString& text) const {
-    QString plain = text;
-    plain.remove(',');
+    QString plain = withoutSeparators(text).replace(',', '.');
+    if (const qsizetype point = plain.indexOf('.'); point >= 0)
+        plain.truncate(point + 1 + decimals_);
     return tables::Decimal::parse(plain).value_or(tables::Decimal(0, decimals_));
 }
 

@@ -29,17 +29,19 @@ class TextMask : public QValidator {
 };
 
 // Numbers such as "99,999,999,999.99". A minus counts as one of the digits before the point; it
-// makes the number negative at either end, and a plus makes it positive. Numbers from elsewhere may
-// have separators, a currency sign, or parentheses instead of the minus.
+// makes the number negative at either end, and a plus makes it positive. A comma parts thousands once
+// three digits stand behind it; until then it may turn out to be a point, as in "12,50".
 class NumberMask : public QValidator {
    public:
     explicit NumberMask(const QString& mask, QObject* parent = nullptr);
 
     State validate(QString& text, int& cursor) const override;
     QString shown(const tables::Decimal& number) const;
-    tables::Decimal number(
-        const QString& text) const;  // an unfinished one counts as far as it goes
+    // An unfinished one counts as far as it goes, and without the decimals that have no room.
+    tables::Decimal number(const QString& text) const;
+    static QString withoutSeparators(QString number);  // between thousands
     int decimals() const { return decimals_; }
+    bool isGrouped() const { return isGrouped_; }
     const QString& mask() const { return mask_; }
 
    private:

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <QString>
+
+namespace classes {
+
+// What is on the clipboard, for a box of one line. Every cell of a spreadsheet comes with its line end,
+// with which a payee or an account would be another one.
+QString textToPaste();
+QString onOneLine(QString text);  // what parts several lines or cells becomes a blank
+
+// Tells that it can not be entered, so that nobody takes the old value for it.
+void refusePasted(const QString& text);
+
+}  // namespace classes
