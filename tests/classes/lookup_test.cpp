@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <QApplication>
+#include <QClipboard>
 #include <QMainWindow>
 #include <QTest>
 #include <QTimer>
@@ -9,6 +11,7 @@
 #include "classes/desk.h"
 #include "core/client/client_tables.h"
 #include "support/client.h"
+#include "support/pasting.h"
 #include "support/sizes.h"
 #include "tables/unit.h"
 
@@ -81,6 +84,42 @@ TEST_F(Lookups, AnswerWhatIsTypedOrNothing) {
         const auto lookup = make();
         lookup->startWith(start);
         EXPECT_EQ(pick(*lookup, keys), picked) << start << " " << keys;
+    }
+}
+
+TEST_F(Lookups, SearchWhatIsPastedOrComposed) {
+    const std::pair<const char*, std::function<void(QWidget&)>> cases[] = {
+        {"1100",
+         [](QWidget& box) {
+             QTest::keyClicks(&box, "2");
+             QTest::keyClick(&box, Qt::Key_Backspace);
+             QApplication::clipboard()->setText("1100\r\n");
+             QTest::keySequence(&box, QKeySequence::Paste);
+         }},
+        {"2000",
+         [](QWidget& box) {
+             QApplication::clipboard()->setText("2000");
+             pasteByMenu(box);
+         }},
+        {"1010",
+         [](QWidget& box) {
+             QTest::keyClicks(&box, "10");
+             QInputMethodEvent letter;
+             letter.setCommitString("1");
+             QApplication::sendEvent(&box, &letter);
+         }},
+    };
+    for (const auto& [number, enter] : cases) {
+        const auto lookup = make();
+        QTimer::singleShot(0, lookup.get(), [&] {
+            auto* box = lookup->findChild<QWidget*>("txtSearch");
+            enter(*box);
+            QTest::keyClick(box, Qt::Key_Return);
+            EXPECT_TRUE(lookup->isReleased());
+            lookup->release();
+        });
+        lookup->run();
+        EXPECT_EQ(lookup->lcNewValue1, number);
     }
 }
 

@@ -18,11 +18,29 @@ bool isElsewheres(const QKeyEvent& event) {
 
 }  // namespace
 
-a_searchbox::a_searchbox(const char* name) : a_textbox(name) { turn_on_off = false; }
+a_searchbox::a_searchbox(const char* name) : a_textbox(name) {
+    turn_on_off = false;
+    connect(this, &QLineEdit::textEdited, this, [this](const QString& pastedOrCut) {
+        search_.setText(pastedOrCut);
+        search();
+    });
+}
 
 void a_searchbox::empty() {
     search_.clear();
     setText({});
+}
+
+QString a_searchbox::sought() const {
+    QString text = search_.text();
+    while (text.endsWith(' '))
+        text.chop(1);
+    return text;
+}
+
+void a_searchbox::search() {
+    setText(search_.text());
+    if (!search_.text().isEmpty()) emit searched(sought());
 }
 
 void a_searchbox::focusInEvent(QFocusEvent* event) {
@@ -31,12 +49,10 @@ void a_searchbox::focusInEvent(QFocusEvent* event) {
 }
 
 void a_searchbox::keyPressEvent(QKeyEvent* event) {
+    if (event->matches(QKeySequence::Paste)) return paste();
     using Then = TypedSearch::Then;
     const Then then = search_.press(*event);
     event->setAccepted(then != Then::Nothing || !isElsewheres(*event));
-    QString sought = search_.text();
-    while (sought.endsWith(' '))
-        sought.chop(1);
     switch (then) {
         case Then::Nothing:
             return;
@@ -44,21 +60,23 @@ void a_searchbox::keyPressEvent(QKeyEvent* event) {
             emit cancelled();
             return;
         case Then::Choose:
-            emit entered(sought);
+            emit entered(sought());
             return;
         case Then::Search:
-            setText(search_.text());
-            if (!search_.text().isEmpty()) emit searched(sought);
+            search();
     }
 }
 
-a_datesearchbox::a_datesearchbox(const char* name) : a_datebox(name) { turn_on_off = false; }
+a_datesearchbox::a_datesearchbox(const char* name) : a_datebox(name) {
+    turn_on_off = false;
+    connect(this, &QLineEdit::textEdited, this, [this] {
+        if (date().isValid()) emit searched(entry());
+    });
+}
 
 void a_datesearchbox::focusInEvent(QFocusEvent* event) {
     a_datebox::focusInEvent(event);
-    if (!isArrival(*event)) return;
-    setText({});
-    sought_ = {};
+    if (isArrival(*event)) setText({});
 }
 
 void a_datesearchbox::keyPressEvent(QKeyEvent* event) {
@@ -75,22 +93,18 @@ void a_datesearchbox::keyPressEvent(QKeyEvent* event) {
             return;
         case Qt::Key_Up:
         case Qt::Key_Down:
-            if (!(event->modifiers() & (Qt::ControlModifier | Qt::AltModifier))) return;
-            a_datebox::keyPressEvent(event);  // a month or a year on
-            break;
+            // A month or a year on
+            if (event->modifiers() & (Qt::ControlModifier | Qt::AltModifier)) break;
+            return;
         case Qt::Key_Escape:
             emit cancelled();
             return;
         case Qt::Key_Return:
         case Qt::Key_Enter:
-            if (date().isValid() && date() != sought_) break;
             emit entered(entry());
             return;
-        default:
-            a_datebox::keyPressEvent(event);
     }
-    sought_ = date();
-    if (sought_.isValid()) emit searched(entry());
+    a_datebox::keyPressEvent(event);
 }
 
 }  // namespace classes

@@ -29,11 +29,13 @@ class a_searchbox : public a_textbox {
     bool focusNextPrevChild(bool) override { return false; }
 
    private:
+    QString sought() const;
+    void search();
+
     TypedSearch search_;
 };
 
-// In lists that are sorted by a date. Every key that a field for a date knows works here, too. A date
-// from the calendar is searched with the next key.
+// In lists that are sorted by a date. Every key that a field for a date knows works here, too.
 class a_datesearchbox : public a_datebox {
     Q_OBJECT
 
@@ -50,9 +52,6 @@ class a_datesearchbox : public a_datebox {
     void keyPressEvent(QKeyEvent* event) override;
     bool focusNextPrevChild(bool) override { return false; }
     bool isComplete() const override { return true; }  // nothing is stored
-
-   private:
-    QDate sought_;
 };
 
 }  // namespace classes

@@ -20,8 +20,12 @@ TypedSearch::Then TypedSearch::press(const QKeyEvent& key) {
     const bool isCharacter = !typed.isEmpty() && typed[0].isPrint() &&
                              !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
     if (!isCharacter) return Then::Nothing;
-    if (text_.size() < field_length) text_ += capitals ? typed.toUpper() : typed;
+    if (text_.size() < field_length) setText(text_ + typed);
     return Then::Search;
+}
+
+void TypedSearch::setText(const QString& text) {
+    text_ = (capitals ? text.toUpper() : text).left(field_length);
 }
 
 }  // namespace classes

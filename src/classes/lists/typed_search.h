@@ -14,6 +14,7 @@ class TypedSearch {
     bool capitals = true;  // letters become capitals
 
     const QString& text() const { return text_; }
+    void setText(const QString& text);  // what was pasted, for one
     void clear() { text_.clear(); }
     Then press(const QKeyEvent& key);
 
