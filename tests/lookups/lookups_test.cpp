@@ -111,20 +111,15 @@ TEST_F(Lookups, EarlierPaymentsAreSearchedByFourKeys) {
     EXPECT_EQ(chosen(4, "off"), "Adams");
 }
 
-TEST_F(Lookups, ADateFromTheCalendarIsSearchedWithTheNextKey) {
+TEST_F(Lookups, ADateFromTheCalendarIsSearchedAtOnce) {
     const RowList list = payments();
     LOOKUP_PRIOR_PMTS payments(list, For::Receipts);
     then([&](a_form& screen) {
         auto* view = screen.findChild<classes::ListView*>();
         view->sortBy(1);
         view->cntDSearch->setFocus();
-        const auto before = view->currentrecord();
         view->cntDSearch->enterDate({2024, 12, 31});
-        EXPECT_EQ(view->currentrecord(), before);
-        type(screen, "\r");
-        EXPECT_FALSE(screen.isReleased());
-        type(screen, "\r");
-        EXPECT_TRUE(screen.isReleased());
+        press(screen, "cmdSelect");
     });
     payments.run();
     EXPECT_EQ(list[payments.row].text("PAYEE"), "Adams");

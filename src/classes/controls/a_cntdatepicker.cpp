@@ -10,19 +10,38 @@
 
 namespace classes {
 
+namespace {
+
+QDate dateIn(const QString& text) {
+    // 123124 and 12312024 do without the strokes.
+    static const QRegularExpression digits("^(\\d\\d)(\\d\\d)(\\d\\d|\\d\\d\\d\\d)$");
+    return core::typedDate(text.trimmed().replace(digits, "\\1/\\2/\\3"));
+}
+
+}  // namespace
+
 a_datebox::a_datebox(const char* name) : a_textbox(name, 0, OneValue) {
-    setRoom(10, "99/99/9999");
+    setRoom(20, "99/99/9999");  // a date may be typed over a part of another
     setValidator(new QRegularExpressionValidator(QRegularExpression("[0-9/. -]*"), this));
 }
 
 QDate a_datebox::date() const {
-    // 123124 and 12312024 do without the strokes.
-    static const QRegularExpression digits("^(\\d\\d)(\\d\\d)(\\d\\d|\\d\\d\\d\\d)$");
-    return core::typedDate(text().trimmed().replace(digits, "\\1/\\2/\\3"));
+    const QDate whole = dateIn(text());
+    return whole.isValid() ? whole : dateIn(typedOver());
+}
+
+QString a_datebox::typedOver() const {
+    const qsizetype typed = text().size() - inFront_.size() - behind_.size();
+    const bool isThere = typed > 0 && text().startsWith(inFront_) && text().endsWith(behind_);
+    return isThere ? text().mid(inFront_.size(), typed) : QString();
 }
 
 void a_datebox::setDate(const QDate& date) { setText(core::DTOSL(date)); }
-void a_datebox::enterDate(const QDate& date) { put(core::DTOSL(date)); }
+
+void a_datebox::enterDate(const QDate& date) {
+    put(core::DTOSL(date));
+    emit textEdited(text());
+}
 
 tables::Value a_datebox::entry() const {
     const QDate typed = date();
@@ -43,7 +62,18 @@ QString a_datebox::atRest() const {
 
 bool a_datebox::isComplete() const { return text().isEmpty() || core::Valid_Date(text()); }
 
+void a_datebox::takePasted(const QString& pasted) {
+    for (const QString& text : {withPasted(pasted), pasted})
+        if (const QDate date = dateIn(text); date.isValid()) return replaceBy(core::DTOSL(date));
+    core::Valid_Date(pasted);  // says that it is none
+}
+
 void a_datebox::keyPressEvent(QKeyEvent* event) {
+    if (!isModified()) {
+        const int start = hasSelectedText() ? selectionStart() : cursorPosition();
+        inFront_ = text().left(start);
+        behind_ = text().mid(start + selectedText().size());
+    }
     const Qt::KeyboardModifiers keys = event->modifiers() & ~Qt::KeypadModifier;
     const bool up = event->key() == Qt::Key_Up, down = event->key() == Qt::Key_Down;
     char period = 0, factor = up ? 'A' : 'S';
@@ -51,13 +81,13 @@ void a_datebox::keyPressEvent(QKeyEvent* event) {
     if ((up || down) && keys == Qt::AltModifier) period = 'Y';
     if (event->text() == "+" || event->text() == "=") period = 'D', factor = 'A';
     if (event->text() == "-") period = 'D';
-    if (!period) return a_textbox::keyPressEvent(event);
+    // In 1-2-2024 and 1,2,2024 they part the figures, which would be another date without them.
+    const bool isWithin = !date().isValid() || (isModified() && typedOver().size() <= 2);
+    const bool parts = event->text() == "," || (event->text() == "-" && isWithin);
+    if (!period && !parts) return a_textbox::keyPressEvent(event);
     if (isReadOnly()) return;
-    if (!date().isValid()) {
-        // In 1-2-2024 it parts the figures, which would be another date without it.
-        if (event->text() == "-" && !text().isEmpty()) insert("/");
-        return;
-    }
+    if (parts && !text().isEmpty()) insert("/");
+    if (parts || !date().isValid()) return;
     enterDate(core::IDD(date(), period, factor, 1, 'Y'));
     selectAll();
 }

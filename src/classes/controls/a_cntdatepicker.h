@@ -25,7 +25,13 @@ class a_datebox : public a_textbox {
    protected:
     QString atRest() const override;
     bool isComplete() const override;
+    void takePasted(const QString& pasted) override;
     void keyPressEvent(QKeyEvent* event) override;
+
+   private:
+    QString typedOver() const;  // what the person has typed into the date that stood there
+
+    QString inFront_, behind_;  // what was left of that
 };
 
 class a_cntdatepicker : public a_container {
