@@ -3,6 +3,7 @@
 #include "cash_book.h"
 #include "core/clock.h"
 #include "support/another_user.h"
+#include "support/mouse.h"
 #include "tables/structure.h"
 
 namespace transactions {
@@ -60,6 +61,15 @@ TEST_P(PayeeOffers, TheLatestComesFirstAndOnlyAPickTakesIt) {
         type("a");
         QTest::mouseClick(offers()->viewport(), Qt::LeftButton, {}, {5, 5});
         EXPECT_EQ(text("txtPayee") + offered() + at(), "BakertxtPayee");
+
+        alt('M'), type("txtPayee", "a");
+        EXPECT_EQ(offered(), "Acme,Ace,Acorn Ltd");
+        mouse::click(*control("txtAmt"));
+        type("60\t");
+        EXPECT_EQ(text("txtPayee") + offered() + text("txtAmt"), "a60.00");
+        type("txtPayee", "a");
+        mouse::click(*control("lblCashAccount"));  // takes no cursor
+        EXPECT_EQ(offered() + at(), "txtPayee");
     });
 }
 

@@ -19,4 +19,12 @@ QPoint popUpPlace(const QRect& control, const QSize& size, const QRect& room) {
     return place;
 }
 
+QPoint popUpPlaceAside(const QRect& control, const QSize& size, const QRect& room) {
+    if (control.right() + size.width() <= room.right()) {
+        const int lowest = room.bottom() + 1 - size.height();
+        return {control.right() + 1, std::min(control.top(), lowest)};
+    }
+    return {control.left(), std::max(control.top() - size.height(), room.top())};
+}
+
 }  // namespace classes

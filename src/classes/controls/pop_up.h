@@ -12,4 +12,8 @@ QRect popUpRoom(const QWidget& control);
 // the left so that it ends with the control where it would stand out.
 QPoint popUpPlace(const QRect& control, const QSize& size, const QRect& room);
 
+// What opens while somebody types must leave the fields free that come next: it stands to the right of the
+// control, or else above it.
+QPoint popUpPlaceAside(const QRect& control, const QSize& size, const QRect& room);
+
 }  // namespace classes

@@ -1,5 +1,6 @@
 #include "transactions/cash/payee_box.h"
 
+#include <QApplication>
 #include <QKeyEvent>
 
 #include "classes/controls/pop_up.h"
@@ -43,11 +44,12 @@ void PayeeBox::offer() {
     lstPayees->addItems(offers);
     const QSize size(
         width(), lstPayees->sizeHintForRow(0) * int(offers.size()) + 2 * lstPayees->frameWidth());
-    const QPoint place =
-        classes::popUpPlace({mapToGlobal(QPoint()), this->size()}, size, classes::popUpRoom(*this));
+    const QPoint place = classes::popUpPlaceAside({mapToGlobal(QPoint()), this->size()}, size,
+                                                  classes::popUpRoom(*this));
     lstPayees->setGeometry({window()->mapFromGlobal(place), size});
     lstPayees->show();
     lstPayees->raise();
+    qApp->installEventFilter(this);
 }
 
 void PayeeBox::pick(int row) {
@@ -56,7 +58,16 @@ void PayeeBox::pick(int row) {
 }
 
 void PayeeBox::withdraw() {
+    qApp->removeEventFilter(this);
     if (lstPayees) lstPayees->hide();
+}
+
+bool PayeeBox::eventFilter(QObject* receiver, QEvent* event) {
+    const auto* clicked = qobject_cast<const QWidget*>(receiver);
+    if (event->type() == QEvent::MouseButtonPress && clicked && clicked != this &&
+        clicked != lstPayees && !(lstPayees && lstPayees->isAncestorOf(clicked)))
+        withdraw();
+    return a_textbox::eventFilter(receiver, event);
 }
 
 void PayeeBox::keyPressEvent(QKeyEvent* event) {

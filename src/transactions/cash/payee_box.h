@@ -1,5 +1,6 @@
-// The box for a payer or payee, which offers earlier ones below it while a person types. The arrows and a
-// click take an offer; Tab and Enter leave what stands in the box, so nobody has to look.
+// The box for a payer or payee, which offers earlier ones beside it while a person types. The arrows and a
+// click take an offer; Tab and Enter leave what stands in the box, so nobody has to look. A click elsewhere
+// does what it always does, and the offers go.
 #pragma once
 
 #include <QListWidget>
@@ -22,6 +23,7 @@ class PayeeBox : public classes::a_textbox {
    protected:
     void keyPressEvent(QKeyEvent* event) override;
     void focusOutEvent(QFocusEvent* event) override;
+    bool eventFilter(QObject* receiver, QEvent* event) override;
 
    private:
     void offer();
