@@ -1,5 +1,6 @@
 #include "classes/controls.h"
 
+#include <QRegularExpression>
 #include <QWheelEvent>
 
 #include "classes/controls/access_keys.h"
@@ -100,6 +101,16 @@ bool a_spinner::leave(LeftBy) {
 
 QSize a_spinner::sizeHint() const {
     return {QSpinBox::sizeHint().width() * 11 / 10, look::fieldHeight(*this)};
+}
+
+QValidator::State a_spinner::validate(QString& text, int& cursor) const {
+    static const QRegularExpression ended(R"(^\d+[.,]$)");
+    return ended.match(text).hasMatch() ? QValidator::Acceptable : QSpinBox::validate(text, cursor);
+}
+
+int a_spinner::valueFromText(const QString& text) const {
+    const bool hasPoint = text.endsWith('.') || text.endsWith(',');
+    return QSpinBox::valueFromText(hasPoint ? text.chopped(1) : text);
 }
 
 void a_spinner::focusInEvent(QFocusEvent* event) {

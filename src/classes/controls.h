@@ -57,8 +57,8 @@ class a_editbox : public QPlainTextEdit, public Input {
     QString entered_;
 };
 
-// Whole numbers between two limits, which may change while it is shown. It is not switched with the
-// fields of a record.
+// Whole numbers between two limits, which may change while it is shown. What is typed behind a point does
+// not belong to them. It is not switched with the fields of a record.
 class a_spinner : public QSpinBox, public Input {
     Q_OBJECT
 
@@ -75,6 +75,8 @@ class a_spinner : public QSpinBox, public Input {
    protected:
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override { return sizeHint(); }
+    QValidator::State validate(QString& text, int& cursor) const override;
+    int valueFromText(const QString& text) const override;
     void focusInEvent(QFocusEvent* event) override;  // typing replaces the number
     void wheelEvent(QWheelEvent* event) override;
 };

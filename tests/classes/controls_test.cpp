@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <QApplication>
+#include <QClipboard>
 #include <QRadioButton>
 #include <QTest>
 
@@ -72,6 +74,23 @@ TEST(Controls, OfTheProgramsOwnChangesNoneCounts) {
     EXPECT_EQ(changes, 4);
     notes.leave(LeftBy::Tab);
     EXPECT_EQ(changes, 5);
+}
+
+TEST(Controls, WhatFollowsAPointIsNoPartOfAWholeNumber) {
+    a_spinner spinner("spnPctLimit", 0, 100);
+    showAlone(spinner);
+    for (const char* typed : {"2.5", "2,5", "2"}) {
+        spinner.setValue(10);
+        spinner.selectAll();
+        QTest::keyClicks(&spinner, typed);
+        spinner.leave(LeftBy::Mouse);
+        EXPECT_EQ(spinner.text(), "2") << typed;
+    }
+    QApplication::clipboard()->setText("3\r\n");
+    spinner.selectAll();
+    QTest::keySequence(&spinner, QKeySequence::Paste);
+    spinner.leave(LeftBy::Mouse);
+    EXPECT_EQ(spinner.text(), "3");
 }
 
 TEST(Controls, OptionsAreChosenDisabledAndTakenBack) {
