@@ -3,7 +3,6 @@
 #include <QApplication>
 #include <QClipboard>
 #include <QHeaderView>
-#include <QMenu>
 #include <QScrollBar>
 #include <QTest>
 
@@ -13,6 +12,7 @@
 #include "classes/lists/a_entrygrid.h"
 #include "support/at_desk.h"
 #include "support/mouse.h"
+#include "support/pasting.h"
 
 namespace classes {
 
@@ -231,17 +231,19 @@ TEST_F(Clicks, TextIsNeitherDraggedNorDropped) {
 
 TEST_F(Clicks, WhatIsPastedByTheMenuReplacesAValueWithoutTheCursor) {
     in(screen, [&] {
-        QApplication::clipboard()->setText("7");
-        for (const char* name : {"txtRefNo", "txtAmt", "txtDate", "txtMemo", "txtDebit"}) {
-            SCOPED_TRACE(name);
+        const struct {
+            const char *name, *pasted, *shown;
+        } cases[] = {{"txtRefNo", "7", "7"},
+                     {"txtAmt", "7", "7.00"},
+                     {"txtDate", "1/15/2025", "01/15/2025"},
+                     {"txtMemo", "7", "7"},
+                     {"txtDebit", "7", "7.00"}};
+        for (const auto& [name, pasted, shown] : cases) {
+            QApplication::clipboard()->setText(pasted);
             control("txtName")->setFocus();
             click(name, Qt::RightButton);
-            auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
-            ASSERT_TRUE(menu);
-            for (QAction* action : menu->actions())
-                if (action->text().startsWith("&Paste")) action->trigger();
-            menu->close();
-            EXPECT_EQ(text(name), "7");
+            choosePaste();
+            EXPECT_EQ(text(name), shown) << name;
         }
     });
 }

@@ -69,9 +69,13 @@ TEST_F(DatePicker, KeysStepThroughTheDates) {
 }
 
 TEST_F(DatePicker, DatesAreTypedInAnyWay) {
-    const std::pair<const char*, QDate> cases[] = {
-        {"3/5/24", {2024, 3, 5}}, {"030549", {2049, 3, 5}},   {"03051950", {1950, 3, 5}},
-        {"3/5/50", {1950, 3, 5}}, {"1-2-2024", {2024, 1, 2}}, {"1,2,2024", {2024, 1, 2}}, {" / / ", {}}};
+    const std::pair<const char*, QDate> cases[] = {{"3/5/24", {2024, 3, 5}},
+                                                   {"030549", {2049, 3, 5}},
+                                                   {"03051950", {1950, 3, 5}},
+                                                   {"3/5/50", {1950, 3, 5}},
+                                                   {"1-2-2024", {2024, 1, 2}},
+                                                   {"1,2,2024", {2024, 1, 2}},
+                                                   {" / / ", {}}};
     for (const auto& [typed, date] : cases) {
         picker.txtDate->selectAll();
         QTest::keyClicks(picker.txtDate, typed);
@@ -91,9 +95,9 @@ TEST_F(DatePicker, AWholeDateIsTypedOverAPartOfTheOldOne) {
         const char* typed;
         QDate date;
     } const cases[] = {
-        {6, 4, "2025", {2025, 12, 31}},     {6, 4, "1/15/2025", {2025, 1, 15}},
-        {6, 4, "1-15-25", {2025, 1, 15}},   {6, 4, "01152025", {2025, 1, 15}},
-        {0, 2, "1/15/2025", {2025, 1, 15}}, {3, 2, "1/15/25", {2025, 1, 15}},
+        {6, 4, "2025", {2025, 12, 31}},      {6, 4, "1/15/2025", {2025, 1, 15}},
+        {6, 4, "1-15-25", {2025, 1, 15}},    {6, 4, "01152025", {2025, 1, 15}},
+        {0, 2, "1/15/2025", {2025, 1, 15}},  {3, 2, "1/15/25", {2025, 1, 15}},
         {10, 0, "1/15/2025", {2025, 1, 15}}, {3, 2, "15", {2024, 12, 15}},
     };
     for (const auto& [from, marked, typed, date] : cases) {
@@ -108,9 +112,8 @@ TEST_F(DatePicker, AWholeDateIsTypedOverAPartOfTheOldOne) {
 
 TEST_F(DatePicker, DatesArePasted) {
     Answers answers;
-    const std::pair<const char*, QDate> cases[] = {{"1/15/2025\r\n", {2025, 1, 15}},
-                                                   {"011525", {2025, 1, 15}},
-                                                   {"January", {2024, 12, 31}}};
+    const std::pair<const char*, QDate> cases[] = {
+        {"1/15/2025\r\n", {2025, 1, 15}}, {"011525", {2025, 1, 15}}, {"January", {2024, 12, 31}}};
     answers.expect("Invalid Date Entered!");
     for (const auto& [text, date] : cases) {
         picker.setDate({2024, 12, 31});

@@ -5,12 +5,16 @@
 #include <QContextMenuEvent>
 #include <QMenu>
 
-inline void pasteByMenu(QWidget& box) {
-    const QPoint middle = box.rect().center();
-    QContextMenuEvent wanted(QContextMenuEvent::Mouse, middle, box.mapToGlobal(middle));
-    QApplication::sendEvent(&box, &wanted);
+inline void choosePaste() {
     auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
     for (QAction* action : menu->actions())
         if (action->text().startsWith("&Paste")) action->trigger();
     menu->close();
+}
+
+inline void pasteByMenu(QWidget& box) {
+    const QPoint middle = box.rect().center();
+    QContextMenuEvent wanted(QContextMenuEvent::Mouse, middle, box.mapToGlobal(middle));
+    QApplication::sendEvent(&box, &wanted);
+    choosePaste();
 }

@@ -170,13 +170,18 @@ void a_textbox::keyPressEvent(QKeyEvent* event) {
     QLineEdit::keyPressEvent(event);
 }
 
+void a_textbox::mouseReleaseEvent(QMouseEvent* event) {
+    if (event->button() == Qt::MiddleButton) return paste(QClipboard::Selection);
+    QLineEdit::mouseReleaseEvent(event);
+}
+
 void a_textbox::contextMenuEvent(QContextMenuEvent* event) {
     QMenu* const menu = createStandardContextMenu();
     menu->setAttribute(Qt::WA_DeleteOnClose);
     for (QAction* action : menu->actions()) {
         if (!action->text().startsWith(QLineEdit::tr("&Paste"))) continue;
         action->disconnect();
-        connect(action, &QAction::triggered, this, &a_textbox::paste);
+        connect(action, &QAction::triggered, this, [this] { paste(); });
     }
     menu->popup(event->globalPos());
 }
@@ -194,8 +199,8 @@ void a_textbox::inputMethodEvent(QInputMethodEvent* event) {
     }
 }
 
-void a_textbox::paste() {
-    const QString pasted = textToPaste();
+void a_textbox::paste(QClipboard::Mode from) {
+    const QString pasted = textToPaste(from);
     if (!isReadOnly() && !pasted.isEmpty()) takePasted(pasted);
 }
 

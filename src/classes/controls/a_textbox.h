@@ -1,6 +1,7 @@
 // Boxes for typing.
 #pragma once
 
+#include <QClipboard>
 #include <QLineEdit>
 
 #include "classes/controls/input.h"
@@ -30,8 +31,9 @@ class a_textbox : public QLineEdit, public Input {
 
     void setText(const QString& text);  // as it is, whether the mask allows it or not
     void put(const QString& text);      // as if the person had typed it
-    void paste();                       // from keys, toolbar and menu alike
-    bool isEmpty() const;               // or has nothing but blanks and the mask's fixed characters
+    // By keys, the toolbar, the menu or the mouse's wheel.
+    void paste(QClipboard::Mode from = QClipboard::Clipboard);
+    bool isEmpty() const;  // or has nothing but blanks and the mask's fixed characters
 
     tables::Value entry() const override { return text(); }
     void setEntry(const tables::Value& value) override;
@@ -56,6 +58,7 @@ class a_textbox : public QLineEdit, public Input {
     void focusInEvent(QFocusEvent* event) override;
     void focusOutEvent(QFocusEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
+    void mouseReleaseEvent(QMouseEvent* event) override;
     void contextMenuEvent(QContextMenuEvent* event) override;
     void inputMethodEvent(QInputMethodEvent* event) override;
 

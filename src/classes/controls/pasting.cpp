@@ -1,16 +1,15 @@
 #include "classes/controls/pasting.h"
 
 #include <QApplication>
-#include <QClipboard>
 #include <QRegularExpression>
 
 #include "core/asking.h"
 
 namespace classes {
 
-QString textToPaste() {
+QString textToPaste(QClipboard::Mode from) {
     static const QRegularExpression lineEnds(R"(^\R+|\R+$)");
-    return QApplication::clipboard()->text().remove(lineEnds);
+    return QApplication::clipboard()->text(from).remove(lineEnds);
 }
 
 QString onOneLine(QString text) {

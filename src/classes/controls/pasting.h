@@ -1,12 +1,12 @@
 #pragma once
 
-#include <QString>
+#include <QClipboard>
 
 namespace classes {
 
 // What is on the clipboard, for a box of one line. Every cell of a spreadsheet comes with its line end,
 // with which a payee or an account would be another one.
-QString textToPaste();
+QString textToPaste(QClipboard::Mode from = QClipboard::Clipboard);
 QString onOneLine(QString text);  // what parts several lines or cells becomes a blank
 
 // Tells that it can not be entered, so that nobody takes the old value for it.
