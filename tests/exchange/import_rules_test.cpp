@@ -41,8 +41,20 @@ TEST_F(Import, EachTickedBookIsClearedAndOverwrittenAsAnswered) {
     EXPECT_EQ(chart("ACNO BB1 TR1 EB1 BB2 JE2 EB2 TR3 EB3"),
               "1000|50|0|50|2|0|2|4|4\n2000|0|0|0|4|0|4|0|0\n10|70|0|70|60|0|60|0|0");
     EXPECT_EQ(entries(), "");
+    EXPECT_THAT(said("IMPORT SUMMARY"), testing::EndsWith("added to your file."));
     EXPECT_THAT(said("OVERWRITE BEGINNING BALANCES?"),
                 HasSubstr("Book 2 - BK FINANCIAL STATEMENTS\n"));
+}
+
+TEST_F(Import, WhatDeletedEntriesLeaveInOtherBooksIsTold) {
+    addAccounts("ACNO TR1 EB1 JE2 EB2", "1000|7|7|7|7");
+    addEntries();
+    agreeToLoseEntries();
+    expectClosing(false);
+    csv("1000,Cash,50");
+    EXPECT_EQ(chart("EB1 JE2 EB2"), "50|7|7");
+    EXPECT_THAT(said("IMPORT SUMMARY"),
+                HasSubstr("\n\nNOTE - The balances of book 2 still include"));
 }
 
 TEST_F(Import, APriorYearLeavesTheEntries) {

@@ -41,6 +41,16 @@ QString summaryOf(const Imported& imported, ClosingSteps::Summary summary) {
     }
 }
 
+QString adviceToRepost(const QStringList& books) {
+    if (books.isEmpty()) return {};
+    return QString(
+               "\n\nNOTE - The balances of %1 %2 still include what cash transactions and journal "
+               "entries had posted, although these were deleted.  To remove it, use the options "
+               "Re-post Journal Entries and Re-post Cash Transactions in the Fix submenu of the "
+               "Housekeeping Menu.")
+        .arg(books.size() == 1 ? "book" : "books", books.join(" and "));
+}
+
 void tellOfRepeatedAccounts(const QStringList& accounts) {
     asking().tell("ACCOUNTS ARE IN THE FILE MORE THAN ONCE!",
                   "The following accounts stand on more than one row of the import file.  Each has "
@@ -103,7 +113,8 @@ AfterImport closeImport(const Imported& imported, const ClosingSteps& steps, boo
     const bool hasAdded = !imported.NEW_ACCOUNTS.isEmpty();
     if (!imported.repeated.isEmpty()) tellOfRepeatedAccounts(imported.repeated);
     if (hasAdded && steps.lengthCheck == LengthCheck::First) check_ac_length();
-    asking().tell("IMPORT SUMMARY", summaryOf(imported, steps.summary));
+    asking().tell("IMPORT SUMMARY",
+                  summaryOf(imported, steps.summary) + adviceToRepost(imported.stalePostings));
     if (hasAdded) offerNewAccounts(imported.NEW_ACCOUNTS, steps);
     if (llAfterImport && imported.taken > 0) del_no_bal();
     if (hasAdded && steps.lengthCheck == LengthCheck::Last) check_ac_length();

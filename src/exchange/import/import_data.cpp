@@ -100,6 +100,7 @@ std::pair<Imported, ClosingSteps> importAccounts(const ImportChoices& choices,
     }
     // The wrong file, type or layout must not cost the client his entries and balances.
     if (imported.taken > 0) {
+        if (!choices.llPriorYr()) imported.stalePostings = target.booksWithPostings();
         const core::ProgressNote note(" SAVING ACCOUNTS ... PLEASE WAIT ");
         target.write();
     }

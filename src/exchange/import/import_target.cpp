@@ -143,6 +143,18 @@ void ImportTarget::registerCode(const QString& type, const QString& code, const 
     row.set(SCODE, subCode);
 }
 
+QStringList ImportTarget::booksWithPostings() const {
+    QStringList books;
+    for (int book = 1; book <= core::selectedClient().gnNO_BOOKS; ++book) {
+        const core::BookFields fields(chart_.layout(), book);
+        const auto hasPostings = [&](const tables::Record* account) {
+            return !account->money(fields.TR).isZero() || !account->money(fields.JE).isZero();
+        };
+        if (std::ranges::any_of(chart_.accounts(), hasPostings)) books += QString::number(book);
+    }
+    return books;
+}
+
 void ImportTarget::write() {
     std::deque<tables::Record> codes;
     if (!newCodes_.empty()) codes = recordsOf(held(Member::LUPS));

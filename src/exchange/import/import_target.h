@@ -23,6 +23,10 @@ class ImportTarget {
 
     void write();  // once
 
+    // Those whose balances include what entries have posted. Once the entries are gone, the next re-post
+    // changes them.
+    QStringList booksWithPostings() const;
+
     core::Numbered<bool, 3> llOverWriteBB = {};
     WorkingChart& chart() { return chart_; }
 
