@@ -25,10 +25,6 @@ namespace {
 Table open(Member member) { return core::openMember(selectedClient().gcFileSelected, member); }
 
 // As it is stored, without blanks at either end.
-QByteArrayView codeIn(const Record& account, const Field& field) {
-    return QByteArrayView(account.stored(field)).trimmed();
-}
-
 // An older release may have given a number twice. What names it means the first account.
 bool isMeantByNumber(const Table& COA, const Record& account) {
     const std::optional<Record> meant = core::findAccount(COA, textOf(account, "ACNO"));
@@ -95,9 +91,9 @@ RowList groupedWith(const Record& account, int set) {
     }
     const tables::Filter isItself = core::namesAccount(COA, textOf(account, "ACNO"), COA);
     const Field& group = COA.field(groupOf(set));
-    const QByteArrayView code = codeIn(account, account.layout().field(group.name));
+    const QString code = textOf(account, groupOf(set)).trimmed();
     RowList others = select(COA, columns, [&](const Record& other) {
-        return codeIn(other, group) == code && !isItself(other);
+        return other.text(group).trimmed() == code && !isItself(other);
     });
     others.sort("ACNO");
     return others;

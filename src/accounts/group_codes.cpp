@@ -22,8 +22,16 @@ QByteArray typeOf(int set, const GroupCode& code) {
     return code.isSubGroup() ? subGroupOf(set) : groupOf(set);
 }
 
+// As the fields of codes are read.
+QString inCapitals(const QString& code) {
+    QString capitals = code.trimmed();
+    for (QChar& c : capitals)
+        c = c.toUpper();
+    return capitals;
+}
+
 tables::Filter holdsCode(const Field& field, const QString& code) {
-    return [&field, code = code.trimmed()](const Record& record) {
+    return [&field, code = inCapitals(code)](const Record& record) {
         return record.text(field).trimmed() == code;
     };
 }
@@ -62,11 +70,20 @@ RowList GroupCodes::rowsOf(const QByteArray& type) const {
     return rows;
 }
 
+// The tag CODE is the one without letter case.
 bool GroupCodes::hasRow(const QStringList& beginning) const {
-    QString key;
-    for (int i = 0; i < beginning.size(); ++i)
-        key += beginning[i].leftJustified(LUPS.field(KeyFields[i]).width);
-    return Cursor(LUPS, "FTYPE").seek(key);
+    const auto agrees = [&](const Record& row) {
+        for (int i = 0; i < beginning.size(); ++i)
+            if (row.text(LUPS.field(KeyFields[i])).trimmed() != inCapitals(beginning[i]))
+                return false;
+        return true;
+    };
+    const QString CODE = inCapitals(beginning[1]);
+    Cursor row(LUPS, "CODE");
+    for (bool more = row.seekWhole(CODE); more && row.text(LUPS.field("CODE")).trimmed() == CODE;
+         more = row.next())
+        if (agrees(row.record())) return true;
+    return false;
 }
 
 RowList GroupCodes::codes(int set) const { return rowsOf(groupOf(set)).distinct("CODE"); }
@@ -74,7 +91,7 @@ RowList GroupCodes::codes(int set) const { return rowsOf(groupOf(set)).distinct(
 RowList GroupCodes::subCodes(int set, const QString& CODE) const {
     return rowsOf(subGroupOf(set))
         .where([&](const RowList::Row& row) {
-            return row.text("CODE").trimmed() == CODE.trimmed() && !row.text("SCODE").isEmpty();
+            return row.text("CODE").trimmed() == inCapitals(CODE) && !row.text("SCODE").isEmpty();
         })
         .distinct("SCODE");
 }
@@ -159,9 +176,9 @@ GroupCodes::Outcome GroupCodes::add(int set, const GroupCode& code, Parent paren
 
 GroupCodes::Outcome GroupCodes::rename(int set, const GroupCode& code, const QString& name) {
     const tables::Table COA = chart();
-    const QString to = name.trimmed();
+    const QString to = inCapitals(name);
     const GroupCode renamed = code.isSubGroup() ? GroupCode{code.CODE, to} : GroupCode{to};
-    const bool isSame = to == (code.isSubGroup() ? code.SCODE : code.CODE).trimmed();
+    const bool isSame = to == inCapitals(code.isSubGroup() ? code.SCODE : code.CODE);
     const Field &ofRow = LUPS.field(code.isSubGroup() ? "SCODE" : "CODE"),
                 &ofAccount = COA.field(typeOf(set, code));
     Outcome outcome = Outcome::Done;
@@ -242,7 +259,7 @@ std::vector<GroupCode> GroupCodes::addMissing(tables::Unit& unit, int set,
     std::vector<GroupCode> added;
     QSet<QStringList> seen;  // the table does not show what the unit is going to append
     for (const GroupCode& code : codes) {
-        const QStringList key = {typeOf(set, code), code.CODE, code.SCODE};
+        const QStringList key = {typeOf(set, code), inCapitals(code.CODE), inCapitals(code.SCODE)};
         if (seen.contains(key) || hasRow(key)) continue;
         seen += key;
         unit.append(LUPS, newRow(set, code));
@@ -258,7 +275,8 @@ std::vector<bool> GroupCodes::assign(int set, const std::vector<ListedAccount>& 
     const tables::Table COA = chart();
     const Field &G = COA.field(groupOf(set)), &GS = COA.field(subGroupOf(set));
     return changeAccounts(COA, accounts, [&](tables::Unit& unit, const Record& account) {
-        if (!CODE.isEmpty() && !account.isBlank(GS) && !tables::sameText(account.text(G), CODE))
+        if (!CODE.isEmpty() && !account.isBlank(GS) &&
+            !tables::sameText(account.text(G), inCapitals(CODE)))
             unit.put(COA, account.number(), GS, QString());
         unit.put(COA, account.number(), G, CODE);
     });

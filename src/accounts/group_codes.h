@@ -1,5 +1,5 @@
 // The group and sub-group codes that a client file has registered (LUPS), for each of its ten sets.
-// Set 1 never sees the codes of set 10, and letter case counts.
+// Set 1 never sees the codes of set 10. Letter case does not count.
 #pragma once
 
 #include "accounts/listed_accounts.h"

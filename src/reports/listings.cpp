@@ -96,8 +96,7 @@ RowList groupCodes(const QString& stem, int group) {
         else if (listed.text("FTYPE") == kind + 'S')
             rows.add(code, sub, ofSubGroup.value({code.trimmed(), sub.trimmed()}), 0);
     }
-    rows.sort("CODE, SCODE");
-    return rows;
+    return rows.distinct("CODE, SCODE, COA_CT, SUB_CT");  // one may be there in two letter cases
 }
 
 RowList journals(const QString& stem) {

@@ -135,7 +135,7 @@ std::shared_ptr<const Layout> Layout::parse(std::string_view text, Kind kind) {
     return std::make_shared<const Layout>(parseFields(text), kind);
 }
 
-std::shared_ptr<const Layout> Layout::read(const File& file) {
+std::shared_ptr<const Layout> Layout::read(const File& file, const QList<QByteArray>& codes) {
     QByteArray header(HeadLength, '\0');
     if (file.readSome(0, header.data(), HeadLength) < HeadLength)
         fail(file, Trouble::NotATable, "shorter than the header of a table");
@@ -224,6 +224,7 @@ std::shared_ptr<const Layout> Layout::read(const File& file) {
     for (Field& field : layout->fields_) {
         if (isWide && field.type == 'C') field.width += 256 * field.decimals;
         if (!field.isNumber() && field.type != 'B' && field.type != 'Y') field.decimals = 0;
+        field.isCode = codes.contains(field.name);
     }
     layout->place();
     if (layout->recordLength_ > recordLength)

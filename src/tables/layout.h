@@ -5,6 +5,7 @@
 #pragma once
 
 #include <QByteArray>
+#include <QList>
 #include <cstdint>
 #include <memory>
 #include <vector>
@@ -29,6 +30,7 @@ struct Field {
     int lengthBit = -1;            // of a variable-length field, or -1
     std::uint32_t nextNumber = 0;  // of an auto-increment field
     std::uint8_t numberStep = 0;
+    bool isCode = false;  // read and written in capitals, whatever is stored
 
     bool isMemo() const { return type == 'M' || type == 'G' || type == 'W' || type == 'P'; }
     bool isText() const { return type == 'C' || type == 'V'; }
@@ -50,8 +52,9 @@ class Layout {
     // From text, as parseFields() reads it.
     static std::shared_ptr<const Layout> parse(std::string_view text, Kind kind = Kind::Own);
     // From a table file. Tables of kinds that are not read throw UnknownKind, other files
-    // NotATable, contradictions Damaged.
-    static std::shared_ptr<const Layout> read(const File& file);
+    // NotATable, contradictions Damaged. `codes` names the fields that hold codes.
+    static std::shared_ptr<const Layout> read(const File& file,
+                                              const QList<QByteArray>& codes = {});
 
     const std::vector<Field>& fields() const { return fields_; }  // hidden ones left out
     const Field* find(QByteArrayView name) const;   // whatever the letter case; null if missing

@@ -59,6 +59,13 @@ QByteArray toBytes(const Layout& layout, const Field& field, const QString& text
     return bytes;
 }
 
+std::string inCapitals(const Layout& layout, std::string_view bytes) {
+    std::string capitals(bytes);
+    for (char& c : capitals)
+        c = char(layout.codePage().upper(std::uint8_t(c)));
+    return capitals;
+}
+
 std::optional<Decimal> toDecimal(double value) {
     char digits[32];
     const auto [end, error] = std::to_chars(digits, digits + sizeof digits, value);
@@ -280,6 +287,7 @@ QString Record::text(const Field& field) const {
         bytes.remove_suffix(1);
     if (!isText(field) && field.type != 'Q')
         bytes.remove_prefix(std::min(bytes.find_first_not_of(' '), bytes.size()));
+    if (field.isCode) return toText(*layout_, field, inCapitals(*layout_, bytes));
     return toText(*layout_, field, bytes);
 }
 
@@ -311,7 +319,9 @@ void Record::set(const Field& field, const QString& text) {
         if (!isPlain(field)) lines.replace("\r\n", "\n").replace('\n', "\r\n");
         setMemo(field, toBytes(*layout_, field, lines));
     } else {
-        const QByteArray bytes = toBytes(*layout_, field, text);
+        QByteArray bytes = toBytes(*layout_, field, text);
+        if (field.isCode)
+            bytes = QByteArray::fromStdString(inCapitals(*layout_, bytes.toStdString()));
         const std::string_view used =
             withoutTrailingBlanks({bytes.data(), std::size_t(bytes.size())});
         if (used.size() > std::size_t(field.width))

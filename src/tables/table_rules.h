@@ -52,6 +52,10 @@ class TableRules {
     // packed the table meanwhile. None: the number alone.
     virtual QList<QByteArray> keyOf(const QString& table) const;
 
+    // The fields that hold codes, which are the same in any letter case: they are read and written in
+    // capitals. Keys of indexes and the bytes of a record keep what is stored.
+    virtual QList<QByteArray> codesOf(const QString& table) const;
+
     // Called at the end of such an undoing, before the note is removed: computes anew what depends
     // on the values in `found`. It may run twice.
     virtual void settle(Repair& repair, const std::vector<Overwritten>& found) const;

@@ -47,6 +47,27 @@ TEST_F(Catalogue, AssignsToTheRecordsThatWereListed) {
     EXPECT_EQ(codesOf("1056") + codesOf("1003") + codesOf("1021"), "FIX///");
 }
 
+// As older releases and imports have stored them.
+TEST_F(Catalogue, KnowsCodesInSmallLetters) {
+    for (const char* table : {".B2", ".B3"}) {
+        QByteArray bytes = readFile(stem() + table);
+        writeFile(stem() + table, bytes.replace("FIXED", "Fixed"));
+    }
+    core::Make_CDX(core::Member::LUPS, stem());
+    GroupCodes codes(stem());
+    EXPECT_EQ(codesOf("1053"), "FIXED/COST");
+    EXPECT_EQ(core::codesInUse(stem(), 1).filter("fixed", Qt::CaseInsensitive),
+              QStringList("FIXED"));
+    EXPECT_EQ(codes.add(1, {"FIXED"}), Outcome::Taken);
+    EXPECT_TRUE(codes.has(1, "FIXED", "COST"));
+    EXPECT_TRUE(codes.addMissing(1, {{"fixed"}, {"Fixed", "Cost"}}).empty());
+    const int before = codes.accountsWith(1, {"FIXED"});
+    codes.assign(1, {listed("1001")}, "Fixed");
+    EXPECT_EQ(codes.accountsWith(1, {"FIXED"}), before + 1);
+    EXPECT_EQ(codes.rename(1, {"FIXED"}, "PLANT"), Outcome::Done);
+    EXPECT_EQ(codesOf("1053") + codesOf("1001"), "PLANT/COSTPLANT/");
+}
+
 TEST_F(Catalogue, TakesEachReadyMadeCodeOnce) {
     GroupCodes codes(stem());
     ASSERT_EQ(readyMadeSets().size(), 5u);

@@ -102,7 +102,7 @@ TEST_P(EachKindOfKey, OneRowGetsTheSamplesFigures) {
 
 INSTANTIATE_TEST_SUITE_P(Brevant, EachKindOfKey, testing::Values("C 5", "N 6"));
 
-TEST_F(Brevant, CodesAndTypesAreSummedExactly) {
+TEST_F(Brevant, CodesAndTypesAreSummedWhole) {
     selectNewClient("NEW");
     addRows(core::selectedClient().gcFileSelected, Member::COA, "ACNO ACTNO G10 PY103",
             "1|10|CASH|1\n2|10|Cash|2\n3|50|ACCTS PAYABLE|-4\n4|70|ACCOUNTS "
@@ -113,7 +113,7 @@ TEST_F(Brevant, CodesAndTypesAreSummedExactly) {
         if (!amount.isZero()) figures += field + " " + QString::number(amount.cents() / 100);
     EXPECT_EQ(
         figures.join(", ").toStdString(),
-        "ACC_PAY 12, CASH 1, CUR_ASS 3, CUR_LIA 4, TOT_ASS 3, TOT_EXP 48, TOT_LIA 12, UD7 48");
+        "ACC_PAY 12, CASH 3, CUR_ASS 3, CUR_LIA 4, TOT_ASS 3, TOT_EXP 48, TOT_LIA 12, UD7 48");
 
     core::selectedClient().gcGPrompt[3] = core::selectedClient().gcGPrompt[7] = "Brevant Codes";
     EXPECT_EQ(BrevantTransfer().groupSet, 7);

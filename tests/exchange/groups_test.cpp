@@ -11,7 +11,7 @@ namespace {
 struct GroupCodeImport : AtExchange {
     GroupCodeImport() {
         addRows(stem, Member::LUPS, "FTYPE CODE SCODE",
-                "G1|CASH\nG1S|CASH|TILL\nG10|TEN\nG2|Cash\nG2S|CASH|TILL");
+                "G1|CASH\nG1S|CASH|TILL\nG10|TEN\nG2|DEBT\nG2S|CASH|TILL");
     }
     std::string codes() const { return rowsOf(stem + ".B3", "FTYPE CODE SCODE"); }
     std::function<void()> imports(bool addsAny = true) {
@@ -101,7 +101,7 @@ TEST_F(GroupCodeImport, ASetIsDeletedWithItsAccountsCodes) {
     EXPECT_EQ(textOf("DELETION SUMMARY"),
               "There were 1 primary group codes and 1 sub-group codes deleted!");
     EXPECT_EQ(chart("G1 G1S G10 G3"), "||TEN|LOOSE\n|||");
-    EXPECT_EQ(codes(), "G10|TEN|\nG2|Cash|\nG2S|CASH|TILL");
+    EXPECT_EQ(codes(), "G10|TEN|\nG2|DEBT|\nG2S|CASH|TILL");
 
     expectAllOrNothing(
         QFileInfo(stem).path(),

@@ -415,7 +415,7 @@ TEST_F(Import, GoSystemGivesCodesToNewAccountsOnly) {
     addAccounts("ACNO BB1 EB1 PY11", "1000|5|5|6");
     answers.expect("OVERWRITE BEGINNING BALANCES?", Button::No);
     expectClosing();
-    const QString rest = "|A|A|C||WP|LEAD||ONE|TWO|TAX||#3||||||#4";
+    const QString rest = "|A|A|C||WP|LEAD||One|TWO|TAX||#3||||||#4";
     import_data({ImportType::GoSystem, workbook("ACCOUNT\n\n#1000" + rest + "\n 1000" + rest)}, {});
     EXPECT_EQ(chart("ACNO ACTNO G1 G2 G3 G4 WPREF1 BB1 PY11"),
               "1000|0||||||5|6\n 1000|40|ONE|TWO|TAX|LEAD|WP|4|3");

@@ -9,6 +9,7 @@
 #include "reports/rpt_journals_listing.h"
 #include "reports/rpt_working_trial_balance.h"
 #include "reports/screens.h"
+#include "support/files.h"
 #include "support/sizes.h"
 
 namespace {
@@ -69,33 +70,36 @@ TEST_F(Listing, OfAPriorYearIsComparedWithThisOnesBeginning) {
 }
 
 TEST_F(Listing, ByGroupCodeKeepsAGroupTogetherInEachSection) {
-    addAccounts("G2 G2S", {"1000 | a | 20 | TAX | x", "1100 | b | 10 | |", "1200 | c | 10 | 1150 |",
+    addAccounts("G2 G2S", {"1000 | a | 20 | TAX | X", "1100 | b | 10 | |", "1200 | c | 10 | 1150 |",
                            "1300 | d | 10 | TAX |", "1400 | e | 10 | |", "4000 | f | 130 | TAX |"});
+    QByteArray COA =
+        readFile(stem + ".B2");  // an older release has kept the letters as they were typed
+    writeFile(stem + ".B2", COA.replace(COA.indexOf("TAX"), 3, "Tax"));
     core::selectedClient().gcGPrompt[2] = "Tax Lines";
     EXPECT_THAT(
         print<RPT_GROUPED_ACCOUNTS_LISTING>([&] { pick("cboGroups", 1), press("chkSortByGroup"); }),
         ElementsAre("GROUPED ACCOUNTS LISTING", _, "Group:  Tax Lines", "Balance Sheet Accounts",
                     "No Group Code", "1100 | b", "1150", "1200 | c", "No Group Code", "1400 | e",
-                    "TAX", "1300 | d", "1000 | a | x", "Income Statement Accounts", "TAX",
+                    "TAX", "1300 | d", "1000 | a | X", "Income Statement Accounts", "TAX",
                     "4000 | f"));
     EXPECT_THAT(print<RPT_GROUPED_ACCOUNTS_LISTING>([&] { pick("cboGroups", 1); }),
-                Contains("1000 | a | TAX | x"));
+                Contains("1000 | a | TAX | X"));
 }
 
 TEST_F(Listing, OfGroupsCountsTheAccountsWithExactlyThatCode) {
     add(Member::LUPS, "FTYPE CODE SCODE",
-        {"G1S | 1 | x", "G1 | 10", "G1 | 1", "G10 | other", "G1S | 1 | xy", "G10S | other | y"});
+        {"G1S | 1 | X", "G1 | 10", "G1 | 1", "G10 | OTHER", "G1S | 1 | XY", "G10S | OTHER | Y"});
     addAccounts("G1 G1S G10",
-                {"1 | a | 10 | 1 | x | other", "2 | b | 10 | 1", "3 | c | 10 | 10 | x"});
+                {"1 | a | 10 | 1 | X | OTHER", "2 | b | 10 | 1", "3 | c | 10 | 10 | X"});
     core::selectedClient().gcGPrompt[1] = "Lead";
     EXPECT_THAT(print<RPT_GROUPS_LISTING>(),
-                ElementsAre("GROUPS LISTING FOR ACCOUNT GROUP:  Lead", _, "1 | 2 | 1", "x | 1",
-                            "xy | 0", "10 | 1 | 1"));
+                ElementsAre("GROUPS LISTING FOR ACCOUNT GROUP:  Lead", _, "1 | 2 | 1", "X | 1",
+                            "XY | 0", "10 | 1 | 1"));
 
     nameScreens();
     then([&](classes::a_form&) { press("cmdPrint"); });
     classes::runNamed("RPT_GROUPS_LISTING", {"Groups Listing", "false", "true", "10"});
-    EXPECT_THAT(printers.jobs.back().lines, ElementsAre(_, _, "other | 1 | 0", "y | 0"));
+    EXPECT_THAT(printers.jobs.back().lines, ElementsAre(_, _, "OTHER | 1 | 0", "Y | 0"));
 }
 
 TEST_F(Listing, OfJournalsNamesTheirAccounts) {

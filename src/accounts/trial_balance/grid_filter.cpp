@@ -28,7 +28,7 @@ std::optional<GridFilter> readFilter(const QString& file) {
 bool stillExists(const QString& stem, const GridFilter& filter) {
     if (filter.VTB_FIELD == GridFilter::ByName) return true;
     if (filter.VTB_FIELD != GridFilter::ByType)
-        return codesToFilterBy(stem, filter.set()).contains(filter.VTB_VALUE);
+        return codesToFilterBy(stem, filter.set()).contains(filter.VTB_VALUE, Qt::CaseInsensitive);
     return std::ranges::any_of(core::accountTypes(), [&](const core::AccountType& type) {
         return type.ACTYPE.trimmed() == filter.VTB_VALUE;
     });
@@ -41,8 +41,11 @@ tables::Filter GridFilter::on(const tables::Table& COA) const {
     if (value.isEmpty()) return [](const tables::Record&) { return false; };
     if (VTB_FIELD == ByName)
         return tables::textContains(COA.field("ACNA"), value, Qt::CaseInsensitive);
-    return [field = COA.field(VTB_FIELD == ByType ? QByteArray("ACTYPE") : groupOf(set())), value](
-               const tables::Record& account) { return account.text(field).trimmed() == value; };
+    return [field = COA.field(VTB_FIELD == ByType ? QByteArray("ACTYPE") : groupOf(set())),
+            value](const tables::Record& account) {
+        return account.text(field).trimmed().compare(
+                   value, field.isCode ? Qt::CaseInsensitive : Qt::CaseSensitive) == 0;
+    };
 }
 
 std::optional<GridFilter> savedFilter(const QString& stem) {

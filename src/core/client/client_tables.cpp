@@ -262,6 +262,17 @@ QList<QByteArray> ClientTableRules::keyOf(const QString& table) const {
     return {};
 }
 
+// Group codes. Older releases and imports have stored them in small letters, too.
+QList<QByteArray> ClientTableRules::codesOf(const QString& table) const {
+    const MemberTable* member = memberOf(table);
+    if (member && member->member == Member::LUPS) return {"CODE", "SCODE"};
+    QList<QByteArray> codes;
+    for (int set = 1; member && member->member == Member::COA && set <= 10; ++set)
+        for (const char* of : {"", "S"})
+            codes += "G" + QByteArray::number(set) + of;
+    return codes;
+}
+
 void ClientTableRules::settle(tables::Repair& repair,
                               const std::vector<tables::Overwritten>& found) const {
     // Balances in doubt, by the chart that holds them: account and book.

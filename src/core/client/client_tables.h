@@ -76,6 +76,7 @@ class ClientTableRules : public tables::TableRules {
     std::optional<tables::TableSet> setOfCompanion(const QString& file) const override;
     std::optional<Index> indexOf(const QString& table) const override;
     QList<QByteArray> keyOf(const QString& table) const override;
+    QList<QByteArray> codesOf(const QString& table) const override;
     void settle(tables::Repair& repair,
                 const std::vector<tables::Overwritten>& found) const override;
 };

@@ -19,7 +19,7 @@ class TextFormat : public ExportFormat {
     // These two are valid until the next call.
     QByteArrayView textOf(const Record& record, const Field& field) {
         const tables::CodePage& windows = tables::CodePage::windows();
-        if (&record.layout().codePage() == &windows) return record.stored(field);
+        if (&record.layout().codePage() == &windows && !field.isCode) return record.stored(field);
         return converted_ = windows.toBytes(record.text(field));
     }
     QByteArrayView numberOf(const Record& record, const Field& field) {

@@ -91,7 +91,8 @@ Filter ListingChoices::filter(const Table& COA) const {
 }
 
 Order::Key ListingChoices::listingOrder(const Table& COA) const {
-    return byFields(COA.field(sortField()), COA.field(gnAL_SortBy == ByNumber ? "ACNA" : "ACNO"));
+    return byFields(COA.field(sortField()), COA.field(gnAL_SortBy == ByNumber ? "ACNA" : "ACNO"),
+                    groupSet() != 0);
 }
 
 Order::Key ListingChoices::screenOrder(const Table& COA) const {

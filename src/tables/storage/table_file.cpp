@@ -153,7 +153,7 @@ std::shared_ptr<TableFile> TableFile::open(const QString& path, const OpenOption
             path, options.readOnly ? File::Access::Read : File::Access::ReadWrite,
             options.exclusive ? File::Sharing::Exclusive : File::Sharing::Shared, OpeningPatience);
         table->changes_ = changes ? std::move(changes) : std::make_shared<Changes>();
-        table->layout_ = Layout::read(*table->file_);
+        table->layout_ = Layout::read(*table->file_, tableRules().codesOf(path));
         if (table->layout_->hasMemos()) table->openMemos();
         openFiles().push_back({table->file_->identity(), table});
     }
