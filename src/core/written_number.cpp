@@ -12,6 +12,7 @@ namespace {
 constexpr qsizetype LongestNumber = 60;
 
 bool isDigit(QChar c) { return c >= u'0' && c <= u'9'; }
+bool isPointOrComma(QChar c) { return c == u'.' || c == u','; }
 
 // Blanks, minus signs and apostrophes come in many widths.
 QString inPlainCharacters(QStringView text) {
@@ -45,7 +46,7 @@ bool isCurrency(const QString& name, bool isInFront) {
 // and a round amount to another.
 int signOf(const QString& front, const QString& behind) {
     static const QRegularExpression names(R"([\p{L}\p{Sc}][\p{L}\p{M}\p{Sc}./]*)");
-    static const QSet<QString> debits = {"0", "+0", "0+", "=0", "=+0", "0.", "0,", "0DR", "DR0"};
+    static const QSet<QString> debits = {"0", "+0", "0+", "=0", "=+0", "0DR", "DR0"};
     static const QSet<QString> credits = {"-0",  "0-",  "(0)",  "-(0)", "(-0)",  "=-0",
                                           "0CR", "CR0", "-0CR", "0-CR", "(0)CR", "=-(0)"};
     QString signs = front + u'0' + behind;
@@ -87,8 +88,12 @@ WrittenNumber writtenNumber(QStringView text) {
     while (!isDigit(written[end - 1]))
         --end;
     // ".5" and "$.5", but not "Rs.5"
-    const bool hasMark = begin > 0 && (written[begin - 1] == u'.' || written[begin - 1] == u',');
-    if (hasMark && (begin == 1 || !written[begin - 2].isLetter())) --begin;
+    if (begin > 0 && isPointOrComma(written[begin - 1]) &&
+        (begin == 1 || !written[begin - 2].isLetter()))
+        --begin;
+    // "5.", but not "5.-"
+    if (end < written.size() && isPointOrComma(written[end]) && written.mid(end + 1, 1) != u"-")
+        ++end;
 
     const int sign = signOf(written.left(begin), written.mid(end));
     if (sign == 0) return {};
