@@ -9,6 +9,7 @@
 #include <QPushButton>
 #include <QStandardPaths>
 
+#include "classes/controls/buttons.h"
 #include "classes/controls/pasting.h"
 #include "classes/desk.h"
 #include "core/asking.h"
@@ -108,6 +109,7 @@ Calculator::Calculator(QWidget* parent) : QWidget(parent, Qt::Tool) {
             auto* button = new QPushButton(QString::fromUtf8(key.caption));
             button->setFocusPolicy(Qt::NoFocus);
             button->setFixedSize(44, 32);
+            allowRepeats(*button);
             button->setToolTip(key.toolTip);
             connect(button, &QPushButton::clicked, this, [this, key] { press(key.key); });
             lines->addWidget(button, line, column);

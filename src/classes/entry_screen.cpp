@@ -111,6 +111,7 @@ Buttons* EntryScreen::addButtons(const char* letters) {
 
 void EntryScreen::addButton(char letter, a_commandbutton* button) {
     buttons_[letter] = button;
+    if (letter == 'N' || letter == 'P') allowRepeats(*button);
     connect(button, &QPushButton::clicked, this, [this, letter] { press(letter); });
 }
 

@@ -148,6 +148,8 @@ EntryToolbar::EntryToolbar(const QString& name, EntryScreen& screen)
         add({"cmdTB_Cancel", "ae_cancel", "Cancel", ""}, [this] { cancel(); }),
     };
     buttons_[Calc]->worksAlways = true;
+    for (Button button : {Prev, Next})
+        allowRepeats(*buttons_[button]);
 }
 
 void EntryToolbar::Refresh() {

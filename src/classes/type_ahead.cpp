@@ -27,12 +27,17 @@ bool isModifier(int key) {
            key == Qt::Key_AltGr || key == Qt::Key_Meta;
 }
 
+struct {
+    int key = 0;
+    quint64 at = 0;
+} released;
+
 class KeptKeys : public QObject {
    public:
     bool isEmpty() const { return keys_.empty(); }
     void clear() { keys_.clear(); }
     void add(QWindow& window, const QKeyEvent& key) {
-        keys_.push_back({key.key(), key.modifiers(), key.text()});
+        keys_.push_back({key.key(), key.modifiers(), key.text(), type_ahead::isRepeated(key)});
         window_ = &window;
         timer_.start(1, this);
     }
@@ -42,6 +47,7 @@ class KeptKeys : public QObject {
         int key;
         Qt::KeyboardModifiers modifiers;
         QString text;
+        bool isRepeated;
     };
 
     // When a question has closed, the system takes a moment to give the keys to the window below.
@@ -60,7 +66,7 @@ class KeptKeys : public QObject {
         keys_.pop_front();
         timer_.start(1, this);  // anew, or it would not run in a screen that this key opens
         for (const auto type : {QEvent::KeyPress, QEvent::KeyRelease}) {
-            QKeyEvent event(type, key.key, key.modifiers, key.text);
+            QKeyEvent event(type, key.key, key.modifiers, key.text, key.isRepeated);
             if (window) QCoreApplication::sendEvent(window, &event);
         }
     }
@@ -101,8 +107,20 @@ Waiting::~Waiting() {
     handlers = outerHandlers_;
 }
 
+// X11 repeats a held key by letting it up and pressing it in the same moment. Where the two arrive one
+// after the other, Qt takes them for real ones.
+bool isRepeated(const QKeyEvent& key) {
+    static const bool isX11 = QGuiApplication::platformName() == "xcb";
+    return key.isAutoRepeat() ||
+           (isX11 && key.key() == released.key && key.timestamp() == released.at);
+}
+
 bool keeps(QObject& receiver, QEvent& event) {
     if (!receiver.isWindowType()) return false;
+    if (event.type() == QEvent::KeyRelease) {
+        const auto& key = static_cast<const QKeyEvent&>(event);
+        released = {key.key(), key.timestamp()};
+    }
     if (event.type() == QEvent::WindowBlocked) keptKeys().clear();
     if (event.type() != QEvent::KeyPress && event.type() != QEvent::ShortcutOverride) return false;
     auto& window = static_cast<QWindow&>(receiver);

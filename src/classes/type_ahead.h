@@ -6,6 +6,7 @@
 #pragma once
 
 #include <QEventLoop>
+#include <QKeyEvent>
 #include <functional>
 
 namespace classes {
@@ -32,6 +33,9 @@ class Waiting {
     const QEventLoop* const outerLoop_;
     const int outerHandlers_;
 };
+
+// Not pressed anew, but still held down.
+bool isRepeated(const QKeyEvent& key);
 
 // Sees every event that is handled. True: it is a key that has to wait.
 bool keeps(QObject& receiver, QEvent& event);

@@ -31,6 +31,9 @@ class PreviewToolbar : public a_toolbar {
         addZoom();
         addSeparator();
         add({"cmdClose", "ae_quit", "Close", "Close (Esc)"}, [&preview] { preview.reject(); });
+        // Pages and sizes follow each other as quickly as one clicks.
+        for (const char* step : {"cmdPrior", "cmdNext", "cmdZoomOut", "cmdZoomIn"})
+            allowRepeats(*findChild<a_toolbar_button*>(step));
         connect(&view, &PageView::changed, this, [this] { follow(); });
         follow();
     }

@@ -12,6 +12,7 @@
 #include "classes/desk.h"
 #include "core/configuration/settings.h"
 #include "support/answers.h"
+#include "support/mouse.h"
 #include "tables/error.h"
 
 namespace classes {
@@ -125,6 +126,38 @@ TEST_F(Screens, EnterGoesOnUnlessTheCheckHasSetTheCursor) {
         shop.save->setFocus();
         QTest::keyClick(shop.save, Qt::Key_Return);
         EXPECT_EQ(shop.saved, 1);
+        shop.release();
+    });
+    shop.run();
+}
+
+TEST_F(Screens, AButtonWorksOnceHoweverOftenItIsPressedInOneGo) {
+    Shop shop;
+    const auto holds = [&](Qt::Key key, Qt::KeyboardModifiers with) {
+        for (int times = 0; times < 5; ++times)
+            QTest::simulateEvent(window.windowHandle(), true, key, with, {}, times > 0, 0);
+        QTest::simulateEvent(window.windowHandle(), false, key, with, {}, false, 0);
+    };
+    const struct {
+        const char* how;
+        std::function<void()> press;
+        int pressed;
+    } cases[] = {
+        {"one click", [&] { mouse::clicks(*shop.save, 1); }, 1},
+        {"a double click", [&] { mouse::clicks(*shop.save, 2); }, 2},
+        {"an impatient hand", [&] { mouse::clicks(*shop.save, 5); }, 5},
+        {"a held access key", [&] { holds(Qt::Key_S, Qt::AltModifier); }, 5},
+        {"held Enter", [&] { shop.save->setFocus(), holds(Qt::Key_Return, {}); }, 5},
+    };
+    whenOpen([&] {
+        for (const bool leadsOn : {false, true}) {
+            if (leadsOn) allowRepeats(*shop.save);
+            for (const auto& [how, press, pressed] : cases) {
+                shop.saved = 0;
+                press();
+                EXPECT_EQ(shop.saved, leadsOn ? pressed : 1) << how;
+            }
+        }
         shop.release();
     });
     shop.run();

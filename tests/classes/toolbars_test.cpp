@@ -10,6 +10,7 @@
 #include "classes/desk.h"
 #include "classes/templates/blank_form_no_data.h"
 #include "core/configuration/settings.h"
+#include "support/mouse.h"
 
 namespace classes {
 
@@ -43,7 +44,7 @@ TEST_P(Toolbars, MainOneSendsOptionsUnlessAScreenIsOpen) {
     QList<OptionCode> chosen;
     show(new MainToolbar([&](OptionCode option) { chosen += option; }));
     press(1);
-    press(14);
+    mouse::clicks(*window.findChild<QWidget*>("A_toolbar_button14"), 2);
     blank_form_no_data screen;
     QTimer::singleShot(0, &screen, [&] {
         press(9);

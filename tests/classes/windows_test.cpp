@@ -86,6 +86,9 @@ TEST_F(Windows, yesOrNoHasToBeSaid) {
         EXPECT_FALSE(box.windowFlags() & Qt::WindowCloseButtonHint);
         press(Qt::Key_Escape);
         useCloseBox(box);  // a window manager may offer it all the same
+        for (const Qt::Key held :
+             {Qt::Key_Y, Qt::Key_Return})  // since the question before this one
+            QTest::simulateEvent(box.focusWidget(), true, held, {}, {}, true, 0);
         ASSERT_TRUE(box.isVisible());
         press(Qt::Key_Y);
     });

@@ -7,6 +7,7 @@
 #include "printing/system_printers.h"
 #include "support/files.h"
 #include "support/full_disk.h"
+#include "support/mouse.h"
 #include "support/reports.h"
 
 namespace {
@@ -46,8 +47,8 @@ TEST_F(LongReport, IsPagedThroughByKeysButtonsAndNumber) {
                 EXPECT_EQ(number->value(), page) << "at zoom " << zoom;
             }
         }
-        QTest::mouseClick(preview.findChild<QWidget*>("cmdNext"), Qt::LeftButton);
-        EXPECT_EQ(number->value(), 3);
+        mouse::clicks(*preview.findChild<QWidget*>("cmdNext"), 2);
+        EXPECT_EQ(number->value(), 4);
 
         number->setFocus(), number->selectAll();
         QTest::keyClicks(number, "2\r");

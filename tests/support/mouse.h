@@ -23,6 +23,20 @@ inline void doubleClick(const QWidget& control, QPoint place = {}) {
                        inWindow(control, place));
 }
 
+// As quick as an impatient hand.
+inline void clicks(const QWidget& control, int count) {
+    static int time = 0;
+    time += 10'000;  // apart from those before
+    const QPoint place = control.rect().center();
+    for (int event = 0; event < 2 * count; ++event) {
+        const bool isPress = event % 2 == 0;
+        qt_handleMouseEvent(
+            control.window()->windowHandle(), inWindow(control, place), control.mapToGlobal(place),
+            isPress ? Qt::LeftButton : Qt::NoButton, Qt::LeftButton,
+            isPress ? QEvent::MouseButtonPress : QEvent::MouseButtonRelease, {}, time += 30);
+    }
+}
+
 inline void drag(const QWidget& control, QPoint from, QPoint to) {
     QWindow* const window = control.window()->windowHandle();
     QTest::mousePress(window, Qt::LeftButton, {}, inWindow(control, from));

@@ -10,6 +10,15 @@
 
 namespace classes {
 
+namespace {
+
+constexpr const char* Repeats = "repeats";
+
+}  // namespace
+
+void allowRepeats(QAbstractButton& button) { button.setProperty(Repeats, true); }
+bool mayBeRepeated(const QAbstractButton& button) { return button.property(Repeats).toBool(); }
+
 a_commandbutton::a_commandbutton(const char* name, const QString& caption) : QPushButton(caption) {
     setObjectName(name);
     setAutoDefault(false);

@@ -6,6 +6,11 @@
 
 namespace classes {
 
+// For those that lead from record to record, and the digits of the calculator. All others work once: a
+// key that is held down and the second click of a pair do nothing.
+void allowRepeats(QAbstractButton& button);
+bool mayBeRepeated(const QAbstractButton& button);
+
 class a_commandbutton : public QPushButton {
     Q_OBJECT
 

@@ -12,6 +12,7 @@
 
 #include "classes/controls/clicks.h"
 #include "classes/pictures.h"
+#include "classes/type_ahead.h"
 
 namespace classes {
 
@@ -164,8 +165,10 @@ void Box::addField(QWidget* field) {
     setTabOrder(field, buttons_.front().second);
 }
 
-// Y and N alone do what Alt+Y and Alt+N do.
+// Y and N alone do what Alt+Y and Alt+N do. A key that is still held down from the question before
+// answers nothing.
 void Box::keyPressEvent(QKeyEvent* event) {
+    if (type_ahead::isRepeated(*event)) return;
     if (event->matches(QKeySequence::Cancel) && mustBeAnswered()) return;
     if (event->modifiers() == Qt::NoModifier)
         for (const auto& [button, push] : buttons_)

@@ -59,8 +59,12 @@ void OneAccountScreen::addButtons(bool withMoves, a_commandbutton* beforeDone) {
     row->addWidget(sideButton("cmdDone", "&Done", [this] { done(); }));
     parts->addLayout(row);
     if (!withMoves) return;
-    row->insertWidget(0, sideButton("cmdNext", "&Next", [this] { move(Move::Next); }));
-    row->insertWidget(1, sideButton("cmdPrior", "&Prior", [this] { move(Move::Prior); }));
+    auto* cmdNext = sideButton("cmdNext", "&Next", [this] { move(Move::Next); });
+    auto* cmdPrior = sideButton("cmdPrior", "&Prior", [this] { move(Move::Prior); });
+    allowRepeats(*cmdNext);
+    allowRepeats(*cmdPrior);
+    row->insertWidget(0, cmdNext);
+    row->insertWidget(1, cmdPrior);
     row->insertWidget(2, sideButton("cmdFirst", "&First", [this] { move(Move::First); }));
     row->insertWidget(3, sideButton("cmdLast", "&Last", [this] { move(Move::Last); }));
     row->insertSpacing(4, 24);
