@@ -71,14 +71,28 @@ Buttons* a_form::dialogButtons(std::initializer_list<QWidget*> beforeCancel) {
     return buttons;
 }
 
+void a_form::toNextField() {
+    QWidget* const from = focusWidget();
+    QWidget* button = nullptr;
+    for (QWidget* at = from ? from->nextInFocusChain() : this; isAncestorOf(at);
+         at = at->nextInFocusChain()) {
+        const bool takesCursor = (at->focusPolicy() & Qt::TabFocus) && !at->focusProxy();
+        if (!takesCursor || !at->isEnabled() || !at->isVisible()) continue;
+        if (!qobject_cast<QPushButton*>(at)) return at->setFocus(Qt::TabFocusReason);
+        // Those of the screen itself come before those on its pages.
+        if (!button || (button->parentWidget() != this && at->parentWidget() == this)) button = at;
+    }
+    button ? button->setFocus(Qt::TabFocusReason) : void(focusNextChild());
+}
+
 void a_form::keyPressEvent(QKeyEvent* event) {
     switch (event->key()) {
         case Qt::Key_Escape:
             if (hasCloseBox) QueryUnload();
             return;
         case Qt::Key_Return:
-        case Qt::Key_Enter:  // goes on from a field as Tab does
-            focusNextChild();
+        case Qt::Key_Enter:
+            toNextField();
             return;
         default:
             QWidget::keyPressEvent(event);

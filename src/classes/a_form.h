@@ -55,6 +55,10 @@ class a_form : public QWidget {
     // False: it could not, and has said so.
     bool tryTo(const std::function<void()>& work);
 
+    // Where Enter leads. It passes the buttons on its way, which the next Enter would press, and ends at
+    // those behind the last field.
+    void toNextField();
+
     // The buttons of a dialog, and Cancel behind them. Cancel runs giveUp(), also while
     // the box with the cursor holds something wrong.
     Buttons* dialogButtons(std::initializer_list<QWidget*> beforeCancel);

@@ -146,7 +146,7 @@ a_lookup_button* EntryScreen::looksUp(const char* name, a_textbox* field,
         field->setFocus();
         if (text.isEmpty()) return;
         field->put(text);
-        if (write_buffer()) focusNextChild();
+        if (write_buffer()) toNextField();
     });
     return button;
 }

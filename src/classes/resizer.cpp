@@ -44,6 +44,8 @@ void collect(QLayoutItem& item, QList<QWidget*>& order) {
         for (int i = 0; i < pages->count(); ++i)
             if (QLayout* layout = pages->widget(i)->layout()) collect(*layout, order);
     } else if (isContainer(*widget) && widget->layout()) {
+        // One that passes the cursor on to its box is a stop of Qt's, wherever it stands in the order.
+        if (widget->focusProxy()) order += widget;
         collect(*widget->layout(), order);
     } else if (widget->focusPolicy() != Qt::NoFocus) {
         order += widget;

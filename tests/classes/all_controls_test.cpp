@@ -4,6 +4,7 @@
 #include "classes/controls/a_textbox_numeric.h"
 #include "classes/fields.h"
 #include "core/client/selected_client.h"
+#include "support/at_desk.h"
 #include "support/sizes.h"
 
 namespace classes {
@@ -14,6 +15,9 @@ namespace {
 struct AllControls : a_form_data_entry {
     AllControls() : a_form_data_entry("ALL_CONTROLS", "Miller & Sons - 12/31/24") {
         auto* lines = new QVBoxLayout(this);
+        auto* above = new Fields;
+        lines->addLayout(above);
+        above->add("Client", {new a_textbox("txtClient", 20), new a_cntdatepicker("cntToday")});
         auto* pages = new a_pageframe("pgfOne");
         lines->addWidget(pages);
         lines->addLayout(new Buttons({new a_commandbutton("cmdAdd", "&Add"),
@@ -104,6 +108,42 @@ TEST(AllControls, FollowTheStatusOfTheRecord) {
         EXPECT_TRUE(screen.sorts->isEnabled());
         EXPECT_TRUE(spinner->isEnabled());
     }
+}
+
+struct WholeScreen : AtDesk {
+    // The controls through which this key leads, until it is back at the first one or at a button that
+    // it would press.
+    std::string way(const char* from, Qt::Key key, Qt::KeyboardModifiers with = {}) {
+        control(from)->setFocus();
+        QStringList way;
+        do {
+            this->key(key, with);
+            const QWidget* at = window.focusWidget();
+            way += (at->objectName() == "txtDate" ? at->parentWidget() : at)->objectName();
+        } while (way.back() != from && way.size() < 30 &&
+                 (key != Qt::Key_Return || !way.back().startsWith("cmd")));
+        return way.join(" ").toStdString();
+    }
+};
+
+TEST_F(WholeScreen, TabLeadsThroughAllControlsAndEnterThroughFields) {
+    AllControls screen;
+    in(screen, [&] {
+        EXPECT_EQ(
+            way("txtACNO", Qt::Key_Tab),
+            "cmdLookup txtACNA cboType cboCashFlow cntDate edtNotes txtAmount txtPct txtMachine "
+            "spnLength txtPassword chkPrint lnkMore cmdAdd cmdEdit cmdDelete cmdCancel txtClient "
+            "cntToday txtACNO");
+        EXPECT_EQ(
+            way("txtACNO", Qt::Key_Backtab, Qt::ShiftModifier),
+            "cntToday txtClient cmdCancel cmdDelete cmdEdit cmdAdd lnkMore chkPrint txtPassword "
+            "spnLength txtMachine "
+            "txtPct txtAmount edtNotes cntDate cboCashFlow cboType txtACNA cmdLookup txtACNO");
+        EXPECT_TRUE(
+            way("txtACNO", Qt::Key_Return).starts_with("txtACNA cboType cboCashFlow cntDate "));
+        EXPECT_EQ(way("txtAmount", Qt::Key_Return),
+                  "txtPct txtMachine spnLength txtPassword chkPrint cmdAdd");
+    });
 }
 
 }  // namespace classes
