@@ -88,6 +88,26 @@ TEST_F(Files, ColumnsKeepTheirWidthInLargerWindows) {
     EXPECT_NEAR(grid.placeOf(1).width, 120, 1);
 }
 
+// As in a screen of another size, whose fonts are rounded up.
+TEST_F(Files, AListWithRoomForItsColumnsIsNotScrolled) {
+    ShownRows two(rows, {{"COMPANY", "Company Name"}, {"YR_END", "Year End"}});
+    a_grid list("lstFiles");
+    list.setModel(&two);
+    list.resize(500, 200);
+    list.show();
+    EXPECT_TRUE(QTest::qWaitForWindowActive(&list));
+    const double size = list.font().pointSizeF();
+    for (const int percent : {100, 92, 105, 125, 160, 100}) {
+        QFont font = list.font();
+        font.setPointSize(int(std::ceil(size * percent / 100)));
+        list.setFont(font);
+        list.resize(5 * percent, 2 * percent);
+        QCoreApplication::processEvents();
+        EXPECT_EQ(list.horizontalScrollBar()->maximum(), 0) << percent;
+        EXPECT_EQ(list.horizontalHeader()->length(), list.viewport()->width()) << percent;
+    }
+}
+
 TEST_F(Files, KeysAndTheRightButtonWorkOnTheCell) {
     QString pressed;
     grid.keyPressed = [&](int column, const QKeyEvent& key) {

@@ -162,6 +162,12 @@ void a_grid::setGrowingColumn(int column) {
     horizontalHeader()->setSectionResizeMode(column, QHeaderView::Stretch);
 }
 
+// The last one, unless another was chosen.
+bool a_grid::takesWhatIsLeft(int column) const {
+    const QHeaderView& header = *horizontalHeader();
+    return header.stretchLastSection() && header.visualIndex(column) == header.count() - 1;
+}
+
 // The columns stay as wide as they were, in characters.
 void a_grid::fitFont() {
     const int before = std::exchange(character_, fontMetrics().averageCharWidth());
@@ -169,7 +175,8 @@ void a_grid::fitFont() {
                                             fontMetrics().height() / 2);
     horizontalHeader()->setFont(font());
     for (int column = 0; model() && column < model()->columnCount(); ++column)
-        setColumnWidth(column, columnWidth(column) * character_ / before);
+        if (!takesWhatIsLeft(column))
+            setColumnWidth(column, columnWidth(column) * character_ / before);
 }
 
 void a_grid::changeEvent(QEvent* event) {

@@ -84,6 +84,7 @@ class a_grid : public QTableView {
 
    private:
     void fitFont();
+    bool takesWhatIsLeft(int column) const;
     int rowBeginningWith(const QString& typed) const;  // -1: there is none
 
     QString sought_;
