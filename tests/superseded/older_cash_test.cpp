@@ -161,6 +161,7 @@ TEST_P(OlderCash, WhatIsTypedForAnAccount) {
             type("txtACNO", typed), type("\r");
             EXPECT_EQ(text("txtACNO"), stands) << typed;
             EXPECT_EQ(at(), refusal ? "txtACNO" : "txtMemo") << typed;
+            EXPECT_EQ(text("txtACName").isEmpty(), refusal || !*stands) << typed;
         }
         const auto looksUp = [&](const char* typed) {
             type(typed), then([&](classes::a_form&) { alt('S'); }), press("cmdLU_ACNO");

@@ -26,6 +26,8 @@ LineBoxes::LineBoxes(const tables::Table& COA, core::EntryKind kind, Around arou
       txtCredit(new a_numberbox("txtCredit")) {
     placeControls();
     txtACNO->valid = [this](LeftBy) { return isAccountTaken(); };
+    // The name is that of an account that was taken.
+    connect(txtACNO, &QLineEdit::textEdited, txtACName, [this] { txtACName->setText({}); });
     for (const auto& sides : {std::pair(txtDebit, txtCredit), {txtCredit, txtDebit}}) {
         a_numberbox *const box = sides.first, *const other = sides.second;
         box->valid = [this, box](LeftBy by) { return amountLeft(*box, by), true; };
@@ -114,6 +116,7 @@ bool LineBoxes::isAccountSound() {
     if (!account) core::asking().show(core::accountNotFound(kind_, typed).message);
     setAccount(account ? account->text(COA.field("ACNO")) : QString());
     if (account && !isBanks(txtACNO->text())) return true;
+    txtACName->setText({});
     txtACNO->setFocus();
     return false;
 }
