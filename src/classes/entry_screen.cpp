@@ -34,7 +34,7 @@ const ButtonLook Looks[] = {
     {'P', "cmdPrior", "&Prior", "Display prior %1."},
     {'S', "cmdSearch", "&Search", "Search for a %1."},
     {'R', "cmdReports", "&Reports", "Print a %1 report.", "Print reports for this table."},
-    {'T', "cmdPrint", "&Print", "Print a %1 listing.", "Print current record."},
+    {'T', "cmdPrint", "Prin&t", "Print a %1 listing.", "Print current record."},
     {'B', "cmdBrowse", "&Browse", "Browse."},
     {'D', "cmdDelete", "&Delete", "Delete current %1."},
     {'O', "cmdOK", "&OK", ""},

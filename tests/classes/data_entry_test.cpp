@@ -366,12 +366,8 @@ TEST_F(DataEntry, KeysAreEnough) {
         };
         alt(Qt::Key_N);
         EXPECT_EQ(text("txtDesc"), "CASH RECEIPTS");
-        alt(Qt::Key_P);  // Prior and Print share it
-        const QWidget* const first = window.focusWidget();
-        alt(Qt::Key_P);
-        EXPECT_NE(window.focusWidget(), first);
-        EXPECT_EQ(QSet({first->objectName(), window.focusWidget()->objectName()}),
-                  QSet({QString("cmdPrior"), QString("cmdPrint")}));
+        alt(Qt::Key_P);  // Print has a key of its own
+        EXPECT_EQ(text("txtDesc"), "JOURNAL ENTRIES");
         alt(Qt::Key_A);
         QTest::keyClicks(window.focusWidget(), "07");
         QTest::keyClick(window.focusWidget(), Qt::Key_Return);

@@ -34,7 +34,6 @@ FILE_GROUPS_ADD_EDIT::FILE_GROUPS_ADD_EDIT(const QString& lcDefaultValue)
     addSetChoice();
     addDetails();
     Buttons* row = addButtons("AENPDTC");
-    button('T')->setText("Prin&t");  // P is for Prior
     auto* help = new GroupCodesLink;
     row->insertWidget(0, help);
     addToolbar();
