@@ -79,7 +79,7 @@ QLayout* FILE_QUICK_ENTRY_BEG_BALANCES3::makePickers() {
     const auto add = [&](const QString& caption, a_combobox* picker) {
         picker->setFocusPolicy(Qt::ClickFocus);
         picker->changed = [this] { picked(); };
-        picker->view()->installEventFilter(this);
+        picker->closed = [this] { grdCOA->setFocus(); };
         line->addWidget(new a_label_right_justified(caption, picker));
         line->addWidget(picker);
         line->addSpacing(2 * look::Gap);
@@ -187,11 +187,6 @@ const char* FILE_QUICK_ENTRY_BEG_BALANCES3::columnInHand() const {
 }
 
 // A choice from the open list leads back into the grid; the arrows go on from year to year.
-bool FILE_QUICK_ENTRY_BEG_BALANCES3::eventFilter(QObject*, QEvent* event) {
-    if (event->type() == QEvent::Hide) grdCOA->setFocus();
-    return false;
-}
-
 void FILE_QUICK_ENTRY_BEG_BALANCES3::picked() {
     QWidget* const cursor = focusWidget();
     const int book = cboBook->id(), year = cboYear->id() - 1;

@@ -18,7 +18,6 @@ class FILE_QUICK_ENTRY_BEG_BALANCES3 : public classes::a_form {
     void shown() override { enterGrid(); }
     void QueryUnload() override;
     void keyPressEvent(QKeyEvent* event) override;
-    bool eventFilter(QObject* list, QEvent* event) override;
 
     QLayout* makePickers();
     void enterAmounts(const char* column, const char* name);

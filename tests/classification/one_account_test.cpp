@@ -140,13 +140,13 @@ TEST_F(OneAccount, DoneStaysUntilTheAmountIsStored) {
 TEST_F(OneAccount, AnAmountIsStoredBeforeTheYearOrTheBookChanges) {
     FILE_QUICK_ENTRY_BEG_BALANCES2 screen;
     in(screen, [&] {
-        type("7"), alt('Y'), key(Qt::Key_Down);
-        type("8"), alt('B'), key(Qt::Key_Down);
-        type("9"), key(Qt::Key_Escape);
+        type("7"), alt('Y'), key(Qt::Key_Down), key(Qt::Key_Down);
+        type("\t8"), alt('B'), key(Qt::Key_Down);
+        type("\t9"), key(Qt::Key_Escape);
         EXPECT_FALSE(screen.isReleased());
         type("6"), screen.close();
     });
-    EXPECT_EQ(stored("1001", "BB1 PY11 BB2 PY12"), "7.00|8.00|12000.00|6.00");
+    EXPECT_EQ(stored("1001", "BB1 PY21 BB2 PY22"), "7.00|8.00|12000.00|6.00");
 }
 
 TEST_F(OneAccount, BalancesAreCopiedBookByBook) {

@@ -117,7 +117,13 @@ void a_combobox::showPopup() {
     setMaxVisibleItems(rowsBelow());
     view()->setMinimumWidth(view()->sizeHintForColumn(0) +
                             view()->verticalScrollBar()->sizeHint().width());
+    isOpen_ = true;
     QComboBox::showPopup();
+}
+
+void a_combobox::hidePopup() {
+    QComboBox::hidePopup();
+    if (std::exchange(isOpen_, false) && closed) closed();
 }
 
 void a_combobox::keyPressEvent(QKeyEvent* event) {

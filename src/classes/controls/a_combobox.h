@@ -28,7 +28,12 @@ class a_combobox : public QComboBox, public Input {
     tables::Value entry() const override;
     void setEntry(const tables::Value& value) override;  // no such row: none is chosen
 
+    // The open list has closed, by a choice or without one; `changed` comes afterwards. So a choice can
+    // lead on, while the arrows go from row to row.
+    std::function<void()> closed;
+
     void showPopup() override;
+    void hidePopup() override;
 
    protected:
     QSize sizeHint() const override;
@@ -40,7 +45,8 @@ class a_combobox : public QComboBox, public Input {
     int rowsBelow() const;
 
     QElapsedTimer lastLetter_;  // of a text that is being typed
-    int before_ = -1;           // the row when the person began to choose
+    bool isOpen_ = false;
+    int before_ = -1;  // the row when the person began to choose
 };
 
 }  // namespace classes

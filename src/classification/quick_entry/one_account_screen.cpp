@@ -32,15 +32,28 @@ OneAccountScreen::OneAccountScreen(const char* name, const QString& caption)
 
     cboBook->setCurrentIndex(std::max(0, cboBook->findData(core::selectedClient().gnDefBook)));
     book_ = cboBook->id();
-    cboBook->setFocusPolicy(Qt::ClickFocus);
-    cboBook->changed = [this] { chooseBook(); };
 
     fields->add("Acct No", {txtACNO, cmdLU_ACNO, txtACName});
-    fields->add("&Book", cboBook);
+    addPicker("&Book", cboBook, [this] { chooseBook(); });
     parts->addLayout(fields);
 }
 
 // --- Controls
+
+// A choice from the open list leads back to the account's values; the arrows go on from row to row.
+void OneAccountScreen::addPicker(const QString& caption, a_combobox* list,
+                                 std::function<void()> choose) {
+    list->setFocusPolicy(Qt::ClickFocus);
+    list->closed = [this] {
+        if (cursor_) cursor_->setFocus();
+    };
+    list->changed = [list, choose = std::move(choose)] {
+        const bool isClosed = list->hasFocus();
+        choose();
+        if (isClosed) list->setFocus();
+    };
+    fields->add(caption, list);
+}
 
 a_commandbutton* OneAccountScreen::sideButton(const char* name, const QString& caption,
                                               std::function<void()> work) {
@@ -90,6 +103,7 @@ void OneAccountScreen::reload() {
     txtACName->setText(hasAccount() ? account_.text(COA.field("ACNA")) : QString());
     showValues();
     if (!hasAccount()) cmdNew->setFocus();
+    cursor_ = focusWidget();
 }
 
 bool OneAccountScreen::isThereAny(const QString& ifNot) {

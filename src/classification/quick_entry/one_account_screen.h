@@ -26,6 +26,9 @@ class OneAccountScreen : public classes::a_form {
     int book() const { return book_; }
     void reload();  // shows the account as it is now; the next one when it is gone
 
+    // A list beside the account, with what its choice does.
+    void addPicker(const QString& caption, classes::a_combobox* list, std::function<void()> choose);
+
     enum class Move { Next, Prior, First, Last };
     void move(Move to);
     bool goOn();  // to the next account. False: there is none, and nothing was said
@@ -52,6 +55,7 @@ class OneAccountScreen : public classes::a_form {
     void runInstead(classes::a_form& dialog);
 
     tables::Cursor account_;
+    QPointer<QWidget> cursor_;  // where it stands in the values
     int book_;
     classes::a_textbox *const txtACNO, *const txtACName;
     classes::a_commandbutton* cmdNew = nullptr;

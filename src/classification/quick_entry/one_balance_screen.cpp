@@ -18,9 +18,7 @@ OneBalanceScreen::OneBalanceScreen(const char* name)
       txtBSNI(makeShownAmount("txtBSNI")),
       txtISNI(makeShownAmount("txtISNI")),
       txtTB(makeShownAmount("txtTB")) {
-    cboYear->setFocusPolicy(Qt::ClickFocus);
-    cboYear->changed = [this] { recount(), reload(); };
-    fields->add("&Year", cboYear);
+    addPicker("&Year", cboYear, [this] { recount(), reload(); });
 }
 
 // --- Controls
