@@ -94,6 +94,10 @@ TEST_F(Import, WhatWouldBeLostIsToldBeforeAnythingIsWritten) {
     csv(rows);
     EXPECT_EQ(chart("ACNO BB1"), "2|7.50\n4|2500000\n6|-2500007.50");
 
+    answers.expect(title, Button::No);
+    import_data({ImportType::PeachtreeXls, workbook("7|Named|#5\n8||#6\nTotal:||#11"), 2}, {});
+    EXPECT_THAT(said(title), HasSubstr("left out:\n\nRow 2 ( 8 ):  6.00\n\nOK"));
+
     // An ordinary file has titles, dashes for zeros, and totals.
     answers.expect("OVERWRITE BEGINNING BALANCES?", Button::Yes);
     expectClosing(false);

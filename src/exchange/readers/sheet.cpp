@@ -11,7 +11,7 @@ namespace {
 constexpr int ShownDigits = 15;
 }
 
-QString Cell::text() const { return isNumber() ? plainDigits(number_) : text_; }
+QString Cell::text() const { return std::isnan(number_) ? text_ : plainDigits(number_); }
 
 tables::Money Cell::amount() const {
     const auto cents = core::writtenNumber(text()).value().value_or(tables::Decimal()).rounded(2);

@@ -19,7 +19,10 @@ class Cell {
     // `shown`: the amount that its worksheet shows, where the number alone says something else.
     Cell(double number, QString shown = {}) : text_(std::move(shown)), number_(number) {}
 
-    bool isNumber() const { return !std::isnan(number_); }
+    // The failed result of a formula: no text, and as an amount "#REF!".
+    static Cell error(QString shown) { return Cell(INFINITY, std::move(shown)); }
+
+    bool isNumber() const { return std::isfinite(number_); }
     QString text() const;  // of a number its plain digits
     QString trimmed() const { return text().trimmed(); }
     QString shown() const { return text_.isEmpty() ? text() : text_; }

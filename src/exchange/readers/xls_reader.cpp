@@ -109,6 +109,7 @@ class WorkbookReader {
     void put(Cell cell) { cells_.push_back({row_, column_, std::move(cell)}); }
     void putText(const QString& text);
     void putNumber(double number);
+    void putError(quint8 code);
     void putFlag(bool flag) { putText(flag ? "TRUE" : "FALSE"); }
 
     QByteArray stream_;
@@ -261,7 +262,10 @@ void WorkbookReader::readCell(BinaryRecord record) {
         case biff::Boolean2:
         case biff::Boolean: {
             const QByteArrayView valueAndError = content().take(2);
-            if (!valueAndError[1]) putFlag(valueAndError[0]);
+            if (valueAndError[1])
+                putError(quint8(valueAndError[0]));
+            else
+                putFlag(valueAndError[0]);
             return;
         }
         case biff::Formula:
@@ -281,6 +285,7 @@ void WorkbookReader::readFormula(ByteReader result) {
     const int kind = result.u8();
     awaitsResult_ = kind == 0;  // a text, in a record that follows
     if (kind == 1) putFlag(result.skip(1).u8());
+    if (kind == 2) putError(result.skip(1).u8());
 }
 
 QString WorkbookReader::oldText(ByteReader data, int sizeOfCount) const {
@@ -302,6 +307,13 @@ QString WorkbookReader::text(ByteReader data, int sizeOfCount) const {
 
 void WorkbookReader::putText(const QString& text) {
     if (!text.isEmpty()) put(text);
+}
+
+void WorkbookReader::putError(quint8 code) {
+    static const std::map<quint8, QString> names = {
+        {0x00, "#NULL!"}, {0x07, "#DIV/0!"}, {0x0F, "#VALUE!"}, {0x17, "#REF!"},
+        {0x1D, "#NAME?"}, {0x24, "#NUM!"},   {0x2A, "#N/A"}};
+    if (const auto name = names.find(code); name != names.end()) put(Cell::error(name->second));
 }
 
 void WorkbookReader::putNumber(double number) {
