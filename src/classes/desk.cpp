@@ -40,7 +40,8 @@ const QWidget* takerOfCursor(const QWidget& clicked) {
 // Does this key or click take the cursor out of its box, or press a button?
 std::optional<LeftBy> leavingBy(const QWidget& holder, const QWidget& receiver,
                                 const QEvent& event) {
-    if (event.type() == QEvent::MouseButtonPress) {
+    // The second click of a pair comes as a double click alone.
+    if (event.type() == QEvent::MouseButtonPress || event.type() == QEvent::MouseButtonDblClick) {
         const QWidget* taker = takerOfCursor(receiver);
         const bool isPressed =
             qobject_cast<const QAbstractButton*>(&receiver) && receiver.isEnabled();

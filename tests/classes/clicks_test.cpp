@@ -196,7 +196,7 @@ TEST_F(Clicks, WhateverTakesTheCursorAnAmountIsCheckedAndKeptOnce) {
         }
         // The cell has the cursor again, and nothing has scrolled back to it.
         click("txtDebit");
-        mouse::click(*grid.verticalScrollBar(), below(*grid.verticalScrollBar()));
+        mouse::doubleClick(*grid.verticalScrollBar(), below(*grid.verticalScrollBar()));
         EXPECT_GT(grid.verticalScrollBar()->value(), 0);
         type("9\t");
         EXPECT_EQ(screen.lines[1].money("DEBIT"), Money::fromUnits(9));
@@ -212,6 +212,9 @@ TEST_F(Clicks, FreeTextHasTheCaretWhereItIsClicked) {
             type("7");
             EXPECT_EQ(text("txtName"), clicks == 1 ? "7Miller" : "77Miller");
         }
+        control<QLineEdit>("txtName")->setReadOnly(true);
+        click("txtName");
+        EXPECT_EQ(control<QLineEdit>("txtName")->selectedText(), "77Miller");  // to be copied
     });
 }
 

@@ -39,7 +39,7 @@ a_textbox::a_textbox(const char* name, int width, Content content) {
 
 void a_textbox::setContent(Content content) {
     content_ = content;
-    selectedByClicks(this, content == OneValue);
+    selectedByClicks(this, content == OneValue || isReadOnly());  // to be copied
 }
 
 void a_textbox::setCapitals() { setMask({}, true); }
@@ -134,6 +134,7 @@ void a_textbox::changeEvent(QEvent* event) {
         if (isReadOnly()) colours.setColor(QPalette::Base, colours.color(QPalette::Window));
         setPalette(colours);
         setFocusPolicy(isReadOnly() ? Qt::ClickFocus : Qt::StrongFocus);  // can still be copied
+        setContent(content_);
     }
     QLineEdit::changeEvent(event);
 }
@@ -142,7 +143,8 @@ void a_textbox::focusInEvent(QFocusEvent* event) {
     QLineEdit::focusInEvent(event);
     if (std::exchange(hasCursor_, true) && isPassing(*event)) return;
     before_ = text();
-    if (content_ == OneValue || event->reason() != Qt::MouseFocusReason) selectAll();
+    const bool isByKey = event->reason() != Qt::MouseFocusReason;
+    if (isByKey || content_ == OneValue || isReadOnly()) selectAll();
 }
 
 void a_textbox::focusOutEvent(QFocusEvent* event) {

@@ -349,7 +349,9 @@ bool a_entrygrid::pressByKey(const QKeyEvent& key) {
 
 bool a_entrygrid::eventFilter(QObject* box, QEvent* event) {
     // A click on the heading or a scroll bar has brought the cursor to the grid: on to its cell.
-    if (box->parent() != viewport() && event->type() == QEvent::MouseButtonPress) comeBack();
+    const bool isClick =
+        event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick;
+    if (isClick && box->parent() != viewport()) comeBack();
     if (box != box_) return a_grid::eventFilter(box, event);
     // Back from another control, by a click into it.
     if (event->type() == QEvent::FocusIn && isLeft_) {
