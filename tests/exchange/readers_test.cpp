@@ -186,6 +186,14 @@ TEST(Workbooks, ANumbersFormatMaySayThatItIsACredit) {
     EXPECT_EQ(sheet.row(9)[0].text(), "45657");
 }
 
+TEST(LotusFiles, FailedFormulasAreNoTexts) {
+    const QTemporaryDir folder;
+    writeLotus(folder.filePath("e.wk4"), "#nan|#5");
+    const Sheet sheet = readLotus(readFile(folder.filePath("e.wk4")));
+    EXPECT_EQ(cellsOf(sheet), "|5");
+    EXPECT_FALSE(Amounts().read(sheet.row(0)[0]));
+}
+
 TEST(Workbooks, AnySheetIsAppendedToATable) {
     const QTemporaryDir folder;
     const QString file = folder.filePath("two.xls"), path = folder.filePath("T.DBF");

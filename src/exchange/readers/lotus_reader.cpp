@@ -57,7 +57,8 @@ std::optional<Cell> cell(quint16 id, ByteReader data) {
                           : id == Packed                    ? packedNumber(data.u32())
                           : id == Long || id == LongFormula ? longNumber(data)
                                                             : data.f64();
-    return std::isfinite(number) ? number : std::optional<Cell>();
+    // The text that is a formula's result follows, and takes its place.
+    return std::isfinite(number) ? Cell(number) : Cell::error("ERR");
 }
 
 bool isCell(quint16 id) {
