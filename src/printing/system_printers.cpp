@@ -5,6 +5,7 @@
 #include <QPdfWriter>
 #include <QPrintDialog>
 #include <QPrinter>
+#include <QRegularExpression>
 #include <QSaveFile>
 
 #include "classes/own_window.h"
@@ -59,6 +60,11 @@ Printers::Result writePdf(const PrintJob& job, const QString& path,
     return Printers::Result::Failed;
 }
 
+QString asFileName(QString title) {
+    static const QRegularExpression refused(R"([\\/:*?"<>|])");
+    return title.replace(refused, "-");
+}
+
 // Empty when the person cancels.
 QString askForPdf(QString file) {
     do {
@@ -90,7 +96,7 @@ Printers::Result SystemPrinters::print(const PrintJob& job, bool withDialog) {
     QPrinter printer(QPrinter::HighResolution);
     isPdf ? printer.setOutputFileName(job.file) : printer.setPrinterName(name);
     if (isPdf) printer.setOutputFormat(QPrinter::PdfFormat);
-    printer.setDocName(job.title);
+    printer.setDocName(asFileName(job.title));  // the print dialog proposes a file of that name
     printer.setPageLayout(job.pages.paper());  // or it would be the paper of the computer's country
     printer.setFullPage(true);
 

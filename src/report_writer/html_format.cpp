@@ -16,6 +16,7 @@ body { font: 10.5pt Arial, "Liberation Sans", sans-serif; font-kerning: none; ma
 section { margin: 0 auto 4em; }
 section.landscape { page: across; }
 section + section, tr.new-page { break-before: page; }
+tr.heading, tr.subheading { break-after: avoid; }
 h1 { font-size: 1.5em; margin: 0 .33em .2em; }
 header p { font-size: 1.1em; margin: .2em .45em; white-space: pre-wrap; }
 .statement header, .statement footer { text-align: center; }

@@ -78,7 +78,8 @@ class TableRow {
 
 class Section {
    public:
-    // `countsOn`: its pages are numbered with those of the whole file, not from its own first number.
+    // `countsOn`: its pages are numbered with those of the whole file, not from its own first number. That
+    // number is unknown to some word processors, so that each of these pages is a section, and has it in words.
     Section(const Paging& paging, QIODevice& file, bool countsOn)
         : paging_(paging),
           measures_(paging.measures),
@@ -87,31 +88,35 @@ class Section {
           countsOn_(countsOn) {}
 
     void write() {
-        file_.write(setup() + pageHead() + pageFoot());
+        int number = paging_.report.firstPage;
+        file_.write(setup(number) + pageHead() + pageFoot(number));
         const QByteArray heads = columnHeads();
         for (const Page& page : paging_.pages) {
             // A long text is written whole where it begins, and the word processor breaks it.
             const auto rest = std::ranges::find_if(page, &Placed::firstRow);
-            const char* const pageBreak = &page == &paging_.pages.front() ? "" : "\\pagebb";
+            const bool isFirst = &page == &paging_.pages.front();
+            const char* const pageBreak = isFirst || !countsOn_ ? "" : "\\pagebb";
+            if (!isFirst && !countsOn_ && rest == page.end())
+                file_.write(TinyParagraph + QByteArray("\\par\\sect") + setup(number) + pageHead() +
+                            pageFoot(number));
             if (rest == page.end()) file_.write(TinyParagraph + (pageBreak + ("\\par\n" + heads)));
             for (auto placed = rest == page.end() ? page.begin() : rest + 1; placed != page.end();
                  ++placed)
                 file_.write(rowOf(*placed));
+            ++number;
         }
         file_.write(TinyParagraph);
     }
 
    private:
-    QByteArray setup() const {
+    QByteArray setup(int number) const {
         return "\\sectd\\sbkpage" + QByteArray(paging_.report.landscape ? "\\lndscpsxn" : "") +
                word("pgwsxn", measures_.paperWidth) + word("pghsxn", measures_.paperHeight) +
                word("marglsxn", measures_.sideMargin) + word("margrsxn", measures_.sideMargin) +
                word("margtsxn", frame_.columnHeadsTop - 100) +
                word("margbsxn", measures_.paperHeight - frame_.footTop + Frame::RuleGap) +
                word("headery", measures_.topMargin) + word("footery", measures_.bottomMargin - 40) +
-               (countsOn_ ? "\\pgncont"
-                          : "\\pgnrestart" + word("pgnstarts", paging_.report.firstPage)) +
-               '\n';
+               (countsOn_ ? "\\pgncont" : "\\pgnrestart" + word("pgnstarts", number)) + '\n';
     }
 
     QByteArray pageHead() const {
@@ -125,7 +130,7 @@ class Section {
         return rtf + "}\n";
     }
 
-    QByteArray pageFoot() const {
+    QByteArray pageFoot(int number) const {
         TableRow row(0);
         const auto add = [&](const Caption& caption, Twips right, const QByteArray& text) {
             const Twips padding = caption.align == Align::Center ? 0 : measures_.padding();
@@ -137,9 +142,9 @@ class Section {
         add(frame_.date, frame_.foot.room.left, rtfOf(frame_.date.text));
         add(frame_.foot, frame_.foot.room.right, rtfOf(frame_.foot.text));
         add(frame_.pageNumber, measures_.body().right,
-            "Page " + fieldOf("PAGE", paging_.report.firstPage, type) +
-                (countsOn_ ? " of " + fieldOf("NUMPAGES", int(paging_.pages.size()), type)
-                           : QByteArray()));
+            countsOn_ ? "Page " + fieldOf("PAGE", number, type) + " of " +
+                            fieldOf("NUMPAGES", int(paging_.pages.size()), type)
+                      : "Page " + QByteArray::number(number));
         return "{\\footer" + row.rtf() + TinyParagraph + "\\par}\n";
     }
 

@@ -22,11 +22,6 @@ int digitsFor(const PrintedLine& line, const PrintedCell& cell, const QString& r
     return int(std::ceil(digits * 1.05)) + 2 + 2 * line.indentOf(cell);
 }
 
-QStringList piecesOf(const QString& text) {
-    if (text.size() <= LongestInCell) return {text};
-    return wrapped(text, [](QStringView piece) { return piece.size() <= LongestInCell; });
-}
-
 Twips heightOf(qsizetype rows, const Type& type) { return Twips(rows) * type.size * 51 / 40; }
 
 QString pictureOf(const PrintedCell& cell) {
@@ -102,14 +97,27 @@ class Sheets {
         ++row_;
     }
 
-    // A text that is too long for a cell goes on in the rows below.
+    // A text goes on in the rows below where it is too long for a cell; one that runs over several columns,
+    // where it is too long for them, since a cell wraps its text only within itself.
+    QStringList piecesOf(const PrintedLine& line, const PrintedCell& cell) const {
+        const QString text = cell.text();
+        if (cell.span > 1) {
+            const int digits = widthOfSpan(widths_, cell.column, cell.span, 0);
+            return wrapped(text, [&](QStringView piece) {
+                return digitsFor(line, cell, piece.toString()) <= digits;
+            });
+        }
+        if (text.size() <= LongestInCell) return {text};
+        return wrapped(text, [](QStringView piece) { return piece.size() <= LongestInCell; });
+    }
+
     void writeLine(const PrintedLine& line) {
         std::vector<QStringList> texts;
         qsizetype rows = 1;
         for (const PrintedCell& cell : line.cells)
             rows = std::max(
                 rows,
-                texts.emplace_back(numberOf(cell) ? QStringList() : piecesOf(cell.text())).size());
+                texts.emplace_back(numberOf(cell) ? QStringList() : piecesOf(line, cell)).size());
         for (qsizetype piece = 0; piece < rows; ++piece, ++row_) {
             makeRoom();
             for (std::size_t place = 0; place < texts.size(); ++place) {
@@ -150,9 +158,8 @@ class Sheets {
             format.picture = "mm/dd/yyyy";
         } else {
             const QString text = cell.text();
-            format.wraps =
-                text.contains('\n') ||
-                digitsFor(line, cell, text) > widthOfSpan(widths_, cell.column, cell.span, 0);
+            format.wraps = cell.span == 1 && (text.contains('\n') ||
+                                              digitsFor(line, cell, text) > widths_[cell.column]);
             // As a text it stays one when it is edited; but older programs cannot show long ones so.
             if (text.size() <= 255) format.picture = "@";
         }
