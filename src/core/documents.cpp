@@ -2,16 +2,63 @@
 
 #include <QDir>
 #include <QFileInfo>
+#include <QMimeDatabase>
+#include <QRegularExpression>
+#include <QSet>
 
 #include "core/asking.h"
 #include "core/files.h"
 #include "core/stored_paths.h"
 #include "platform/desktop.h"
 #include "platform/folders.h"
+#include "tables/file.h"
 
 namespace core {
 
-void openDocument(const QString& file) { tellIfNotOpened(file, platform::GO_URL(file)); }
+namespace {
+
+// Of two letters at least: one is a drive.
+QString schemeOf(const QString& address) {
+    static const QRegularExpression scheme(R"(\A([a-z][a-z0-9+.-]+):)",
+                                           QRegularExpression::CaseInsensitiveOption);
+    return scheme.match(address).captured(1).toLower();
+}
+
+bool isRun(const QString& file) {
+    static const QSet<QString> ofWindows = {
+        "appref-ms", "application", "bat",  "chm", "cmd", "com", "cpl", "exe", "gadget",
+        "hta",       "inf",         "jar",  "js",  "jse", "lnk", "msc", "msi", "msp",
+        "pif",       "ps1",         "psm1", "reg", "scf", "scr", "sct", "url", "vb",
+        "vbe",       "vbs",         "wsc",  "wsf", "wsh", "xll"};
+    if (ofWindows.contains(QFileInfo(file).suffix().toLower())) return true;
+    const QMimeType type = QMimeDatabase().mimeTypeForFile(tables::actualPath(file));
+    for (const char* program : {"application/x-executable", "application/x-sharedlib",
+                                "application/x-desktop", "application/vnd.appimage"})
+        if (type.inherits(program)) return true;
+    return false;
+}
+
+bool isToBeOpened(const QString& file) {
+    static const QStringList harmless = {"", "http", "https", "mailto"};
+    const QString scheme = schemeOf(file);
+    if (!harmless.contains(scheme))
+        return asking().agree("OPEN ADDRESS?",
+                              "The document is neither a file nor a web page:\n\n" + file +
+                                  "\n\nDo you wish to open it?",
+                              Button::No);
+    return !scheme.isEmpty() || !isRun(file) ||
+           asking().agree("RUN PROGRAM?",
+                          "The document is a program or a script, which can change files on your "
+                          "computer:\n\n" +
+                              file + "\n\nDo you wish to run it?",
+                          Button::No);
+}
+
+}  // namespace
+
+void openDocument(const QString& file) {
+    if (isToBeOpened(file)) tellIfNotOpened(file, platform::GO_URL(file));
+}
 
 void tellIfNotOpened(const QString& file, int result) {
     if (result > platform::NoProgramForIt) return;

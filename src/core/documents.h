@@ -6,7 +6,9 @@
 
 namespace core {
 
-// With the program that belongs to it. One that cannot be opened is shown in its folder.
+// With the program that belongs to it. One that cannot be opened is shown in its folder. A client may come
+// from elsewhere: before a program or a script runs, or an address other than a web page's or a mailbox is
+// followed, a question names it.
 void openDocument(const QString& file);
 void tellIfNotOpened(const QString& file, int result);  // the same after platform::GO_URL
 

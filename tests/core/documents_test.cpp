@@ -25,6 +25,33 @@ TEST(Documents, OneThatCannotBeOpenedIsShownInItsFolder) {
               "open /a.pdf|open /b.pdf|show /b.pdf|open /c.pdf|show /c.pdf");
 }
 
+TEST(Documents, AProgramIsNamedBeforeItRuns) {
+    Answers answers;
+    NotedDesktop desktop;
+    const QTemporaryDir folder;
+    const struct {
+        const char *name, *content, *question;
+    } documents[] = {{"note.txt", "to do", ""},
+                     {"report.pdf", "%PDF-1.4", ""},
+                     {"setup.EXE", "MZ", "RUN PROGRAM?"},
+                     {"invoice", "#!/bin/sh\n", "RUN PROGRAM?"},
+                     {"trial.pdf.js", "1", "RUN PROGRAM?"}};
+    for (const auto& [name, content, question] : documents) {
+        writeFile(folder.filePath(name), content);
+        if (*question) answers.expect(question, Button::No);
+        openDocument(folder.filePath(name));
+        if (*question) EXPECT_TRUE(answers.texts.back().contains(name));
+    }
+    for (const char* address : {"https://x.example", "mailto:ann@x.example"})
+        openDocument(address);
+    answers.expect("OPEN ADDRESS?", Button::Yes);
+    openDocument("smb://x.example/a");
+    EXPECT_EQ(desktop.asked,
+              QStringList({"open " + folder.filePath("note.txt"),
+                           "open " + folder.filePath("report.pdf"), "open https://x.example",
+                           "open mailto:ann@x.example", "open smb://x.example/a"}));
+}
+
 TEST(Documents, WhatIsLeftOfALocationIsShown) {
     Answers answers;
     NotedDesktop desktop;
