@@ -9,6 +9,7 @@
 #include <QUuid>
 
 #include "platform/processes.h"
+#include "tables/error.h"
 #include "tables/file.h"
 
 namespace platform {
@@ -139,6 +140,28 @@ void eraseTemporaryFiles(const QString& folder) {
         const qint64 process = name.section('_', 1, 1).toLongLong();
         const bool isOwn = process == QCoreApplication::applicationPid();
         if (process <= 0 || isOwn || !isRunning(process)) files.remove(name);
+    }
+}
+
+bool isTemporaryName(const QString& fileName) {
+    static const QRegularExpression form(QString("\\A%1\\d+_[0-9a-f]{12}").arg(TemporaryPrefix));
+    return fileName.contains(form);
+}
+
+void eraseAbandonedFiles(const QString& folder) {
+    constexpr int AnHour = 3600;
+    const auto kinds = QDir::Files | QDir::Hidden | QDir::System;
+    const QString all = TemporaryPrefix + QString('*');
+    for (const QFileInfo& file : QDir(folder).entryInfoList({all}, kinds)) {
+        if (!isTemporaryName(file.fileName()) || file.isSymLink() ||
+            file.lastModified().secsTo(QDateTime::currentDateTime()) < AnHour)
+            continue;
+        try {
+            using tables::File;
+            File::open(file.filePath(), File::Access::ReadWrite, File::Sharing::Exclusive);
+            QFile::remove(file.filePath());
+        } catch (const tables::TableError&) {  // it is somebody's after all
+        }
     }
 }
 

@@ -30,6 +30,7 @@ bool isReachable(const QString& path);  // its drive or share
 
 // The path in capitals, on systems where letter case does not count; elsewhere as it is.
 QString inCapitals(const QString& path);
+inline bool isSamePath(const QString& a, const QString& b) { return inCapitals(a) == inCapitals(b); }
 
 // Are the two one file, whatever the spelling? A missing file is the same as one whose folder and
 // name are the same.
@@ -49,5 +50,9 @@ QString temporaryPath(const QString& folder, const QString& extension = ".TMP");
 // At the program's end: those of this process and of processes that have ended. Copies of other logons
 // may share the folder.
 void eraseTemporaryFiles(const QString& folder);
+// In folders that are shared: those that somebody's program has left when it was ended, on whichever
+// computer. Nobody holds them, and nobody has written to them for an hour.
+void eraseAbandonedFiles(const QString& folder);
+bool isTemporaryName(const QString& fileName);
 
 }  // namespace platform

@@ -61,6 +61,8 @@ bool isTheOnlyCopy(const QString& prefix, QWidget& mainWindow) {
 void prepareConfiguration(const QString& word) {
     if (word.startsWith("NEWCFG")) QFile::remove(core::configurationPath());
     core::MAKE_CFG();
+    for (const QString& folder : {settings().gcDataDir, settings().gcBU_Dest, settings().gcArcDir})
+        platform::eraseAbandonedFiles(folder);
     shareSystemFolder();
     if (word.startsWith("ASK2UPDATE")) QFile::remove(settings().gcSysFiles + "NOASK2UPDATE.MEM");
 }

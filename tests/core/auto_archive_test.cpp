@@ -144,6 +144,22 @@ TEST_F(AutoArchive, LeavesTheCopyOfAnotherClientOfThatNameAlone) {
     AUTO_ARCHIVE();
 }
 
+TEST_F(AutoArchive, AClientThatHasMovedIsTheSame) {
+    selectedClient().gcFileSelected = abc;
+    AUTO_ARCHIVE();
+    tables::MemoryFile mark;
+    mark.set("lcUnArcFile", QString("Z:\\FORMERLY\\ABC"));
+    mark.write(copy + ".BA");
+    AUTO_ARCHIVE();
+    EXPECT_EQ(originalOf(copy), abc);
+
+    renameCompany(abc, "Another ABC");
+    setField(abc, Member::COPRO, 1, "FID", "another");
+    mark.write(copy + ".BA");
+    answers.expect("UNABLE TO AUTO ARCHIVE FILE!");
+    AUTO_ARCHIVE();
+}
+
 TEST_F(AutoArchive, KeepsTheEarlierCopyWhenANewOneFails) {
     selectedClient().gcFileSelected = abc;
     AUTO_ARCHIVE();

@@ -157,6 +157,14 @@ TEST_F(Archives, UnArchiveErasesNewerCopiesOfTheSameFileAlone) {
     EXPECT_EQ(answers.messages.back().preferred, Button::No);
 }
 
+TEST_F(Archives, ACopyOfAClientThatHasMovedIsOfferedToHisFileInTheDataFolder) {
+    mark(march, "Z:\\FORMERLY\\ABC");
+    answers.expect("UNARCHIVE FILE?", Button::Yes), answers.expect("FILE UNARCHIVED");
+    inList(March, [&] { press("cmdUnArchive"); });
+    EXPECT_EQ(answers.messages[answers.messages.size() - 2].preferred, Button::No);
+    EXPECT_EQ(stateOf(stem), inMarch);
+}
+
 TEST_F(Archives, ARefusedUnArchiveChangesNothing) {
     const Content whole = contentOf(folder), client = dataFiles();
     std::optional<tables::ForeignProgram> colleague;

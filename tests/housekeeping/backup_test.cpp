@@ -262,13 +262,43 @@ TEST_F(Backups, AClientInASubFolderOfTheArchiveComesBackAsAWholeToo) {
     addTo(zip, "[z.write(f, 'Clients/' + f.split('/')[-1]) for f in ['" +
                    core::filesOf(stem).join("', '") + "']]");
     const QString below = data + "Clients/ABC";
-    restoreFrom(zip, [&] { expectRestored(false); });
+    restoreFrom(zip, [&] { expectRestored(false, Button::Yes); });
     EXPECT_EQ(stateOf(below), packed);
+    EXPECT_THAT(answers.texts.join('|').toStdString(),
+                HasSubstr("but here:\n\n" + below.toStdString()));
+    EXPECT_TRUE(clientfiles::openFileList()->IN_FILELIST(below + ".B1"));
 
     addEntry(below, "LATER", {{"6014", units(5)}, {"2001", units(-5)}});
     QFile::remove(below + ".B7");
     restoreFrom(zip, [&] { press("opgOneAll_2"), type("abc"), expectRestored(true); });
     EXPECT_EQ(stateOf(below), packed);
+}
+
+TEST_F(Backups, NothingIsRestoredThroughALinkedSubFolder) {
+    const QString elsewhere = user.path("elsewhere/");
+    QDir().mkpath(elsewhere);
+    ASSERT_TRUE(QFile::link(elsewhere, data + "Clients"));
+    addTo(zip, "z.writestr('Clients/ABC.TXT', 'x')");
+    restoreFrom(zip, [&] { answers.expect("RESTORE NOT COMPLETED!"); });
+    EXPECT_THAT(lastMessage(), HasSubstr("Clients/ABC.TXT"));
+    EXPECT_TRUE(contentOf(elsewhere).empty());
+}
+
+TEST_F(Backups, WhatAKilledBackupHasLeftIsNeitherPackedNorKept) {
+    const QString left = settings().gcBU_Dest + "ZRV06_1_0123456789ab.TMP",
+                  busy = data + "ZRV06_2_0123456789ab.TMP";
+    for (const QString& file : {left, busy})
+        writeFile(file, "half");
+    QFile old(left);
+    ASSERT_TRUE(
+        old.open(QFile::ReadWrite) &&
+        old.setFileTime(QDateTime::currentDateTime().addDays(-1), QFile::FileModificationTime));
+    old.close();
+    backUp([&] { answers.expect("BACKUP COMPLETED!"), press("opgFiles_1"); });
+    EXPECT_FALSE(QFile::exists(left));
+    EXPECT_TRUE(QFile::exists(busy));
+    EXPECT_THAT(namesIn(QDir(settings().gcBU_Dest).entryInfoList({"*.ZIP"}).value(0).filePath()),
+                Not(Contains(HasSubstr("ZRV06_"))));
 }
 
 TEST_F(Backups, WhatCannotComeBackIsNamedAndTheRestComes) {

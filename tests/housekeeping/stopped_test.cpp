@@ -123,7 +123,8 @@ TEST_F(HousekeepingStopped, UnArchive) {
     change();
     const ArchiveCopies copies;
     ASSERT_EQ(copies.ARCLIST.size(), 1u);
-    expectOldOrNew([&] { copies.unarchive(copies.ARCLIST[0].text("FILENAME")); });
+    const QString copy = copies.ARCLIST[0].text("FILENAME");
+    expectOldOrNew([&] { copies.unarchive(copy, copies.targetOf(copy)); });
 }
 
 TEST_F(HousekeepingStopped, RepostOfJournalEntries) {

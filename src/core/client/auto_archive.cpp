@@ -72,6 +72,23 @@ QString originalOf(const QString& copy) {
     return original.isEmpty() ? copy : original;
 }
 
+// The copy names a path that has gone: another drive letter led there, or the data has moved. By his profile
+// it is the same client.
+bool hasMoved(const QString& original, const QString& copy, const QString& client) {
+    if (exists(memberPath(original, Member::COPRO))) return false;
+    const Record then = profileOf(copy), now = profileOf(client);
+    const auto isSame = [&](const char* field) {
+        const auto text = [&](const Record& profile) {
+            return profile.text(profile.layout().field(field)).trimmed();
+        };
+        return !text(now).isEmpty() && text(then) == text(now);
+    };
+    const auto setUp = [](const Record& profile) {
+        return profile.date(profile.layout().field("SETUP"));
+    };
+    return setUp(then) == setUp(now) && (isSame("COMPANY") || isSame("FID"));
+}
+
 // In the place of an earlier one. It gets its mark together with the rest.
 void makeCopy(const QString& client, const QString& copy) {
     for (const MemberTable& member : memberTables()) {
@@ -117,7 +134,8 @@ void AUTO_ARCHIVE(const QString& next) {
     const auto archive = [&] {
         const QString original = originalOf(copy);
         // The name says nothing of the folder: another client file may have the same.
-        if (!original.isEmpty() && !isSameClientFile(original, client))
+        if (!original.isEmpty() && !isSameClientFile(original, client) &&
+            !hasMoved(original, copy, client))
             problem = "the file " + client +
                       " was NOT archived.  The archive folder already holds a file " + copy +
                       " that was made from another client file:\n\n" + original;

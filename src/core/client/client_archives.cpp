@@ -26,7 +26,7 @@ QStringList visibleFilesIn(const QDir& folder) {
     QStringList files;
     // abc.b2 beside ABC.B7: a client's files are packed one after the other, under one lock.
     for (const QString& name : folder.entryList(QDir::Files, QDir::Name | QDir::IgnoreCase))
-        if (!isHidden(name)) files += folder.filePath(name);
+        if (!isHidden(name) && !platform::isTemporaryName(name)) files += folder.filePath(name);
     return files;
 }
 

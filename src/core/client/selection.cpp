@@ -13,6 +13,7 @@
 #include "core/configuration/settings.h"
 #include "core/dates.h"
 #include "core/stored_paths.h"
+#include "platform/folders.h"
 #include "tables/unit.h"
 
 namespace core {
@@ -54,7 +55,9 @@ struct RecentFile {
 };
 
 qsizetype placeOf(const QList<RecentFile>& files, const QString& stem) {
-    const auto found = std::ranges::find(files, stem, &RecentFile::stem);
+    const auto found = std::ranges::find_if(files, [&](const RecentFile& file) {
+        return platform::isSamePath(file.stem, stem);
+    });
     return found == files.end() ? -1 : found - files.begin();
 }
 
@@ -97,7 +100,8 @@ void changeRecentFiles(const std::function<void(QList<RecentFile>&)>& change) {
 QString SELECT_FILE(const QString& lcFileSelected, bool llShowClientInfo, bool llUpdateMRSF) {
     const QString stem = lcFileSelected;
     const bool isAnother =
-        !selectedClient().glFileSelected || selectedClient().gcFileSelected != stem;
+        !selectedClient().glFileSelected ||
+        !platform::isSamePath(selectedClient().gcFileSelected, stem);
     try {
         if (!llShowClientInfo && isOnDisk(stem) && !wantsCheckedOutFile(stem)) return stem;
         if (!ALL_FILES_PRESENT(stem) || !CORRECT_VERSION(stem)) return {};

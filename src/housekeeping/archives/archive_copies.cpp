@@ -94,14 +94,20 @@ QString ArchiveCopies::originalOf(const QString& copy) const {
     return core::isArchiveCopy(stemOf(copy)) ? core::lcUnArcFile(stemOf(copy)) : client_;
 }
 
-void ArchiveCopies::unarchive(const QString& copy) const {
-    const tables::NoQuestions meanwhile;
+QString ArchiveCopies::targetOf(const QString& copy) const {
     const QString original = originalOf(copy);
-    if (original.isEmpty() || !core::exists(memberPath(original, Member::COPRO)) ||
-        core::isArchiveCopy(original))
+    if (original.isEmpty() || core::exists(memberPath(original, Member::COPRO))) return original;
+    const QString moved = core::settings().gcDataDir + nameIn(original);
+    return core::exists(memberPath(moved, Member::COPRO)) ? moved : original;
+}
+
+void ArchiveCopies::unarchive(const QString& copy, const QString& target) const {
+    const tables::NoQuestions meanwhile;
+    if (target.isEmpty() || !core::exists(memberPath(target, Member::COPRO)) ||
+        core::isArchiveCopy(target))
         throw TableError(Trouble::NotFound, stemOf(copy),
-                         "it was made from \"" + original + "\", which is no client file");
-    putBack(original, stemOf(copy), core::NewClientFile::Others::Stay,
+                         "it was made from \"" + target + "\", which is no client file");
+    putBack(target, stemOf(copy), core::NewClientFile::Others::Stay,
             [&](core::NewClientFile& made) {
                 made.copyFrom(stemOf(copy), core::ArchiveMark::LeaveOut);
                 return true;

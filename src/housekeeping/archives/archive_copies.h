@@ -23,8 +23,11 @@ class ArchiveCopies {
     // The client file that its mark names; without a mark, ours.
     QString originalOf(const QString& copy) const;
 
-    // In the place of its original, as a whole or not at all. What that has and the copy lacks stays.
-    void unarchive(const QString& copy) const;
+    // The same; or, where its path has gone, the client file of that name in the data folder, if there is one.
+    QString targetOf(const QString& copy) const;
+
+    // In the place of that one, as a whole or not at all. What it has and the copy lacks stays.
+    void unarchive(const QString& copy, const QString& target) const;
 
     // One that cannot be erased stays whole, and in the list. The selected one is left out.
     struct Erased {

@@ -105,13 +105,18 @@ void FILE_ARCLIST::select() {
     release();
 }
 
-bool FILE_ARCLIST::agreesToUnarchive(const QString& original) const {
+bool FILE_ARCLIST::agreesToUnarchive(const QString& original, const QString& target) const {
     // Client files of one name in two folders share their copies' names.
-    const bool isAnother = !core::isSameClientFile(original, copies_.client());
+    const bool hasMoved = target != original;
+    const bool isAnother = hasMoved || !core::isSameClientFile(target, copies_.client());
     const QString caution =
-        "CAUTION:  This archive file was made from ANOTHER data file, and it is "
-        "that file which will be overwritten:\n" +
-        original + "\n\n";
+        hasMoved
+            ? "CAUTION:  This archive file was made from a data file that is no longer there:\n" +
+                  original + "\n\nThe data file of the same name will be overwritten:\n" + target +
+                  "\n\n"
+            : "CAUTION:  This archive file was made from ANOTHER data file, and it is that file "
+              "which will be overwritten:\n" +
+                  target + "\n\n";
     return asking().show({.title = "UNARCHIVE FILE?",
                           .text = "IMPORTANT NOTES REGARDING UNARCHIVING:\n\n1. Your original data "
                                   "file will be overwritten, so any changes made since you "
@@ -129,17 +134,17 @@ void FILE_ARCLIST::unarchive() {
     const QString copy = current();
     if (copy.isEmpty())
         return asking().tell("NO ARCHIVE SELECTED!", "No archive file is selected.");
-    QString original;
+    QString target;
     try {
-        original = copies_.originalOf(copy);
-        if (!agreesToUnarchive(original)) return;
+        target = copies_.targetOf(copy);
+        if (!agreesToUnarchive(copies_.originalOf(copy), target)) return;
         const core::ProgressNote note(" UNARCHIVING FILE ... PLEASE WAIT ");
-        copies_.unarchive(copy);
+        copies_.unarchive(copy, target);
     } catch (const tables::TableError& error) {
-        return tellNotReplaced(original, "FILE NOT UNARCHIVED!", "The file was NOT unarchived!",
+        return tellNotReplaced(target, "FILE NOT UNARCHIVED!", "The file was NOT unarchived!",
                                error);
     }
-    workOnIn(original);
+    workOnIn(target);
     const ArchiveCopies::Erased erased = copies_.eraseNewerThan(copy);
     shown_->refresh();
     asking().updateStatusPanel();

@@ -18,7 +18,7 @@ class FILE_ARCLIST : public classes::a_form {
    private:
     QString current() const;  // empty in an empty list
     void select();
-    bool agreesToUnarchive(const QString& original) const;
+    bool agreesToUnarchive(const QString& original, const QString& target) const;
     void unarchive();
     void maintain();
 

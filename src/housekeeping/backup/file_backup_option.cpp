@@ -14,6 +14,7 @@
 #include "housekeeping/backup/backup.h"
 #include "housekeeping/backup/file_backrest_wizard.h"
 #include "housekeeping/pieces.h"
+#include "platform/folders.h"
 
 namespace housekeeping {
 
@@ -145,6 +146,7 @@ void FILE_BACKUP_OPTION::next() {
 void FILE_BACKUP_OPTION::backup(const QString& archive) {
     QStringList files;
     bool isPacked = false;
+    platform::eraseAbandonedFiles(choices_.lcBackTo);
     try {
         const tables::NoQuestions meanwhile;
         WorkWindow window("Zorvane Backup Status", archive);

@@ -1,6 +1,7 @@
 #include "housekeeping/backup/file_backup_restore_option.h"
 
 #include <QGroupBox>
+#include <QSet>
 
 #include "classes/messages/work_window.h"
 #include "clientfiles/listing/file_list_table.h"
@@ -154,13 +155,18 @@ void FILE_BACKUP_RESTORE_OPTION::restore() {
     const QString selected = core::selectedClient().gcFileSelected;
     const Restore::Outcome outcome =
         files->run(WorkWindow("Zorvane Backup Status", archive).progress());
-    tellOutcome(outcome);
+    tellOutcome(outcome, folder);
     for (const QString& client : outcome.restored)
         takeNoteOfReplaced(files->stemOf(client), selected);
     for (const auto& [client, error] : outcome.refused)
         if (error.mayBeWritten()) takeNoteOfReplaced(files->stemOf(client), selected);
     if (!outcome.hasWritten() || !agreesToList(folder)) return;
-    if (auto list = clientfiles::openFileList()) list->addrestoredfiles(folder);
+    QSet<QString> folders = {folder};
+    for (const QString& client : outcome.restored)
+        folders += core::folderOf(files->stemOf(client));
+    if (auto list = clientfiles::openFileList())
+        for (const QString& restoredTo : folders)
+            list->addrestoredfiles(restoredTo);
 }
 
 }  // namespace housekeeping

@@ -24,6 +24,15 @@ bool isClientTable(const QString& path) {
 
 QString subFolderOf(const QString& path) { return path.first(path.lastIndexOf('/') + 1); }
 
+// What is there under the name of a sub-folder may be a link to any other folder.
+bool leadsElsewhere(const QString& folder, const QString& path) {
+    for (qsizetype end = path.indexOf('/'); end >= 0; end = path.indexOf('/', end + 1)) {
+        const QFileInfo part(folder + path.first(end));
+        if (part.isSymLink() || part.isJunction()) return true;
+    }
+    return false;
+}
+
 }  // namespace
 
 Restore::Restore(const QString& archive, const QString& folder, const QString& onlyName)
@@ -31,7 +40,7 @@ Restore::Restore(const QString& archive, const QString& folder, const QString& o
     for (const platform::ZipArchive::Member& member : archive_.members()) {
         if (!onlyName.isEmpty() && !core::isNamed(member.path, subFolderOf(member.path) + onlyName))
             continue;
-        if (member.path.isEmpty())
+        if (member.path.isEmpty() || leadsElsewhere(folder_, member.path))
             outcome_.unsafe += member.name;
         else if (!core::isHidden(member.path))
             chosen_[member.place] = {member.path, member.size};

@@ -32,7 +32,7 @@ class Restore {
         QStringList notReached;  // because it was stopped
         bool isStopped = false;
         int othersWritten = 0, othersLeft = 0;  // left: there is a file of that name
-        QStringList unsafe;                     // members whose names lead out of the folder
+        QStringList unsafe;  // members whose names or sub-folders lead out of the folder
 
         bool isComplete() const { return !isStopped && refused.empty() && unsafe.isEmpty(); }
         bool hasWritten() const { return !restored.isEmpty() || othersWritten > 0; }

@@ -1,10 +1,26 @@
 #include "housekeeping/backup/restore_messages.h"
 
+#include <QDir>
+
 #include "housekeeping/pieces.h"
 
 namespace housekeeping {
 
 using core::asking;
+
+namespace {
+
+// A backup of another program may have brought the name of its folder along.
+QString whereTheyAre(const QStringList& restored, const QString& folder) {
+    QStringList below;
+    for (const QString& client : restored)
+        if (client.contains('/')) below += QDir::toNativeSeparators(folder + client);
+    if (below.isEmpty()) return {};
+    return "\n\nIMPORTANT:  The backup has folders of its own, so these client files are NOT in " +
+           folder + " itself, but here:\n\n" + below.join('\n');
+}
+
+}  // namespace
 
 void tellNothingRestored(const QString& why) {
     asking().tell("NOTHING WAS RESTORED!", "Nothing was restored!\n\n" + why, core::Icon::Stop);
@@ -19,7 +35,7 @@ bool agreesToOverwrite(const QStringList& clients, const QString& folder) {
                           core::Button::No);
 }
 
-void tellOutcome(const Restore::Outcome& outcome) {
+void tellOutcome(const Restore::Outcome& outcome, const QString& folder) {
     if (outcome.othersLeft > 0 && !outcome.isStopped)
         asking().tell("EXISTING FILES WERE KEPT",
                       QString("%1 file(s) of the backup that are not part of a client file exist "
@@ -27,7 +43,8 @@ void tellOutcome(const Restore::Outcome& outcome) {
                           .arg(outcome.othersLeft),
                       core::Icon::Information);
     if (outcome.isComplete())
-        return asking().tell("RESTORE COMPLETED!", "The file(s) you selected have been restored!");
+        return asking().tell("RESTORE COMPLETED!", "The file(s) you selected have been restored!" +
+                                                       whereTheyAre(outcome.restored, folder));
 
     QStringList parts;
     if (outcome.isStopped) parts += "The restore was cancelled.";

@@ -7,7 +7,7 @@ namespace housekeeping {
 
 void tellNothingRestored(const QString& why);
 bool agreesToOverwrite(const QStringList& clients, const QString& folder);
-void tellOutcome(const Restore::Outcome& outcome);
+void tellOutcome(const Restore::Outcome& outcome, const QString& folder);
 bool agreesToList(const QString& folder);
 
 }  // namespace housekeeping
