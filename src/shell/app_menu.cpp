@@ -9,6 +9,13 @@ namespace shell {
 
 namespace {
 
+std::function<void()> waitingStep;
+
+void takeWaitingStep() {
+    if (const auto step = std::exchange(waitingStep, nullptr); step && !runCommand(step))
+        beforeNextOption(step);
+}
+
 void runAlone(MainWindow& window, const std::function<void()>& command, const QString& what) {
     window.beginOption();
     if (!runCommand(command, what))
@@ -32,8 +39,11 @@ void runAsOption(const std::function<void()>& command, const QString& what) {
             window, [&] { runOption(*next); }, optionCommand(*next));
 }
 
+void beforeNextOption(std::function<void()> step) { waitingStep = std::move(step); }
+
 void APP_MENU(OptionCode lcMMOption) {
     if (lcMMOption == OptionCode::Exit) return void(MainWindow::main().close());
+    if (!MainWindow::main().isBusy()) takeWaitingStep();
     // Not under an open screen; and a reset compares the year end that the person has seen with the
     // present one.
     if (!MainWindow::main().isBusy() && lcMMOption != OptionCode::ResetForNewYear)

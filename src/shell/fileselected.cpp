@@ -21,6 +21,9 @@ namespace {
 
 constexpr char OutOfBalance[] = "Amounts in red indicate the trial balance is OUT OF BALANCE!";
 
+// In the size that the user has chosen for all screens.
+int sized(double measure) { return qRound(measure * core::settings().gnDefSS / 100); }
+
 constexpr int SheetWidth = 720;
 constexpr int SheetMargin = 20;  // beside it, where the desk has room for that
 constexpr int Inset = 32;        // from its edges to what stands on it
@@ -39,7 +42,7 @@ QLabel* panelText(const QString& name, int larger = 1, bool isBold = false) {
     auto* label = new classes::a_label({});
     label->setObjectName(name);
     QFont font = label->font();
-    font.setPointSize(look::FontSize + larger);
+    font.setPointSizeF((look::FontSize + larger) * core::settings().gnDefSS / 100.0);
     font.setBold(isBold);
     label->setFont(font);
     return label;
@@ -111,8 +114,9 @@ FILESELECTED::FILESELECTED(QWidget* parent) : QWidget(parent), sheet_(new Sheet(
     sheet_->setObjectName("sheet");
     auto* parts = new QVBoxLayout(sheet_);
     parts->setSizeConstraint(QLayout::SetNoConstraint);
-    parts->setContentsMargins(Inset, Inset, Inset, Inset / 2);
-    parts->setSpacing(Inset / 2);
+    const int inset = sized(Inset);
+    parts->setContentsMargins(inset, inset, inset, inset / 2);
+    parts->setSpacing(inset / 2);
     parts->addLayout(heading());
     for (QLayout* part : {books(), facts(), version()}) {
         parts->addWidget(panelRule());
@@ -278,7 +282,8 @@ void FILESELECTED::update_version_info() {
 void FILESELECTED::center_form() {
     QLayout& parts = *sheet_->layout();
     parts.activate();
-    const int room = width() < SheetWidth + 2 * SheetMargin ? width() : SheetWidth;
+    const int wanted = sized(SheetWidth);
+    const int room = width() < wanted + 2 * SheetMargin ? width() : wanted;
     const int wide = std::max(room, parts.totalMinimumSize().width());
     const int high = parts.totalHeightForWidth(wide);
     sheet_->setGeometry(std::max(0, (width() - wide) / 2), std::max(0, (height() - high) / 2), wide,

@@ -53,10 +53,17 @@ void MainWindow::makeToolbar() {
 void MainWindow::makeMenu() { setMenuBar(new MenuBar(this, APP_MENU)); }
 
 void MainWindow::makePanel() {
+    if (panel_) panel_->hide(), panel_->deleteLater();
     desk_->setPanel(panel_ = new FILESELECTED(this));
     connect(panel_, &FILESELECTED::updated, this, [this] {
         if (pane()) pane()->load_treeview();
     });
+}
+
+void MainWindow::followSettings() {
+    if (pane()) pane()->refresh_from_config();
+    if (oMMToolbar) makeToolbar();
+    if (panel_) makePanel();
 }
 
 void MainWindow::makePane() {

@@ -26,8 +26,9 @@ class MainWindow : public QMainWindow {
     void setStarting(bool isStarting);  // closing it waits until the start is over
     void makeToolbar();                 // anew, with or without words as the settings say
     void makeMenu();
-    void makePanel();
-    void makePane();  // unless the settings want none
+    void followSettings();  // toolbar, panel and pane, after settings were loaded
+    void makePanel();       // anew, in the size that the settings say
+    void makePane();        // unless the settings want none
     FILESELECTED* panel() const { return panel_; }
     QUICK_ACCESS* pane() const;  // null where there is none
 
@@ -46,6 +47,7 @@ class MainWindow : public QMainWindow {
 
    protected:
     void closeEvent(QCloseEvent* event) override;
+    QMenu* createPopupMenu() override { return nullptr; }  // it would offer to hide the toolbar
 
    private:
     void switchMenu(bool works);

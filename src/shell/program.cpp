@@ -7,6 +7,7 @@
 #include "core/configuration/settings.h"
 #include "platform/mail/mail.h"
 #include "platform/transfer/ftp.h"
+#include "shell/app_menu.h"
 #include "shell/command.h"
 #include "shell/error_log.h"
 #include "shell/running_marker.h"
@@ -23,8 +24,9 @@ using core::settings;
 
 Program::Program(classes::Application& application)
     : application_(application),
-      findingFonts_([] { QFontDatabase::families(); }),
+      findingFonts_(QThread::create([] { QFontDatabase::families(); })),
       answering_(window_) {
+    findingFonts_->start();
     nameScreens();
     platform::setWaiting(
         [] { return classes::patientWindow("Email Status", "Waiting for the mail server ..."); });
@@ -62,7 +64,12 @@ bool Program::start(Splash splash) {
 
     runCommand(logCrashes);
     window_.open();
-    runCommand([&] { prepareConfiguration(word); });
+    const auto configure = [word] { prepareConfiguration(word); };
+    if (!runCommand(configure))
+        beforeNextOption([this, configure] {
+            configure();
+            window_.followSettings();
+        });
     if (!settings().glXPThemes) useClassicControls();
     runCommand(reviewErrorLog);
     window_.makeToolbar();

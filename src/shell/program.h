@@ -2,7 +2,8 @@
 // shut_down.h; here they stand in their order.
 #pragma once
 
-#include <thread>
+#include <QThread>
+#include <memory>
 
 #include "classes/loop.h"
 #include "platform/end_signals.h"
@@ -14,6 +15,7 @@ namespace shell {
 class Program : public QObject {
    public:
     explicit Program(classes::Application& application);  // which has been dressed
+    ~Program() override { findingFonts_->wait(); }
 
     // Comes back when the menu works. False: another copy runs and has come to the front.
     enum class Splash { Shown, LeftOut };
@@ -29,7 +31,8 @@ class Program : public QObject {
     void shutDownAtOnce();
 
     classes::Application& application_;
-    std::jthread findingFonts_;  // while the start does what needs none
+    // While the start does what needs none. A thread of Qt's: it has no business to do for it after its own end.
+    const std::unique_ptr<QThread> findingFonts_;
     platform::EndSignals endSignals_;
     MainWindow window_;
     Answering answering_;

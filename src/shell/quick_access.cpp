@@ -30,6 +30,7 @@ constexpr Qt::DockWidgetArea DockAreas[] = {Qt::TopDockWidgetArea, Qt::LeftDockW
                                             Qt::RightDockWidgetArea, Qt::BottomDockWidgetArea};
 constexpr QSize DesignedSize(300, 400);
 constexpr int LeastRoom = 20;  // above the lower link, for anything to be shown
+constexpr int LeastUseful = 120;
 
 constexpr int KeyRole = Qt::UserRole, LaunchRole = Qt::UserRole + 1;
 
@@ -115,6 +116,8 @@ QUICK_ACCESS::QUICK_ACCESS(QMainWindow& window, Commands commands)
         node->parent() ? click_launch(node, Comes::BackToIt) : clicked(node);
     };
     connect(lblDisplay, &QPushButton::clicked, this, &QUICK_ACCESS::toggleDisplay);
+    connect(this, &QDockWidget::dockLocationChanged, this, &QUICK_ACCESS::regainSize,
+            Qt::QueuedConnection);  // it has its new place then
     connect(lblOptions, &QPushButton::clicked, this, [this] { later(commands_.moreOptions); });
 
     if (settings().gnQAOpen == AsSaved)
@@ -154,8 +157,22 @@ void QUICK_ACCESS::dockAt(int position, int height) {
         window_.resizeDocks({this}, {height}, Qt::Vertical);
     else
         window_.resizeDocks(
-            {this}, {savedOr(settings().gnQAWidth, 0, window_.width(), DesignedSize.width())},
+            {this},
+            {savedOr(settings().gnQAWidth, LeastUseful, window_.width(), DesignedSize.width())},
             Qt::Horizontal);
+}
+
+// At the edge to which it was dragged, it would be no larger than it must.
+void QUICK_ACCESS::regainSize() {
+    if (isFloating()) return;
+    const int position = dockPosition();
+    if (position == Top || position == Bottom) {
+        if (height() < LeastUseful)
+            window_.resizeDocks({this}, {std::min(DesignedSize.height(), window_.height() / 3)},
+                                Qt::Vertical);
+    } else if (width() < LeastUseful) {
+        window_.resizeDocks({this}, {DesignedSize.width()}, Qt::Horizontal);
+    }
 }
 
 int QUICK_ACCESS::dockPosition() const {

@@ -41,6 +41,7 @@ class QUICK_ACCESS : public QDockWidget {
     void dockAt(int position, int height = 0);
     int dockPosition() const;
     void layOut();
+    void regainSize();
 
     void fillTree();
     std::vector<TreeRow> rows() const;

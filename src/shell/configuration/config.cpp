@@ -4,17 +4,13 @@
 #include "core/asking.h"
 #include "core/configuration/configuration.h"
 #include "shell/main_window.h"
-#include "shell/quick_access.h"
 
 namespace shell {
 
 bool table_update(core::PendingConfiguration& pending) {
     if (!pending.store()) return false;
     core::CFG_TO_MEM();
-    if (MainWindow* window = MainWindow::ifAny()) {
-        if (window->pane()) window->pane()->refresh_from_config();
-        window->makeToolbar();
-    }
+    if (MainWindow* window = MainWindow::ifAny()) window->followSettings();
     pending.drop();  // loading fills in empty folders, and a pane that closes notes its place
     return true;
 }
