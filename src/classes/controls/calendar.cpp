@@ -1,6 +1,9 @@
 #include "classes/controls/calendar.h"
 
+#include <QEvent>
+#include <QMenu>
 #include <QPainter>
+#include <QScreen>
 #include <QTextCharFormat>
 #include <QToolButton>
 #include <QVBoxLayout>
@@ -21,6 +24,26 @@ constexpr int FirstYear = 1700;
 
 // How the calendar was left, beside QDialog::Rejected.
 enum { Closed = 1, Picked };
+
+// Qt puts the list of months into a corner of the display where it has no room below its button.
+class AtItsButton : public QObject {
+   public:
+    explicit AtItsButton(QToolButton& button) : QObject(&button), button_(button) {
+        button.menu()->installEventFilter(this);
+    }
+
+   protected:
+    bool eventFilter(QObject*, QEvent* event) override {
+        if (event->type() == QEvent::Show)
+            button_.menu()->move(popUpPlace({button_.mapToGlobal(QPoint()), button_.size()},
+                                            button_.menu()->size(),
+                                            button_.screen()->availableGeometry()));
+        return false;
+    }
+
+   private:
+    QToolButton& button_;
+};
 
 }  // namespace
 
@@ -52,6 +75,7 @@ QCalendarWidget* CALENDAR::makeMonth(const QDate& date) {
     weekend.setForeground(look::Red);
     for (Qt::DayOfWeek day : {Qt::Saturday, Qt::Sunday})
         month->setWeekdayTextFormat(day, weekend);
+    new AtItsButton(*month->findChild<QToolButton*>("qt_calendar_monthbutton"));
     month->findChild<QToolButton*>("qt_calendar_prevmonth")->setIcon(picture("calendar_prior"));
     month->findChild<QToolButton*>("qt_calendar_nextmonth")->setIcon(picture("calendar_next"));
     return month;

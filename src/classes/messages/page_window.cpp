@@ -1,6 +1,7 @@
 #include "classes/messages/page_window.h"
 
 #include <QDialog>
+#include <QScreen>
 #include <QTextBrowser>
 #include <QVBoxLayout>
 
@@ -25,8 +26,21 @@ QDialog* makePageWindow(QWidget* parent) {
     // The pages lead to each other.
     QObject::connect(text, &QTextBrowser::sourceChanged, window,
                      [=] { window->setWindowTitle(text->documentTitle()); });
-    window->resize(960, 640);  // room for the tutorial's pictures
     return window;
+}
+
+// It explains the screens of the main window, which stand in its middle: so it takes the room beside the
+// window, or the right end of the display.
+void placeBeside(const QWidget& main, QWidget& page) {
+    const QRect display = main.screen()->availableGeometry(), taken = main.frameGeometry();
+    const int right = display.right() - taken.right(), left = taken.left() - display.left();
+    constexpr int LeastWidth = 480;
+    QRect place = display;
+    if (std::max(left, right) >= LeastWidth)
+        right > left ? place.setLeft(taken.right() + 1) : place.setRight(taken.left() - 1);
+    else
+        place.setLeft(display.right() - std::max(LeastWidth, display.width() / 3));
+    page.setGeometry(place);
 }
 
 }  // namespace
@@ -39,6 +53,7 @@ void openPage(const QString& file) {
     if (!window) window = makePageWindow(parent);
     window->findChild<QTextBrowser*>()->setSource(QUrl::fromLocalFile(page),
                                                   QTextDocument::HtmlResource);
+    if (!window->isVisible()) placeBeside(*parent, *window);
     window->show();
     window->raise();
     window->activateWindow();
