@@ -3,6 +3,7 @@
 #include "classes/templates/blank_form_data_entry_ok_cancel.h"
 #include "classes/templates/blank_form_no_data.h"
 #include "classes/templates/blank_form_wizard_pgf.h"
+#include "classes/templates/blank_wizard_form.h"
 #include "core/client/selected_client.h"
 
 namespace classes {
@@ -61,6 +62,17 @@ void nameTemplates() {
             core::selectedClient().gcFileSelected);
     });
     nameScreen<blank_form_no_data>("blank_form_no_data", Needs::Nothing);
+    nameProgram("blank_form_wizard", [](const Arguments&) {
+        NewJournal journal;
+        tellResult(runJournalWizard(journal) ? journal.JCODE + " - " + journal.DESC : "Cancelled");
+    });
+    nameProgram(
+        "blank_wizard_form",
+        [](const Arguments&) {
+            Span span;
+            runSpanWizard(span);
+        },
+        Needs::Nothing);
     nameScreen("blank_form_wizard_pgf", [](const Arguments&) {
         return std::make_unique<blank_form_wizard_pgf>(NewJournal());
     });

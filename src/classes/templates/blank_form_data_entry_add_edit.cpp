@@ -6,6 +6,7 @@
 #include "core/asking.h"
 #include "core/client/client_tables.h"
 #include "core/clock.h"
+#include "core/ledger/account_numbers.h"
 #include "tables/query.h"
 
 namespace classes {
@@ -67,6 +68,14 @@ bool blank_form_data_entry_add_edit::verify_key() {
     asking().tell("DUPLICATE ITEM ENTERED!",
                   "The ITEM you entered has already been entered in the file!");
     txtACNO->setFocus();
+    return false;
+}
+
+// Entries that name it would lose their account.
+bool blank_form_data_entry_add_edit::mayStillDelete() {
+    if (!core::isNamedAnywhere(core::stemOf(edit.table().path()), txtACNO->text())) return true;
+    asking().tell("UNABLE TO DELETE ACCOUNT NUMBER!",
+                  "Transactions, adjustments, journals or closing accounts name this account.");
     return false;
 }
 

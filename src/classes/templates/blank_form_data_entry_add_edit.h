@@ -20,6 +20,7 @@ class blank_form_data_entry_add_edit : public EntryScreen {
     void begun() override;
     bool verify_data() override;
     bool verify_key() override;
+    bool mayStillDelete() override;
     tables::RecordNumber writeRecord() override;
     void search() override;
     void browse() override;
