@@ -207,8 +207,8 @@ TEST_F(FileListingScreen, AddsAFileAFolderOrOneWithItsSubfolders) {
             press("cmdChoose");
             dialog.close();
         });
-        key(Qt::Key_A, Qt::AltModifier), QTest::qWait(300);
-        EXPECT_EQ(shown().size(), 4);
+        key(Qt::Key_A, Qt::AltModifier);
+        EXPECT_TRUE(QTest::qWaitFor([&] { return shown().size() == 4; }));
 
         answers.expect("Select Folder to Add", other);
         answers.expect("ADD FILES FROM FOLDER?", Button::No);

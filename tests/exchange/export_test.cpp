@@ -76,10 +76,16 @@ TEST_P(ExportedWorkbook, IsReadByOtherPrograms) {
     EXPECT_EQ(headings[70], "'py103'");
     EXPECT_EQ(cells.first(4).join('|').toStdString(), "1.0|2024-12-31|'0100'|'Café \"A\", Ltd'");
     EXPECT_EQ((cells[27] + cells[70] + cells[74]).toStdString(), "-1234.50.07'end'");
+}
 
-    // LibreOffice takes its time, so it reads them only on request.
+TEST_P(ExportedWorkbook, IsReadByLibreOffice) {
     const QString office = QStandardPaths::findExecutable("soffice");
-    if (office.isEmpty() || !qEnvironmentVariableIsSet("ZRV_OFFICE")) return;
+    if (office.isEmpty() || !qEnvironmentVariableIsSet("ZRV_OFFICE"))
+        GTEST_SKIP() << "LibreOffice takes its time, so it reads them only with ZRV_OFFICE=1";
+    ExportChoices choices = withAnAwkwardAccount(ExportType::Xls);
+    growChartTo(GetParam());
+    choices.last = {"9"};
+    const QString path = exported(choices);
     other_programs::run(
         office,
         {"-env:UserInstallation=file://" + user.path("office"), "--headless", "--convert-to",

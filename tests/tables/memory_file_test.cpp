@@ -99,9 +99,7 @@ TEST_F(MemoryFileTest, KeepsTheCallersValueForWhatIsMissingOrOfAnotherType) {
 }
 
 TEST_F(MemoryFileTest, ReadsOlderFiles) {
-    const QByteArray older = bytesOf(SHARED_SAMPLES "/harbour/classic.mem");
-    if (older.isEmpty()) GTEST_SKIP() << "no samples here";
-    const MemoryFile memory = MemoryFile::parse(older);
+    const MemoryFile memory = MemoryFile::parse(bytesOf(TEST_DATA "/classic.mem"));
     EXPECT_EQ(memory.text("EE"), QString(700, 'q'));
     EXPECT_EQ(memory.date("DD"), QDate(2026, 3, 5));
     EXPECT_TRUE(memory.flag("CC"));

@@ -449,9 +449,8 @@ void FILELIST::changeQuickRefresh() {
                        "not be automatically updated each time you open the File Listing.\n\nDo "
                        "you wish to disable this option?",
                        Button::No))
-        setAlwaysRefreshed(chkQuickRefresh->isChecked());
-    else
-        chkQuickRefresh->setChecked(true);
+        tryTo([this] { setAlwaysRefreshed(chkQuickRefresh->isChecked()); });
+    chkQuickRefresh->setChecked(isAlwaysRefreshed());
 }
 
 void FILELIST::restoreDefaults() {

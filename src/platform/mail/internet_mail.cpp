@@ -1,7 +1,5 @@
 #include "platform/mail/internet_mail.h"
 
-#include <curl/curl.h>
-
 #include <QDir>
 #include <QEventLoop>
 #include <QFile>
@@ -15,28 +13,12 @@
 #include <list>
 #include <memory>
 
-#include "platform/late_library.h"
+#include "platform/late_curl.h"
 #include "platform/mail/mail_head.h"
 
 namespace platform {
 
 namespace {
-
-LOADED_LATE(curl_easy_cleanup);
-LOADED_LATE(curl_easy_init);
-LOADED_LATE(curl_easy_perform);
-LOADED_LATE(curl_easy_setopt);
-LOADED_LATE(curl_easy_strerror);
-LOADED_LATE(curl_global_init);
-LOADED_LATE(curl_mime_addpart);
-LOADED_LATE(curl_mime_data_cb);
-LOADED_LATE(curl_mime_encoder);
-LOADED_LATE(curl_mime_free);
-LOADED_LATE(curl_mime_headers);
-LOADED_LATE(curl_mime_init);
-LOADED_LATE(curl_mime_type);
-LOADED_LATE(curl_slist_append);
-LOADED_LATE(curl_slist_free_all);
 
 class CurlLines {
    public:

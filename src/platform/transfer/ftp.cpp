@@ -1,7 +1,5 @@
 #include "platform/transfer/ftp.h"
 
-#include <curl/curl.h>
-
 #include <QCoreApplication>
 #include <QEventLoop>
 #include <QFile>
@@ -15,18 +13,11 @@
 #include <atomic>
 #include <memory>
 
-#include "platform/late_library.h"
+#include "platform/late_curl.h"
 
 namespace platform {
 
 namespace {
-
-LOADED_LATE(curl_easy_cleanup);
-LOADED_LATE(curl_easy_init);
-LOADED_LATE(curl_easy_perform);
-LOADED_LATE(curl_easy_setopt);
-LOADED_LATE(curl_easy_strerror);
-LOADED_LATE(curl_global_init);
 
 constexpr qint64 LongestList = 4 << 20;
 

@@ -19,6 +19,11 @@ using Parsed = std::unique_ptr<KeyNode>;
 constexpr int LongestText = 4096;
 constexpr int DeepestNesting = 40;
 
+// Not std::toupper(): with a Turkish locale, it makes another letter of an i.
+char capital(char letter) {
+    return letter >= 'a' && letter <= 'z' ? char(letter - 'a' + 'A') : letter;
+}
+
 class Parser {
    public:
     Parser(std::string_view text, const Layout& layout) : rest_(text), layout_(layout) {}
@@ -174,7 +179,7 @@ class Parser {
         std::string name(rest_.substr(0, length));
         rest_.remove_prefix(length);
         for (char& letter : name)
-            letter = char(std::toupper(std::uint8_t(letter)));
+            letter = capital(letter);
         if (!take("(")) return field(name);
 
         std::vector<Parsed> arguments;
@@ -334,9 +339,8 @@ class Parser {
     }
     bool startsWith(std::string_view word) const {
         return rest_.size() >= word.size() &&
-               std::equal(word.begin(), word.end(), rest_.begin(), [](char wanted, char found) {
-                   return wanted == std::toupper(std::uint8_t(found));
-               });
+               std::equal(word.begin(), word.end(), rest_.begin(),
+                          [](char wanted, char found) { return wanted == capital(found); });
     }
     bool take(std::string_view word) {
         skipBlanks();
