@@ -148,6 +148,12 @@ TEST_F(Files, TypingAndTheEndKeysLeadToRowsWhereverOneHasClicked) {
     EXPECT_EQ(grid.currentRow(), 3);
     QTest::keyClick(&grid, Qt::Key_Home);
     EXPECT_EQ(grid.currentRow(), 0);
+
+    EXPECT_TRUE(grid.testAttribute(Qt::WA_InputMethodEnabled));
+    QInputMethodEvent composed;
+    composed.setCommitString("2");
+    QApplication::sendEvent(&grid, &composed);
+    EXPECT_EQ(grid.currentRow(), 3);
 }
 
 TEST_F(Files, AnEmptyListHasNothingToCopy) {

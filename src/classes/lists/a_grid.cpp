@@ -206,6 +206,17 @@ void a_grid::keyPressEvent(QKeyEvent* event) {
         QTableView::keyPressEvent(event);
 }
 
+// Qt has composed letters, with a dead key for one, only where a cell can be edited. Here they are searched.
+void a_grid::focusInEvent(QFocusEvent* event) {
+    QTableView::focusInEvent(event);
+    setAttribute(Qt::WA_InputMethodEnabled);
+}
+
+void a_grid::currentChanged(const QModelIndex& current, const QModelIndex& previous) {
+    QTableView::currentChanged(current, previous);
+    setAttribute(Qt::WA_InputMethodEnabled);
+}
+
 void a_grid::keyboardSearch(const QString& typed) {
     if (!sinceLastKey_.isValid() || sinceLastKey_.hasExpired(TypingPause)) sought_.clear();
     goToRow(rowBeginningWith(sought_ += typed.toUpper()));

@@ -9,6 +9,7 @@
 #include <QMainWindow>
 #include <QSplitter>
 
+#include "classes/controls/a_textbox.h"
 #include "classes/messages/box.h"
 #include "classes/messages/sounds.h"
 #include "classes/printer_names.h"
@@ -108,8 +109,8 @@ std::optional<QString> Windows::askText(const core::TextQuestion& question) {
     Box box(parent(), {.title = question.title,
                        .text = question.prompt,
                        .buttons = {Button::Ok, Button::Cancel}});
-    auto* field = new QLineEdit(question.text, &box);
-    field->setObjectName("txtAnswer");
+    auto* field = new a_textbox("txtAnswer");
+    field->setText(question.text);
     field->setMinimumWidth(360);
     field->selectAll();
     box.addField(field);
