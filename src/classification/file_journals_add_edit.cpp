@@ -91,7 +91,8 @@ QWidget* FILE_JOURNALS_ADD_EDIT::makeCashAccount() {
 
 void FILE_JOURNALS_ADD_EDIT::refreshed() {
     // Also when the edit goes on with what another user has saved.
-    if (de_status == Status::EDIT) prior_cash_acct = txtACNO->text();
+    if (de_status == Status::EDIT)
+        prior_cash_acct = core::numberInChart(ledger_.accounts(), txtACNO->text());
     show_assoc_acno();
     aca_on_off();
 }

@@ -17,10 +17,9 @@ class AccountMap {
     Value& operator[](const QString& ACNO) { return values_[accountKey(ACNO)]; }
 
     const Value* find(const QString& ACNO) const {
-        const QString key = accountKey(ACNO);
-        if (const Value* value = exactly(key); value || !mask_.hasSeparators()) return value;
-        for (const QString& spelling : mask_.spellings(key))
-            if (const Value* value = exactly(spelling)) return value;
+        if (const Value* value = findExactly(ACNO); value || !mask_.hasSeparators()) return value;
+        for (const QString& spelling : mask_.spellings(ACNO))
+            if (const Value* value = findExactly(spelling)) return value;
         return nullptr;
     }
     Value* find(const QString& ACNO) { return const_cast<Value*>(std::as_const(*this).find(ACNO)); }
@@ -29,12 +28,13 @@ class AccountMap {
         return found ? *found : Value();
     }
 
-   private:
-    const Value* exactly(const QString& key) const {
-        const auto found = values_.constFind(key);
+    // Whatever its letter case, but with just these separators.
+    const Value* findExactly(const QString& ACNO) const {
+        const auto found = values_.constFind(accountKey(ACNO));
         return found == values_.constEnd() ? nullptr : &*found;
     }
 
+   private:
     Mask mask_;
     QHash<QString, Value> values_;
 };

@@ -48,8 +48,9 @@ Mask maskIn(const Table& profile) {
                     int(company.integer(profile.field("ACLEN"))));
 }
 
-Mask maskOf(const Table& accounts) {
-    const QString stem = stemOf(accounts.path());
+Mask maskOf(const Table& accounts) { return maskOf(stemOf(accounts.path())); }
+
+Mask maskOf(const QString& stem) {
     if (stem == selectedClient().gcFileSelected) return accountMask();
     if (!exists(memberPath(stem, Member::COPRO))) return {};
     return maskIn(openMember(stem, Member::COPRO, {.readOnly = true}));
@@ -59,6 +60,14 @@ std::optional<Record> findAccount(const Table& accounts, const QString& ACNO) {
     if (accountKey(ACNO).isEmpty()) return {};
     const std::optional<Record> account = seekAccount(accounts, ACNO);
     return account || !accounts.mendIndex("ACNO") ? account : seekAccount(accounts, ACNO);
+}
+
+std::optional<Record> firstAccountFrom(const Table& accounts, const QString& beginning) {
+    Cursor account(accounts, "ACNO");
+    if (account.seek(accountKey(beginning))) return account.record();
+    for (const QString& spelling : maskOf(accounts).spellings(beginning, Mask::As::Beginning))
+        if (account.seek(accountKey(spelling))) return account.record();
+    return {};
 }
 
 QString numberInChart(const Table& accounts, const QString& ACNO) {

@@ -26,15 +26,19 @@ inline bool isSameAccount(const QString& ACNO, const QString& other) {
 }
 
 // The shape of a client's account numbers, as boxes for typing have it: the selected client's, his whose
-// profile this is, or his whose chart it is.
+// profile this is, or his whose files or chart these are.
 Mask accountMask();
 Mask maskIn(const tables::Table& profile);
+Mask maskOf(const QString& stem);
 Mask maskOf(const tables::Table& accounts);
 
 // The account with this number: exactly this, or else the one that differs only in the mask's separators
 // (core/mask.h; for many numbers there is account_map.h). Should an older release have given a number
 // twice, the first one counts: entries are posted to that.
 std::optional<tables::Record> findAccount(const tables::Table& accounts, const QString& ACNO);
+// The first account, in the order of the numbers, whose number begins so.
+std::optional<tables::Record> firstAccountFrom(const tables::Table& accounts,
+                                               const QString& beginning);
 // The number of that account as the chart has it. Whatever names an account stores this one, since older
 // releases compare exactly. Without such an account, or separators, it stays as it is.
 QString numberInChart(const tables::Table& accounts, const QString& ACNO);

@@ -16,8 +16,8 @@ Mask::Mask(const QString& mask) : mask_(mask) {
     std::ranges::remove_copy_if(mask, std::back_inserter(separators_), isKind);
 }
 
-bool Mask::isSeparatorAt(qsizetype place) const {
-    return place < mask_.size() && !isKind(mask_[place]);
+QChar Mask::separatorAt(qsizetype place) const {
+    return place < mask_.size() && !isKind(mask_[place]) ? mask_[place] : QChar();
 }
 
 bool Mask::takes(QChar kind, QChar c) const {
@@ -26,9 +26,8 @@ bool Mask::takes(QChar kind, QChar c) const {
 
 bool Mask::append(QString& text, QChar c) const {
     qsizetype place = text.size();
-    if (!isSeparatorAt(place) || c != mask_[place])
-        while (isSeparatorAt(place))
-            ++place;
+    while (c != separatorAt(place) && isSeparatorAt(place))
+        ++place;
     if (place >= mask_.size() || !(isSeparatorAt(place) || takes(mask_[place], c))) return false;
     text += mask_.sliced(text.size(), place - text.size()) + c;
     return true;
@@ -44,8 +43,7 @@ QString Mask::completed(const QString& text) const {
 // What completed() has added.
 QString Mask::withoutEnd(const QString& text) const {
     qsizetype size = text.size();
-    while (size > 0 && (text[size - 1] == u' ' ||
-                        (isSeparatorAt(size - 1) && text[size - 1] == mask_[size - 1])))
+    while (size > 0 && (text[size - 1] == u' ' || text[size - 1] == separatorAt(size - 1)))
         --size;
     return text.left(size);
 }
@@ -63,10 +61,9 @@ QString Mask::bare(const QString& text) const {
     QString bare;
     qsizetype place = 0;
     for (const QChar c : withoutEnd(text)) {
-        const bool isWritten = isSeparatorAt(place) && c == mask_[place];
-        while (!isWritten && isSeparatorAt(place))
+        while (c != separatorAt(place) && isSeparatorAt(place))
             ++place;
-        if (!isWritten) bare += c;
+        if (!isSeparatorAt(place)) bare += c;
         ++place;
     }
     return bare;

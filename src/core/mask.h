@@ -18,8 +18,9 @@ class Mask {
 
     const QString& text() const { return mask_; }
     bool hasSeparators() const { return !separators_.isEmpty(); }
+    int room() const { return int(mask_.size() - separators_.size()); }  // without separators
     bool isSeparator(QChar c) const { return separators_.contains(c); }
-    bool isSeparatorAt(qsizetype place) const;
+    QChar separatorAt(qsizetype place) const;  // null: another character stands there, or none
 
     // Puts a character behind a text that has this shape, and the separators that come first. False: there is
     // no place for it, and the text stays as it was.
@@ -37,6 +38,7 @@ class Mask {
     QStringList spellings(const QString& text, As as = As::Whole) const;
 
    private:
+    bool isSeparatorAt(qsizetype place) const { return !separatorAt(place).isNull(); }
     bool takes(QChar kind, QChar c) const;
     QString withoutEnd(const QString& text) const;
 

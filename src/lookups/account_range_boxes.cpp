@@ -31,9 +31,10 @@ AccountRangeBoxes::AccountRangeBoxes(a_form& screen, Fields& fields, const QStri
             new a_textbox("txtEndACName", names), new a_lookup_button("A_lookup_button1")};
     add(fields, start, beginning_, "Beginning Accounts Lookup");
     add(fields, end, end_, "Ending Accounts Lookup");
-    tables::Cursor account(COA, "ACNO");
-    if (account.first()) begin(beginning_, account.record());
-    if (account.last()) begin(end_, account.record());
+    if (const auto ends = AccountRange::whole(COA)) {
+        begin(beginning_, ends->first);
+        begin(end_, ends->second);
+    }
 }
 
 void AccountRangeBoxes::add(Fields& fields, const QString& caption, Limit& limit,
@@ -55,12 +56,11 @@ void AccountRangeBoxes::begin(Limit& limit, const tables::Record& account) {
 bool AccountRangeBoxes::accepts(Limit& limit) {
     const QString typed = limit.number->text();
     const auto show = [&](const QString& number) {
-        tables::Cursor account(COA, "ACNO");
-        if (!account.seek(core::accountKey(number.trimmed())) &&
-            !account.seek(core::accountKey(number)))
-            return false;
-        limit.name->setText(account.text(COA.field("ACNA")));
-        current_ = account.text(COA.field("ACNO"));
+        auto account = core::firstAccountFrom(COA, number.trimmed());
+        if (!account) account = core::firstAccountFrom(COA, number);
+        if (!account) return false;
+        limit.name->setText(account->text(COA.field("ACNA")));
+        current_ = account->text(COA.field("ACNO"));
         return true;
     };
     // What a refusal would put back must get through: the chart may be empty, or the account gone.

@@ -1,5 +1,6 @@
 #include "lookups/accounts.h"
 
+#include "core/accounts.h"
 #include "core/client/selected_client.h"
 #include "lookups/file_add_account_number.h"
 
@@ -10,6 +11,11 @@ using classes::LOOKUP;
 std::vector<classes::RecordList::Column> numberAndName() {
     return {{"ACNO", "Account Number", {}, core::selectedClient().gnACLEN},
             {"ACNA", "Account Name"}};
+}
+
+void takeNumberOfChart(classes::a_textbox& box, const tables::Table& COA) {
+    const QString number = core::numberInChart(COA, box.text());
+    if (number != box.text()) box.setText(number);
 }
 
 std::optional<LOOKUP::Account> addAccount() {

@@ -1,12 +1,16 @@
 // What the windows have in common in which an account is picked from the chart itself.
 #pragma once
 
+#include "classes/controls/a_textbox.h"
 #include "classes/lists/lookup.h"
 
 namespace lookups {
 
 inline const QString AccountsLookup = "Accounts Lookup";   // their caption
 std::vector<classes::RecordList::Column> numberAndName();  // their columns
+
+// Whoever types the number of an account reads it as the chart has it.
+void takeNumberOfChart(classes::a_textbox& box, const tables::Table& COA);
 
 // Runs FILE_ADD_ACCOUNT_NUMBER. Nothing when it has added none.
 std::optional<classes::LOOKUP::Account> addAccount();

@@ -149,6 +149,7 @@ void JournalGrid::enterAccounts() {
 // Whoever leaves with the mouse or an arrow is not asked; the name tells him, and so does the save.
 bool JournalGrid::isAccount(LeftBy by) {
     if (txtACNO->isEmpty()) txtACNO->setText({});
+    lookups::takeNumberOfChart(*txtACNO, COA);
     const bool isMissing = !txtACNO->isEmpty() && goesOn(by) && !lines_.nameOf(txtACNO->text());
     const bool isTaken = !isMissing || addMissingAccount();
     lines_.current().set("ACNA", lines_.shownName(txtACNO->text()));

@@ -123,6 +123,20 @@ TEST_F(Lookups, SearchWhatIsPastedOrComposed) {
     }
 }
 
+TEST_F(Lookups, AnAccountNumberIsFoundWithAndWithoutSeparators) {
+    setField(core::stemOf(accounts.path()), core::Member::COA, 3, "ACNO", "1100-10");
+    core::selectedClient().gcACPIC = "9999-99";
+    const std::pair<const char*, const char*> cases[] = {{"11001~", "1100-10/Receivables"},
+                                                         {"1100-1~", "1100-10/Receivables"},
+                                                         {"2000-~", "2000/Payables"},
+                                                         {"2000-1~", "/"}};
+    for (const auto& [keys, picked] : cases)
+        EXPECT_EQ(pick(*make(), keys), picked) << keys;
+    const auto lookup = make();
+    lookup->startWith("1010-");
+    EXPECT_EQ(pick(*lookup, "~"), "1010/BANK");
+}
+
 TEST_F(Lookups, ANewAccountIsChosenAtOnce) {
     const auto lookup = make();
     std::optional<LOOKUP::Account> added;

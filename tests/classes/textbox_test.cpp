@@ -67,6 +67,9 @@ TEST(TextBox, TextsTakeTheShapeOfTheMask) {
         {"AA9X", "a1b1 ", "AB1 ", "AB1"},
         {"XXXX", "1-a", "1-A", "1-A"},
         {"(999)999-9999", "8005550100", "(800)555-0100", "(800)555-0100"},
+        // Where an X stands, a hyphen is the number's own.
+        {"XXXX-XX", "10-20", "10-2-0", "10-2-0"},
+        {"XXXX-XX", "12345[9", "9123-45", "9123-45"},
     };
     for (const auto& [mask, typed, typing, left] : cases) {
         Boxes<a_textbox> boxes;
@@ -111,6 +114,12 @@ TEST(TextBox, AnAccountNumberIsNeverCutShort) {
     boxes.first.setAccountNumbers();
     boxes.type("12345");
     EXPECT_EQ(boxes.first.text(), "1234");
+    Answers answers;
+    answers.expect("ACCOUNT NUMBER TOO LONG!");
+    EXPECT_FALSE(boxes.first.leave(LeftBy::Tab));
+    EXPECT_TRUE(boxes.first.leave(LeftBy::Tab));  // he has seen it
+    boxes.type("12345<5");
+    EXPECT_TRUE(boxes.first.leave(LeftBy::Tab));
     core::selectedClient() = {};
 }
 

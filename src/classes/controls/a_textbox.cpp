@@ -8,7 +8,8 @@
 #include "classes/controls/clicks.h"
 #include "classes/controls/pasting.h"
 #include "classes/look.h"
-#include "core/client/selected_client.h"
+#include "core/accounts.h"
+#include "core/asking.h"
 #include "core/written_number.h"
 
 namespace classes {
@@ -28,6 +29,7 @@ bool isPassing(const QFocusEvent& event) {
 a_textbox::a_textbox(const char* name, int width, Content content) {
     setObjectName(name);
     takesNoAccessKeys(this);
+    connect(this, &QLineEdit::textChanged, this, [this] { isCutShort_ = false; });
     setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
     setTextMargins(2, 0, 2, 0);
     setAcceptDrops(false);  // a text would go where the cursor is not, and nobody checks it
@@ -58,9 +60,8 @@ void a_textbox::setMask(const QString& mask, bool capitals) {
 }
 
 void a_textbox::setAccountNumbers() {
-    const core::SelectedClient& client = core::selectedClient();
-    const QString any(client.gnACLEN, 'X');
-    setMask(client.gcACPIC.isEmpty() ? any : client.gcACPIC.left(client.gnACLEN), true);
+    setMask(core::accountMask().text(), true);
+    isAccountNumber_ = true;
 }
 
 void a_textbox::setRoom(int width, const QString& longest) {
@@ -102,8 +103,19 @@ void a_textbox::tidy() {
     setModified(false);  // what is typed from now on is new
 }
 
+bool a_textbox::wasCutShort() {
+    if (!std::exchange(isCutShort_, false)) return false;
+    core::asking().tell(
+        "ACCOUNT NUMBER TOO LONG!",
+        "You have typed more characters than this client's account numbers have ( " +
+            mask_->text() + " ).  Only the first ones were taken:  " + text() +
+            "\n\nPlease check the account number.");
+    return true;
+}
+
 bool a_textbox::leave(LeftBy by) {
     if (isReadOnly()) return true;
+    if (wasCutShort()) return selectAll(), false;
     tidy();
     if (!isComplete() || (valid && !valid(by))) {
         selectAll();
@@ -164,6 +176,8 @@ void a_textbox::keyPressEvent(QKeyEvent* event) {
     }
     if (event->matches(QKeySequence::Paste)) return paste();
     const QString capitals = event->text().toUpper();
+    const bool isFull = isAccountNumber_ && !hasSelectedText() && text().size() >= mask_->length();
+    if (isFull && !capitals.isEmpty() && capitals[0].isLetterOrNumber()) isCutShort_ = true;
     if (capitals_ && event->text() != capitals) {
         QKeyEvent capital(event->type(), event->key(), event->modifiers(), capitals);
         QLineEdit::keyPressEvent(&capital);

@@ -23,7 +23,9 @@ class a_textbox : public QLineEdit, public Input {
     void setContent(Content content);
     void setCapitals();  // letters become capitals as they are typed
     void setMask(const QString& mask, bool capitals = false);
-    void setAccountNumbers();  // of the selected client, by his length and mask
+    // Of the selected client, by his length and mask. What had no room is told when the box is left: 1000-001
+    // is not meant to be 1000-00.
+    void setAccountNumbers();
     void setAsterisks();
 
     // False: something is wrong, and the cursor stays. Has said so.
@@ -64,9 +66,11 @@ class a_textbox : public QLineEdit, public Input {
 
    private:
     void tidy();
+    bool wasCutShort();  // has said so
 
     Content content_;
     TextMask* mask_ = nullptr;
+    bool isAccountNumber_ = false, isCutShort_ = false;
     bool capitals_ = false;
     QString longest_;         // has room in the box
     bool hasCursor_ = false;  // also while another window is in front

@@ -7,34 +7,22 @@
 namespace classes {
 
 TextMask::TextMask(const QString& mask, bool capitals, QObject* parent)
-    : QValidator(parent), mask_(mask), capitals_(capitals) {
-    for (QChar c : mask)
-        if (isFixed(c)) fixed_ += c;
-}
+    : QValidator(parent), mask_(mask), capitals_(capitals) {}
 
 QValidator::State TextMask::validate(QString& text, int& cursor) const {
     if (capitals_) text = text.toUpper();
-    if (mask_.isEmpty()) return Acceptable;
+    if (mask_.text().isEmpty()) return Acceptable;
 
     QString shaped;
     qsizetype shapedCursor = -1;
-    const auto place = [&] {
-        return shaped.size() < mask_.size() ? mask_[shaped.size()] : QChar();
-    };
     for (qsizetype i = 0; i < text.size(); ++i) {
         if (i == cursor) shapedCursor = shaped.size();
         const QChar c = text[i];
-        if (fixed_.contains(c)) {
-            if (c == place()) shaped += c;
+        const QChar separator = mask_.separatorAt(shaped.size());
+        // What stands behind the cursor has moved, its separators too. Before it, one may stand for another.
+        if (mask_.isSeparator(c) && c != separator && (i >= cursor || !separator.isNull()))
             continue;
-        }
-        while (!place().isNull() && isFixed(place()))
-            shaped += place();
-        const QChar kind = place();
-        if (c == ' ' && kind != 'X') continue;
-        if (kind.isNull() || (kind == '9' && !c.isDigit()) || (kind == 'A' && !c.isLetter()))
-            return Invalid;
-        shaped += c;
+        if (!mask_.append(shaped, c) && c != ' ') return Invalid;
     }
     if (isEmpty(shaped)) shaped.clear();
     text = shaped;
@@ -43,18 +31,12 @@ QValidator::State TextMask::validate(QString& text, int& cursor) const {
 }
 
 QString TextMask::completed(const QString& text) const {
-    if (isEmpty(text)) return {};
-    QString whole = text;
-    while (whole.size() < mask_.size())
-        whole += isFixed(mask_[whole.size()]) ? mask_[whole.size()] : QChar(' ');
-    while (whole.endsWith(' '))
-        whole.chop(1);
-    return whole;
+    return isEmpty(text) ? QString() : mask_.completed(text);
 }
 
 bool TextMask::isEmpty(const QString& text) const {
     return std::all_of(text.begin(), text.end(),
-                       [&](QChar c) { return c == ' ' || fixed_.contains(c); });
+                       [&](QChar c) { return c == ' ' || mask_.isSeparator(c); });
 }
 
 NumberMask::NumberMask(const QString& mask, QObject* parent)

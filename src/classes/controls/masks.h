@@ -3,12 +3,12 @@
 
 #include <QValidator>
 
+#include "core/mask.h"
 #include "tables/money.h"
 
 namespace classes {
 
-// Texts of a fixed shape, such as account numbers: 9 stands for a digit, A for a letter and X for any
-// character. All others are themselves and need not be typed.
+// Texts of a fixed shape, such as account numbers. Its separators need not be typed.
 class TextMask : public QValidator {
    public:
     explicit TextMask(const QString& mask, bool capitals = false, QObject* parent = nullptr);
@@ -18,13 +18,11 @@ class TextMask : public QValidator {
     QString completed(const QString& text) const;
     // Nothing was typed into it: only fixed characters and blanks.
     bool isEmpty(const QString& text) const;
-    int length() const { return int(mask_.size()); }
+    const QString& text() const { return mask_.text(); }
+    int length() const { return int(text().size()); }
 
    private:
-    bool isFixed(QChar c) const { return c != '9' && c != 'A' && c != 'X'; }
-
-    QString mask_;  // empty: any text
-    QString fixed_;
+    core::Mask mask_;
     bool capitals_;
 };
 

@@ -227,7 +227,7 @@ int a_grid::rowBeginningWith(const QString& typed) const {
     const auto* sorted = qobject_cast<const SortedRows*>(model());
     const bool isByDate = sorted && sorted->isDate(sorted->sortedBy());
     if (sorted && !isByDate)
-        if (const int row = sorted->find(typed); row >= 0) return row;
+        if (const int row = sorted->find(sorted->asTheyBegin(typed)); row >= 0) return row;
     const int column = isByDate ? sorted->sortedBy() : firstText();
     for (int row = 0; row < model()->rowCount(); ++row)
         if (model()->index(row, column).data().toString().startsWith(typed, Qt::CaseInsensitive))

@@ -94,6 +94,7 @@ QVariant ListRows::headerData(int section, Qt::Orientation orientation, int role
         return int(Qt::AlignVCenter | (isNumber ? Qt::AlignRight : Qt::AlignLeft));
     }
     if (role == a_grid::CharactersRole) return source(section).width;
+    if (role == a_grid::NameRole) return columns_[std::size_t(section)].field;
     return role == Qt::DisplayRole ? columns_[std::size_t(section)].caption : QVariant();
 }
 

@@ -51,9 +51,11 @@ ListView::ListView(SortedRows& records, int sortable)
     });
     const auto connectBox = [this](auto* box) {
         using Box = std::remove_pointer_t<decltype(box)>;
-        connect(box, &Box::searched, this,
-                [this](const tables::Value& sought) { grdLookUp->goToRow(records_.find(sought)); });
-        connect(box, &Box::entered, this, [this](const tables::Value& sought) {
+        connect(box, &Box::searched, this, [this](const tables::Value& typed) {
+            grdLookUp->goToRow(records_.find(records_.asTheyBegin(typed)));
+        });
+        connect(box, &Box::entered, this, [this](const tables::Value& text) {
+            const tables::Value sought = records_.asTheyBegin(text);
             const int row = grdLookUp->currentRow();
             const QString stored = records_.index(row, records_.sortedBy()).data().toString();
             const auto* typed = std::get_if<QString>(&sought);

@@ -43,7 +43,7 @@ LOOKUP::LOOKUP(const QString& caption, std::unique_ptr<SortedRows> rows)
 }
 
 void LOOKUP::startWith(const QString& text) {
-    const int row = text.trimmed().isEmpty() ? 0 : rows_->find(text.trimmed());
+    const int row = text.trimmed().isEmpty() ? 0 : rows_->find(rows_->asTheyBegin(text.trimmed()));
     list_->grdLookUp->goToRow(std::max(0, row));
 }
 

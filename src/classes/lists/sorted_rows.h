@@ -23,6 +23,9 @@ class SortedRows : public QAbstractTableModel {
     virtual int rowOf(tables::RecordNumber number) const = 0;  // -1 when it is not among them
     // The first row with this key, or one that begins with this text; -1 when there is none.
     virtual int find(const tables::Value& key) const = 0;
+    // What a person has typed as a row begins with it: of an account number with the separators that this has
+    // there, or without.
+    tables::Value asTheyBegin(const tables::Value& typed) const;
     virtual bool matches(int row, const tables::Value& key) const = 0;
     virtual int field_length() const = 0;  // of the column that sorts them
 

@@ -114,11 +114,12 @@ FILE_ACCOUNT_ASSIGN_GROUPS_2::FILE_ACCOUNT_ASSIGN_GROUPS_2(int set)
            .choice = makeCodeLine(promptOfSet(set)),
            .cmdRemove = cmdRemove});
 
-    tables::Cursor account(COA, "ACNO");
+    const auto ends = lookups::AccountRange::whole(COA);
     for (const Limit* limit : {&beginning_, &ending_}) {
         limit->number->setEnabled(false);
         limit->name->setEnabled(false);
-        if (limit == &beginning_ ? !account.first() : !account.last()) continue;
+        if (!ends) continue;
+        const tables::Record& account = limit == &beginning_ ? ends->first : ends->second;
         limit->number->setText(account.text(COA.field("ACNO")));
         limit->name->setText(account.text(COA.field("ACNA")));
     }

@@ -13,7 +13,9 @@
 namespace exchange {
 
 namespace {
-QString rangeKey(const QString& ACNO) { return core::accountKey(ACNO.trimmed()); }
+QString rangeKey(const QString& ACNO) {
+    return core::accountKey(core::accountMask().bare(ACNO.trimmed()));
+}
 }  // namespace
 
 QStringList exportCaptions() {

@@ -89,9 +89,8 @@ std::optional<Distribution::Account> Distribution::accountMeant(const QString& t
         beginning.chop(1);
     if (beginning.isEmpty()) return {};
     if (const auto account = firstNamed(beginning)) return account;
-    tables::Cursor numbered(COA, "ACNO");
-    if (numbered.seek(core::accountKey(beginning))) return accountOf(numbered.record());
-    return {};
+    const auto account = core::firstAccountFrom(COA, beginning);
+    return account ? std::optional(accountOf(*account)) : std::nullopt;
 }
 
 void Distribution::setAccount(const Account& account) {

@@ -4,6 +4,7 @@
 
 #include "core/accounts.h"
 #include "core/ledger/entry_messages.h"
+#include "lookups/accounts.h"
 #include "lookups/transactions_lookup_acno_je.h"
 #include "transactions/account_names.h"
 
@@ -63,6 +64,7 @@ void DistributionGrid::goTo(const char* column) {
 // Whoever leaves with the mouse or an arrow is not asked; the name tells him, and so does the save.
 bool DistributionGrid::isAccount(LeftBy by) {
     if (txtACNO->isEmpty()) txtACNO->setText({});
+    lookups::takeNumberOfChart(*txtACNO, COA);
     const QString typed = txtACNO->text();
     if (!isConfirmed(by)) {
         distribution.setAccount({typed, shownAccountName(COA, typed)});
