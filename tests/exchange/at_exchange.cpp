@@ -107,6 +107,11 @@ void AtExchange::setAccountLength(int length) {
     core::loadProfile();
 }
 
+void AtExchange::setAccountFormat(const QString& format) {
+    setField(stem, Member::COPRO, 1, "ACPIC", format);
+    setAccountLength(int(format.size()));
+}
+
 void AtExchange::addEntries() {
     for (const Member headers : {Member::CTH, Member::JTH})
         addRows(stem, headers, "HTNO REFNO", "    1|R1");

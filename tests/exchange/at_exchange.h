@@ -33,6 +33,7 @@ QString python(const QString& script, const QStringList& arguments);  // of this
 struct AtExchange : WithReports {
     QString selectSample();  // in the place of that client
     void setAccountLength(int length);
+    void setAccountFormat(const QString& format);  // and its length
     void addAccounts(const QByteArray& fields, const QString& rows) {
         addRows(stem, Member::COA, fields, rows);
     }

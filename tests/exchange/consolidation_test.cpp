@@ -45,7 +45,7 @@ TEST_F(Consolidating, TheSampleWithItsCopyIsTwiceTheSample) {
     const QByteArray source = readFile(sample + ".B2");
     std::optional<std::string> first;
     for (const Mode mode : {Mode::Create, Mode::Update, Mode::Overwrite}) {
-        EXPECT_TRUE(consolidate({sample, {other}, target, mode}).empty());
+        EXPECT_TRUE(consolidate({sample, {other}, target, mode}).inconsistent.empty());
         const std::string figures = chartOf(target, "ACNO BB1 TR1 JE1 EB1 BB2 EB2 PY11");
         EXPECT_THAT(figures, testing::StartsWith("1001|58000|0|0|58000|58000|58000|12000\n"));
         EXPECT_EQ(figures, first.value_or(figures));
@@ -77,6 +77,20 @@ TEST_F(Consolidating, ANewFileIsThePrimaryOneWithoutItsEntries) {
     EXPECT_TRUE(QFile::exists(target + ".DOC"));
     EXPECT_EQ(ConsolidationList(stem).CONSOLLAST(), core::today());
     EXPECT_TRUE(clientfiles::FileListTable().IN_FILELIST(target + ".B1"));
+}
+
+TEST_F(Consolidating, AccountsMeetWhateverTheirSeparators) {
+    setAccountFormat("9999-99");
+    addAccounts("ACNO ACTNO EB1", "1000-|10|1\n200010|50|2");
+    addRows(other, Member::COA, "ACNO ACTNO EB1",
+            "1000|10|10\n2000-10|50|20\n3000|90|30\n1000001|10|40");
+    answers.expect("ACCOUNT TYPES INCONSISTANT!");
+    answers.expect("NEW ACCOUNTS LONGER THAN MAXIMUM SET!");
+    answers.expect("ACCOUNT NUMBERS DO NOT FIT THE FORMAT!");  // a1
+    answers.expect("CONSOLIDATION SUCCESSFUL");
+    EXPECT_EQ(inScreen("ALL", [&] { press("cmdOK"); }), target);
+    EXPECT_EQ(chartOf(target, "ACNO EB1"),
+              "a1|13\n1000-|11\n200010|22\n2   -|-20\n3000-|30\n1000001|40");
 }
 
 TEST_F(Consolidating, AnUpdatedFileKeepsWhatWasPostedToIt) {

@@ -223,12 +223,53 @@ TEST_F(Import, AYearOfWhichNothingCameInIsOfferedAgain) {
               AfterImport::Step2);
 }
 
-TEST_F(Import, KeysEndAt99999) {
-    addAccounts("PK ACNO", "99998|1");
-    answers.expect("TOO MANY ACCOUNTS!");
-    csv("2,A,1\n3,B,1");
-    EXPECT_THAT(said("TOO MANY ACCOUNTS!"), HasSubstr("Row 3"));
-    EXPECT_EQ(chart("ACNO"), "1");
+TEST_F(Import, BehindTheLastKeyTheLowestFreeOnesAreGivenOut) {
+    addAccounts("PK ACNO", "99998|1\n2|2");
+    expectClosing();
+    csv("3,A,1\n4,B,1\n5,C,1");
+    EXPECT_EQ(chart("PK ACNO"), "99998|1\n2|2\n99999|3\n1|4\n3|5");
+}
+
+// Typed, imported by an older release, and a number that really stands both ways.
+TEST_F(Import, NumbersMeetTheirAccountsWhateverTheirSeparators) {
+    setAccountFormat("9999-99");
+    addAccounts("ACNO ACNA BB1 EB1", "1000-|Cash|9|9\n120010|Till|9|9\n2000-|A|9|9\n2000|B|9|9");
+    const char* const files[] = {
+        "1000,,1\n1200-10,,2\n2000-,,3\n2000,,4\n3000,New,5\n300010,New,6",
+        "1000-,,1\n120010,,2\n2000,,4\n2000-,,3\n3000-,New,5\n3000-10,New,6"};
+    for (const char* file : files) {
+        answers.expect("OVERWRITE BEGINNING BALANCES?", Button::Yes);
+        expectClosing(file == files[0]);
+        csv(file);
+        EXPECT_EQ(chart("ACNO BB1"), "1000-|1\n120010|2\n2000-|3\n2000|4\n3000-|5\n3000-10|6");
+    }
+    // Two accounts of another program stay two.
+    answers.expect("OVERWRITE BEGINNING BALANCES?", Button::Yes);
+    expectClosing();
+    csv("400010,A,1\n4000-10,B,2\n5000,C,3", {.llDeleteAll = false});
+    EXPECT_THAT(chart("ACNO BB1"), testing::EndsWith("\n400010|1\n4000-10|2\n5000-|3"));
+}
+
+TEST_F(Import, NumbersWithoutRoomInTheFormatAreTold) {
+    setAccountFormat("9999-99");
+    answers.expect("NEW ACCOUNTS LONGER THAN MAXIMUM SET!");
+    answers.expect("ACCOUNT NUMBERS DO NOT FIT THE FORMAT!");
+    expectClosing();
+    csv("1000001,Long,1\n10-100,Other,2");
+    EXPECT_EQ(chart("ACNO"), "1000001\n10-100");
+    EXPECT_THAT(said("NEW ACCOUNTS LONGER THAN MAXIMUM SET!"), HasSubstr("is 7, however"));
+    EXPECT_THAT(said("NEW ACCOUNTS LONGER THAN MAXIMUM SET!"), HasSubstr("length of 8 char"));
+    EXPECT_THAT(said("ACCOUNT NUMBERS DO NOT FIT THE FORMAT!"),
+                HasSubstr("\n\n10-100 - Other\n\n"));
+}
+
+TEST_F(Import, QuickBooksNumbersThatAreMadeUpHaveTheClientsFormat) {
+    setAccountFormat("9999-99");
+    addAccounts("ACNO ACNA", "1000-01|Taken");
+    expectClosing();
+    import_data(
+        {ImportType::QuickBooksCsv, textFile("QB.CSV", "\nFirst,1\n2100-10 · Loan,1\nNext,1")}, {});
+    EXPECT_EQ(chart("ACNO ACNA"), "1000-01|Taken\n1000-02|First\n2100-10|Loan\n2100-11|Next");
 }
 
 TEST_F(Import, StoppedAtAnyWriteIsWholeOrNothing) {

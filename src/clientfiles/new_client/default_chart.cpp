@@ -124,6 +124,7 @@ void DefaultChart::write(const QString& stem, const ChartChoices& choices) const
     const Field &PK = COA.field("PK"), &SETUP = COA.field("SETUP"), &ACNO = COA.field("ACNO"),
                 &ACNA = COA.field("ACNA");
     const std::vector<Account> chart = accounts(choices);
+    const core::Mask mask = core::maskOf(COA);
     const Record ofPartner = core::newAccount(COA, OfPartners), empty = core::newAccount(COA);
     tables::Unit::run(COA, [&](tables::Unit& unit) {
         for (const Account& account : chart) {
@@ -134,7 +135,7 @@ void DefaultChart::write(const QString& stem, const ChartChoices& choices) const
                         record.set(COA.field(field.name), account.sample->value(field));
             record.set(PK, std::int64_t(account.PK));
             record.set(SETUP, core::today());
-            record.set(ACNO, account.ACNO);
+            record.set(ACNO, mask.typed(account.ACNO).value_or(account.ACNO));
             record.set(ACNA, account.ACNA);
             unit.append(COA, record);
         }

@@ -5,6 +5,7 @@
 #include "classes/controls/labels.h"
 #include "classes/fields.h"
 #include "classes/look.h"
+#include "core/accounts.h"
 #include "core/amount_text.h"
 #include "core/asking.h"
 #include "tables/error.h"
@@ -57,11 +58,20 @@ class StartNumbers : public QWidget {
     std::array<QFormLayout*, ChartGroupCount> columns_;
 };
 
+namespace {
+
+int digitsOf(const QString& stem, int lnACLen) {
+    const core::Mask mask = core::maskOf(stem);
+    return mask.hasSeparators() ? mask.room() : lnACLen;
+}
+
+}  // namespace
+
 FILE_NEW_DEFAULT_COA::FILE_NEW_DEFAULT_COA(const QString& lcFileSelected, const QString& lcEntity,
                                            int lnACLen)
     : a_form("FILE_NEW_DEFAULT_COA", "New File Wizard"),
       stem_(lcFileSelected),
-      choices_(lcEntity, lnACLen) {
+      choices_(lcEntity, digitsOf(lcFileSelected, lnACLen)) {
     hasCloseBox = false;
     if (!readSample()) {
         release();

@@ -12,21 +12,44 @@ WorkingChart::WorkingChart(const tables::Table& COA)
       PK(field("PK")),
       ACNO(field("ACNO")),
       blank_(core::newAccount(COA)),
-      records_(recordsOf(COA)) {
+      records_(recordsOf(COA)),
+      mask_(core::maskOf(COA)) {
     for (tables::Record& account : records_)
         if (!account.isDeleted()) enter(account);
 }
 
 void WorkingChart::enter(tables::Record& account) {
     accounts_.push_back(&account);
-    lnNextPK = std::max(lnNextPK, account.integer(PK) + 1);
-    tables::Record*& first = byNumber_[core::accountKey(account.text(ACNO))];
+    const std::int64_t key = account.integer(PK);
+    lnNextPK = std::max(lnNextPK, key + 1);
+    if (key > 0 && key <= core::LastKey) keys_[std::size_t(key)] = true;
+    tables::Record*& first = byNumber_[account.text(ACNO)];
     if (!first) first = &account;
+}
+
+std::int64_t WorkingChart::nextKey() const {
+    if (lnNextPK <= core::LastKey) return lnNextPK;
+    const auto free = std::find(keys_.begin() + 1, keys_.end(), false);
+    return free == keys_.end() ? 0 : free - keys_.begin();
+}
+
+void WorkingChart::keepApart(const QStringList& numbers) {
+    apart_.clear();
+    QHash<QString, QString> first;
+    for (const QString& number : mask_.hasSeparators() ? numbers : QStringList()) {
+        const QString key = core::accountKey(number);
+        QString& other = first[mask_.bare(key)];
+        if (other.isEmpty()) other = key;
+        if (other != key) apart_ << other << key;
+    }
 }
 
 tables::Record* WorkingChart::find(const QString& number) const {
     const QString key = core::accountKey(number);
-    return key.isEmpty() ? nullptr : byNumber_.value(key);
+    if (key.isEmpty()) return nullptr;
+    tables::Record* const* found =
+        apart_.contains(key) ? byNumber_.findExactly(key) : byNumber_.find(key);
+    return found ? *found : nullptr;
 }
 
 tables::Record& WorkingChart::add(const QString& number) {
@@ -37,13 +60,17 @@ tables::Record& WorkingChart::add(const QString& number) {
 
 tables::Record& WorkingChart::addCopy(const tables::Record& account) {
     tables::Record copy(layout_, 0, account.bytes());
-    copy.set(PK, lnNextPK);
+    const QString number = copy.text(ACNO);
+    if (mask_.hasSeparators() && !apart_.contains(core::accountKey(number)))
+        copy.set(ACNO, mask_.typed(number).value_or(number));
+    copy.set(PK, hasKeyLeft() ? nextKey() : lnNextPK);  // which does not fit
     enter(records_.emplace_back(std::move(copy)));
     return records_.back();
 }
 
 void WorkingChart::removeAll() {
-    byNumber_.clear();
+    byNumber_ = core::AccountMap<tables::Record*>(mask_);
+    keys_.assign(keys_.size(), false);
     accounts_.clear();
     records_.clear();
 }

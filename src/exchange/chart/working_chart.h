@@ -3,10 +3,10 @@
 // work, and the old chart stands until the new one is complete.
 #pragma once
 
-#include <QHash>
+#include <QSet>
 #include <deque>
 
-#include "core/accounts.h"
+#include "core/account_map.h"
 #include "core/client/client_tables.h"
 
 namespace exchange {
@@ -16,16 +16,23 @@ class WorkingChart {
     explicit WorkingChart(const tables::Table& COA);  // which need not stay open
 
     const tables::Layout& layout() const { return *layout_; }
+    const core::Mask& mask() const { return mask_; }
     const tables::Field& field(QByteArrayView name) const { return layout_->field(name); }
 
     // Those that are not deleted, in the order of entry. They stay where they are when others are added.
     const std::vector<tables::Record*>& accounts() const { return accounts_; }
     tables::Record* find(const QString& number) const;  // as core::findAccount does
 
-    // Of today, with the next key and all balances at zero. Throws DoesNotFit after key 99999.
+    // The numbers that another program or client has for his accounts. Where two of them differ only in
+    // separators of this client's mask, they stay two.
+    void keepApart(const QStringList& numbers);
+
+    // Of today, with the next key and all balances at zero. Its number becomes what typing gives, if it has
+    // room in the mask. Throws DoesNotFit when no key is left.
     tables::Record& add(const QString& number);
     tables::Record& addCopy(const tables::Record& account);  // of a chart with the same fields
-    void removeAll();                                        // lnNextPK stays
+    bool hasKeyLeft() const { return nextKey() > 0; }
+    void removeAll();  // lnNextPK stays
 
     // Cut to the field. What the code page lacks becomes "?", a line break or tab one blank.
     QString storable(const tables::Field& field, QString text) const;
@@ -35,17 +42,22 @@ class WorkingChart {
 
     void writeTo(const QString& stem) const;  // which has no chart yet
 
-    std::int64_t lnNextPK = 1;  // keys of deleted accounts are given out again
+    std::int64_t lnNextPK =
+        1;  // keys of deleted accounts are given out again, and all below it in the end
 
    private:
     void enter(tables::Record& account);
+    std::int64_t nextKey() const;  // 0: none
 
     const std::shared_ptr<const tables::Layout> layout_;
     const tables::Field &PK, &ACNO;
     tables::Record blank_;
     std::deque<tables::Record> records_;
     std::vector<tables::Record*> accounts_;
-    QHash<QString, tables::Record*> byNumber_;
+    const core::Mask mask_;
+    core::AccountMap<tables::Record*> byNumber_{mask_};
+    QSet<QString> apart_;
+    std::vector<bool> keys_ = std::vector<bool>(core::LastKey + 1);  // that accounts have
 };
 
 // Deleted ones too.

@@ -47,15 +47,22 @@ class Sums {
         const bool isPrimary = source == Source::Primary;
         const Table COA = currentChartOf(stem, {.readOnly = true, .withIndex = isPrimary});
         core::atOneMoment(stem, [&] {
+            if (chart_.mask().hasSeparators()) {
+                QStringList numbers;
+                for (tables::Cursor from(COA); from.next();)
+                    numbers += from.text(ACNO);
+                chart_.keepApart(numbers);
+            }
             for (tables::Cursor from(COA, isPrimary ? "ACNO" : ""); from.next();) {
                 const Record* account = chart_.find(from.text(ACNO));
                 if (!account) {
                     carryForward(chart_.addCopy(from.record()));
+                    outcome.hasAdded = true;
                     continue;
                 }
                 if (!isPrimary && isIncome(*account) != isIncome(from.record()))
-                    inconsistent.push_back({stem, from.text(ACNO), from.text(ACNA),
-                                            from.text(ACTYPE), account->text(ACTYPE)});
+                    outcome.inconsistent.push_back({stem, from.text(ACNO), from.text(ACNA),
+                                                    from.text(ACTYPE), account->text(ACTYPE)});
                 addEndingBalances(*account, from.record());
             }
         });
@@ -78,7 +85,7 @@ class Sums {
         chart_.writeTo(stem);
     }
 
-    std::vector<InconsistentAccount> inconsistent;
+    Consolidated outcome;
 
    private:
     void addEndingBalances(const Record& account, const Record& from) {
@@ -117,7 +124,7 @@ void callConsolidated(const QString& stem) {
     tables::change(core::openMember(stem, Member::COPRO), before, after);
 }
 
-std::vector<InconsistentAccount> createFrom(const Consolidation& what) {
+Consolidated createFrom(const Consolidation& what) {
     constexpr Member Entries[] = {Member::CTH, Member::CTD, Member::JTH, Member::JTD};
     QStringList leftOut = {".B2", ".B2X", ".B9", ".BA"};
     for (const Member member : Entries)
@@ -141,10 +148,10 @@ std::vector<InconsistentAccount> createFrom(const Consolidation& what) {
     for (const Member member : Entries)
         core::Make_B(member, made.stem());
     made.putInPlace();
-    return std::move(sums->inconsistent);
+    return std::move(sums->outcome);
 }
 
-std::vector<InconsistentAccount> updateFrom(const Consolidation& what) {
+Consolidated updateFrom(const Consolidation& what) {
     std::vector<Table> held = {currentChartOf(what.target, {.exclusive = true})};
     Sums sums(held.front());
     core::NewClientFile made(what.target, std::move(held));
@@ -153,12 +160,12 @@ std::vector<InconsistentAccount> updateFrom(const Consolidation& what) {
 
     sums.writeTo(made.stem());
     made.putInPlace(core::NewClientFile::Others::Stay);
-    return std::move(sums.inconsistent);
+    return std::move(sums.outcome);
 }
 
 }  // namespace
 
-std::vector<InconsistentAccount> consolidate(const Consolidation& what) {
+Consolidated consolidate(const Consolidation& what) {
     return tables::retrying([&] {
         const tables::NoQuestions untilAllIsLetGo;
         return what.mode == Consolidation::Mode::Update ? updateFrom(what) : createFrom(what);

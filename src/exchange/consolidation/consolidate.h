@@ -33,7 +33,12 @@ struct OtherRelease {
     QString stem;
 };
 
+struct Consolidated {
+    std::vector<InconsistentAccount> inconsistent;
+    bool hasAdded = false;  // accounts that the target did not have
+};
+
 // Throws TableError, which names the file, and OtherRelease.
-std::vector<InconsistentAccount> consolidate(const Consolidation& what);
+Consolidated consolidate(const Consolidation& what);
 
 }  // namespace exchange

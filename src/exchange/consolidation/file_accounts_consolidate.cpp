@@ -12,6 +12,7 @@
 #include "core/dates.h"
 #include "core/progress_note.h"
 #include "core/stored_paths.h"
+#include "exchange/import/closing.h"
 #include "exchange/wizards.h"
 
 namespace exchange {
@@ -300,10 +301,10 @@ void FILE_ACCOUNTS_CONSOLIDATE::proceed() {
 }
 
 bool FILE_ACCOUNTS_CONSOLIDATE::write(const Consolidation& what) {
-    std::vector<InconsistentAccount> inconsistent;
+    Consolidated outcome;
     try {
         const core::ProgressNote note("CONSOLIDATING FILES ...");
-        inconsistent = consolidate(what);
+        outcome = consolidate(what);
     } catch (const OtherRelease& other) {
         asking().tell(
             "FILE IS OF ANOTHER VERSION!",
@@ -313,7 +314,8 @@ bool FILE_ACCOUNTS_CONSOLIDATE::write(const Consolidation& what) {
             Icon::Stop);
         return false;
     }
-    std::ranges::for_each(inconsistent, warnOfType);
+    std::ranges::for_each(outcome.inconsistent, warnOfType);
+    if (outcome.hasAdded) check_ac_length(what.target);
     return true;
 }
 

@@ -66,8 +66,13 @@ Imported import_zrv_file(const QString& chartFile, ImportTarget& target,
             account.set(chart.field(code.field), code.text);
     };
 
+    const std::vector<ImportRow> rows = accountsIn(chartFile, options->llImportGroups, chart);
+    QStringList numbers;
+    for (const ImportRow& row : rows)
+        numbers += row.ACNO;
+    chart.keepApart(numbers);
     Imported imported;
-    for (const ImportRow& row : accountsIn(chartFile, options->llImportGroups, chart)) {
+    for (const ImportRow& row : rows) {
         tables::Record* account = chart.find(row.ACNO);
         if (account)
             update(*account, row);

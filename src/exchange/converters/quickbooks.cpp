@@ -37,9 +37,11 @@ QString numberAfter(const QString& number) {
     return digits;
 }
 
-QString firstNumber() {
+// Without separators, as all numbers here.
+QString firstNumber(const core::Mask& mask) {
     const int gnACLEN = core::selectedClient().gnACLEN;
-    if (gnACLEN > MostDigits)
+    const int digits = mask.hasSeparators() ? mask.room() : gnACLEN;
+    if (digits > MostDigits)
         core::asking().tell(
             "ACCOUNT SIZE LIMITATION EXCEEDED",
             QString("Due to technical limitations, this import function cannot assign account "
@@ -48,7 +50,7 @@ QString firstNumber() {
                     "needed.")
                 .arg(gnACLEN),
             core::Icon::Information);
-    return "1" + QString(std::clamp(gnACLEN, 2, MostDigits) - 2, u'0') + "1";
+    return "1" + QString(std::clamp(digits, 2, MostDigits) - 2, u'0') + "1";
 }
 
 // A sub-account has its parents in front: "400 · Sales:410 · Parts". Nothing for an account without a
@@ -64,13 +66,14 @@ std::optional<std::pair<QString, QString>> ownNumberAndName(const QString& text)
 // Gives each row the number of its account, as the chart will be when the rows before it are written.
 class Numbering {
    public:
-    explicit Numbering(const WorkingChart& chart) : chart_(chart), running_(firstNumber()) {
+    explicit Numbering(const WorkingChart& chart)
+        : chart_(chart), running_(firstNumber(chart.mask())) {
         for (const tables::Record* account : chart.accounts())
             note(account->text(ACNO), account->text(ACNA));
     }
 
     // A row further down may have the number that would be given next, and get its balance later.
-    void reserve(const QString& number) { reserved_.insert(core::accountKey(number)); }
+    void reserve(const QString& number) { reserved_.insert(keyOf(number)); }
 
     void inNumberedFile(ImportRow& row) {
         const auto own = ownNumberAndName(row.ACNA);
@@ -78,10 +81,10 @@ class Numbering {
         if (!own) {
             // The number that it was given the last time, or each import would add it once more.
             row.ACNO = byName_.take(chart_.storable(ACNA, row.ACNA));
-            if (!row.ACNO.isEmpty() && !reserved_.contains(core::accountKey(row.ACNO))) return;
+            if (!row.ACNO.isEmpty() && !reserved_.contains(keyOf(row.ACNO))) return;
         }
         row.ACNO = own ? own->first.left(ACNO.width) : firstFree(numberAfter(running_));
-        numbers_.insert(core::accountKey(running_ = row.ACNO));
+        numbers_.insert(keyOf(running_ = chart_.mask().bare(row.ACNO)));
     }
 
     void byName(ImportRow& row) {
@@ -98,8 +101,12 @@ class Numbering {
     void askAboutCutNames() const { cutNames_.ask(ACNA.width); }
 
    private:
+    QString keyOf(const QString& number) const {
+        return core::accountKey(chart_.mask().bare(number));
+    }
+
     void note(const QString& number, const QString& name) {
-        numbers_.insert(core::accountKey(number));
+        numbers_.insert(keyOf(number));
         if (byName_.value(name).isEmpty()) byName_[name] = number;
     }
 

@@ -12,7 +12,7 @@ using tables::Record;
 
 namespace {
 
-constexpr int PriorYears = 10, HighestKey = 99999;
+constexpr int PriorYears = 10;
 
 // What N(17,2) holds: the minus sign takes the place of a digit.
 bool hasRoom(Money amount) {
@@ -33,6 +33,11 @@ void describe(const WorkingChart& chart, Record& account, const ImportRow& row) 
     if (row.type.ACTNO != 0 || !row.type.ACTYPE.isEmpty()) core::setType(account, row.type);
     for (const ImportRow::Code& code : row.codes)
         chart.setText(account, chart.field(code.field), code.text);
+}
+
+QString numberOf(const WorkingChart& chart, const ImportRow& row) {
+    const tables::Field& ACNO = chart.field("ACNO");
+    return chart.storable(ACNO, core::accountKey(row.ACNO.left(2 * ACNO.width)));
 }
 
 class AccountWriter {
@@ -82,7 +87,7 @@ AccountWriter::AccountWriter(const WritingRules& rules, const ImportChoices& cho
 }
 
 void AccountWriter::write(ImportRow row) {
-    row.ACNO = chart_.storable(ACNO, core::accountKey(row.ACNO.left(2 * ACNO.width)));
+    row.ACNO = numberOf(chart_, row);
     if (row.ACNO.isEmpty()) return;
     if (!hasRoom(row.BB)) refuseAmount(row);
 
@@ -170,21 +175,25 @@ void askAboutCutNumbers(const Conversion& conversion, int width, bool llNoBalanc
 }  // namespace
 
 Record& addImported(WorkingChart& chart, const ImportRow& row, Imported& imported) {
-    if (chart.lnNextPK > HighestKey)
+    if (!chart.hasKeyLeft())
         refuseRow(row, "TOO MANY ACCOUNTS!",
-                  QString("A file has keys for no more than %1 accounts.").arg(HighestKey));
+                  QString("A file has keys for no more than %1 accounts.").arg(core::LastKey));
     const tables::Field& ACNA = chart.field("ACNA");
     const QString name = chart.storable(ACNA, row.ACNA);
     Record& account = chart.add(row.ACNO);
     account.set(ACNA, name);
     describe(chart, account, row);
-    imported.NEW_ACCOUNTS.add(row.ACNO, name, row.type.ACTYPE, row.BB);
+    imported.NEW_ACCOUNTS.add(account.text(chart.field("ACNO")), name, row.type.ACTYPE, row.BB);
     return account;
 }
 
 Imported writeAccounts(const Conversion& conversion, const ImportChoices& choices,
                        ImportTarget& target) {
     askAboutCutNumbers(conversion, target.chart().field("ACNO").width, choices.llNoBalanceNew);
+    QStringList numbers;
+    for (const ImportRow& row : conversion.rows)
+        numbers += numberOf(target.chart(), row);
+    target.chart().keepApart(numbers);
     AccountWriter writer(conversion.rules, choices, target);
     PacedNotice notice;
     for (const ImportRow& row : conversion.rows) {

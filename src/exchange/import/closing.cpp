@@ -2,6 +2,7 @@
 
 #include <QSet>
 
+#include "core/account_map.h"
 #include "core/account_rows.h"
 #include "printing/report_run.h"
 #include "tables/cursor.h"
@@ -85,11 +86,12 @@ int markUnusedAccounts() {
 
     int count = 0;
     const tables::Written written = tables::Unit::run(COA, [&](tables::Unit& unit) {
+        const core::ChartNumbers inChart(COA);
         QSet<QString> used;
         for (const tables::Table& table : lines) {
             const tables::Field& number = table.field("ACNO");
             for (tables::Cursor line(table); line.next();)
-                used += core::accountKey(line.text(number));
+                used += core::accountKey(inChart(line.text(number)));
         }
         count = 0;
         for (tables::Cursor account(COA); account.next();) {
@@ -126,27 +128,45 @@ AfterImport closeImport(const Imported& imported, const ClosingSteps& steps, boo
     return AfterImport::End;
 }
 
-void check_ac_length() {
+void check_ac_length(const QString& stem) {
+    const tables::Record COPRO = core::profileOf(stem);
+    const auto ACLEN = COPRO.integer(COPRO.layout().field("ACLEN"));
     qsizetype longest = 0;
+    QStringList misfits;
+    core::Mask mask;
     {
-        const tables::Table COA = tableOfClient(core::Member::COA);
-        const tables::Field& ACNO = COA.field("ACNO");
-        for (tables::Cursor account(COA); account.next();)
-            longest = std::max(longest, account.text(ACNO).trimmed().size());
+        const tables::Table COA = core::openMember(stem, core::Member::COA);
+        const tables::Field &ACNO = COA.field("ACNO"), &ACNA = COA.field("ACNA");
+        mask = core::maskOf(COA);
+        for (tables::Cursor account(COA); account.next();) {
+            const QString number = account.text(ACNO).trimmed();
+            // With all the separators that it would have.
+            const auto length = mask.spellings(number, core::Mask::As::Beginning).first().size();
+            longest = std::max(longest, length);
+            if (length <= ACLEN && !mask.typed(number))
+                misfits += number + " - " + account.text(ACNA);
+        }
     }
-    const int gnACLEN = core::selectedClient().gnACLEN;
-    if (longest <= gnACLEN) return;
-    asking().tell(
-        "NEW ACCOUNTS LONGER THAN MAXIMUM SET!",
-        QString("WARNING - There were some accounts added to your file that are LONGER than the "
+    if (longest > ACLEN)
+        asking().tell(
+            "NEW ACCOUNTS LONGER THAN MAXIMUM SET!",
+            QString(
+                "WARNING - There were some accounts added to your file that are LONGER than the "
                 "maximum length set in the Client Information.\n\nThe length set in the Client "
                 "Information is %1, however, an account number was found that has a length of %2 "
                 "characters.\n\nYou should change the maximum account length so if you add new "
                 "accounts they will contain the correct number of characters!  The MAXIMUM account "
                 "length can be changed by using the option in the Fix submenu of the Housekeeping "
                 "Menu.")
-            .arg(gnACLEN)
-            .arg(longest));
+                .arg(ACLEN)
+                .arg(longest));
+    if (!misfits.isEmpty())
+        asking().tell("ACCOUNT NUMBERS DO NOT FIT THE FORMAT!",
+                      "The following account numbers can NOT be typed in the Account Format set in "
+                      "the Client Information ( " +
+                          mask.text() + " ):\n\n" + linesOf(misfits) +
+                          "\n\nYou should change the numbers, or the format.  Both options are in "
+                          "the Fix submenu of the Housekeeping Menu.");
 }
 
 void del_no_bal() {

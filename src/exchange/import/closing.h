@@ -8,8 +8,8 @@ namespace exchange {
 
 AfterImport closeImport(const Imported& imported, const ClosingSteps& steps, bool llAfterImport);
 
-// Warns when an account's number is longer than the client's numbers are to be.
-void check_ac_length();
+// Warns when an account's number is longer than the client's numbers are to be, or has not their format.
+void check_ac_length(const QString& stem = core::selectedClient().gcFileSelected);
 
 // Deletes the accounts that have no balance in any book or year, and no line in any entry.
 void del_no_bal();
