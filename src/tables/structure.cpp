@@ -126,12 +126,14 @@ void addIndexOfRules(NewTable& table, const QString& path) {
     if (const auto index = tableRules().indexOf(path)) table.addIndex(index->path, index->tags);
 }
 
-// A table that is to be written anew, for nobody else to use meanwhile.
-Table openToReplace(const QString& path) {
+// A table that is to be written anew, for nobody else to use meanwhile. An index that is replaced as well
+// may be damaged.
+Table openToReplace(const QString& path, bool withIndex = false) {
     Table table(path, {.exclusive = true});
     if (table.isMemoFileMissing())
         throw TableError(Trouble::ReadOnly, table.path(), "its memo file is missing");
-    if (table.isReadOnly() || MemoFile::kindOf(table.layout()) != MemoFile::Kind::Fpt)
+    const bool isReadOnly = withIndex ? !table.file().file().isWritable() : table.isReadOnly();
+    if (isReadOnly || MemoFile::kindOf(table.layout()) != MemoFile::Kind::Fpt)
         throw TableError(Trouble::ReadOnly, table.path(), "this table can only be read");
     return table;
 }
@@ -176,7 +178,7 @@ void createTable(const QString& path, const Layout& layout, const std::vector<Ta
 
 void changeFields(const QString& path, const std::vector<Field>& fields, Cut cut,
                   const std::vector<TagSpec>* newTags) {
-    Table old = openToReplace(path);
+    Table old = openToReplace(path, newTags != nullptr);
     TableFile& file = old.file();
     file.refuseUncounted();
     const auto isPlain = [](const Field& field) { return std::strchr("CNDL", field.type); };

@@ -132,6 +132,35 @@ void eraseListFiles(const QString& pattern) {
     });
 }
 
+// Throws Damaged when it lacks a field, a tag, or records.
+Table openWhole() {
+    Table table(FileListTable::path());
+    if (!table.isWhole()) throw TableError(Trouble::Damaged, table.path(), "records are missing");
+    for (const tables::Field& field : tables::parseFields(StoredFields))
+        if (table.field(field.name).type != field.type)
+            throw TableError(Trouble::Damaged, table.path(), "this is not a whole file list");
+    for (const tables::TagSpec& tag : Tags)
+        Cursor(table, tag.name).first();
+    return table;
+}
+
+bool hasAllRows() {
+    const Table table(FileListTable::path(), {.readOnly = true, .withIndex = false});
+    return table.isWhole();
+}
+
+// Gives it the fields and tags of a file list; the rows that can be read stay. False: they name no files.
+bool repair() {
+    {
+        const Table table(FileListTable::path(), {.readOnly = true, .withIndex = false});
+        for (const char* name : {"FILENAME", "FOLDER"})
+            if (const tables::Field* field = table.findField(name); !field || !field->isText())
+                return false;
+    }
+    FL_REINDEX();
+    return true;
+}
+
 }  // namespace
 
 // One walk over client files. They are read first, which takes its time and may wait for a person; then
@@ -306,12 +335,15 @@ QString FileListTable::path() { return settings().gcSysFiles + "ZRV_FILES.DBF"; 
 
 bool FileListTable::exists() { return core::exists(path()); }
 
-FileListTable::FileListTable() : table_(path()) {
-    for (const tables::Field& field : tables::parseFields(StoredFields))
-        if (table_.field(field.name).type != field.type || !table_.isWhole())
-            throw TableError(Trouble::Damaged, table_.path(), "this is not a whole file list");
-    for (const tables::TagSpec& tag : Tags)
-        Cursor(table_, tag.name).first();
+FileListTable::FileListTable() {
+    try {
+        table_ = openWhole();
+    } catch (const TableError& error) {
+        // A list of another structure, or without its index, still has all its rows.
+        if (!core::isDamage(error.trouble) || !hasAllRows() || !repair()) throw;
+        table_ = openWhole();
+        FL_QUICKREFRESH();  // what there were no fields for
+    }
 }
 
 RowList FileListTable::noRows() { return RowList(ShownFields); }
@@ -507,7 +539,7 @@ void FL_PACKFILE() {
 
 void FL_REINDEX() {
     tables::changeFields(FileListTable::path(), tables::parseFields(StoredFields),
-                         tables::Cut::Texts, &Tags);
+                         tables::Cut::Numbers, &Tags);
 }
 
 std::optional<FileListTable> openFileList() {
@@ -523,6 +555,16 @@ std::optional<FileListTable> openFileList() {
         if (!core::isDamage(error.trouble)) throw;
     }
     if (!agreeToMakeAnew()) return {};
+    try {
+        // Clients of other folders are known here alone.
+        if (repair()) {
+            FileListTable list;
+            list.addrestoredfiles(settings().gcDataDir);
+            return list;
+        }
+    } catch (const TableError& error) {
+        if (!core::isDamage(error.trouble)) throw;
+    }
     eraseListFiles("ZRV_FILES.*");
     MAKE_FILELIST();
     POPULATE_FILELIST();
