@@ -73,6 +73,15 @@ std::optional<Decimal> toDecimal(double value) {
     return Decimal::parse(std::string_view(digits, std::size_t(end - digits)));
 }
 
+// Other programs store fewer decimals than their fields have. A number that has no room with all of them is
+// none that anybody has entered, and nothing could be computed with it.
+std::optional<Decimal> numberIn(const Field& field, std::string_view text) {
+    const std::optional<Decimal> number = Decimal::parse(text);
+    const bool hasRoom =
+        number && (number->decimals() >= field.decimals || number->rounded(field.decimals));
+    return hasRoom ? number : std::nullopt;
+}
+
 }  // namespace
 
 Record::Record(std::shared_ptr<const Layout> layout) : layout_(std::move(layout)) {
@@ -126,7 +135,7 @@ bool Record::isReadable(const Field& field) const {
     switch (field.type) {
         case 'N':
         case 'F':
-            return Decimal::parse(stored(field)).has_value();
+            return numberIn(field, stored(field)).has_value();
         case 'B':
             return std::isfinite(qFromLittleEndian<double>(at(field)));
         case 'D':
@@ -148,7 +157,7 @@ Decimal Record::number(const Field& field) const {
             while (!text.empty() && text.back() == '\0')
                 text.remove_suffix(1);
             if (text.empty()) return {};
-            number = Decimal::parse(text);
+            number = numberIn(field, text);
             break;
         }
         case 'I':

@@ -74,7 +74,7 @@ TEST(Record, ReadsNumbersHoweverTheyWereStored) {
         {"          ", "0.00", true}, {"    -.5   ", "-0.50"},      {"        12", "12.00"},
         {"   1.2E+04", "12000.00"},   {"     1.005", "1.01"},       {"+12.50    ", "12.50"},
         {"**********", nullptr},      {"    -25,50", nullptr},      {"   - 25.50", nullptr},
-        {"    2 5.50", nullptr},      {"   n/a    ", nullptr},
+        {"    2 5.50", nullptr},      {"   n/a    ", nullptr},      {"   1.2E+17", nullptr},
     };
     for (const auto& one : cases) {
         const Record record(layout, 1, std::string(" ") + one.stored);
