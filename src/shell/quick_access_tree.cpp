@@ -59,7 +59,7 @@ QString companyIn(const tables::Record& profile) {
 void storeCompany(int slot, const QString& stem, const QString& company) {
     const QByteArray number = QByteArray::number(slot);
     const tables::Table table = core::openConfiguration();
-    const QString entry = table.record(1).text(table.field("LASTFILE" + number));
+    const QString entry = core::configurationIn(table).text(table.field("LASTFILE" + number));
     if (core::stemOfRecent(core::pathFromStored(entry)) == stem)
         core::putInConfiguration({{"LASTCOMP" + number, company}});
 }

@@ -4,6 +4,7 @@
 #include <QRegularExpression>
 
 #include "core/clock.h"
+#include "core/configuration/configuration.h"
 #include "core/files.h"
 #include "core/stored_paths.h"
 #include "core/trouble.h"
@@ -69,7 +70,7 @@ void readOptions(RunState& run) {
     const tables::Table CONFIG(run.lcprogram, {.readOnly = true});
     const tables::Field* option = CONFIG.findField("DL_OPTION");
     if (!option || !QByteArray("NFIBY").contains(option->type)) return;
-    const tables::Record record = CONFIG.record(1);
+    const tables::Record record = core::configurationIn(CONFIG);
     run.gndl_option = int(record.integer(*option));
     const tables::Field* source = CONFIG.findField("DL_SOURCE");
     if (!source) return;

@@ -8,6 +8,8 @@
 #include <QFile>
 
 #include "core/client/selected_client.h"
+#include "core/configuration/mail_profiles.h"
+#include "core/configuration/pending_configuration.h"
 #include "core/configuration/settings.h"
 #include "core/configuration/table_master.h"
 #include "folders.h"
@@ -172,6 +174,38 @@ TEST_F(ConfigurationTest, ASelectedClientKeepsHisBooksAndCaptions) {
     EXPECT_EQ(settings().gcGPrompt[1], "Form 1120");
     EXPECT_EQ(selectedClient().gcBT[1], "TX");
     EXPECT_EQ(selectedClient().gcGPrompt[1], "Tax lines");
+}
+
+// An older release puts loaded settings behind a deleted record; broken off, it leaves them deleted, too.
+TEST_F(ConfigurationTest, SettingsThatAnOlderReleaseHasLoadedAreKept) {
+    start();
+    for (const bool isBrokenOff : {false, true}) {
+        SCOPED_TRACE(isBrokenOff);
+        {
+            const tables::Table table = openConfiguration();
+            tables::Record loaded = configurationIn(table);
+            loaded.set(table.field("FORMADJ"), 125);
+            loaded.set(table.field("LASTFILE1"), "1. /clients/ABC");
+            loaded.set(table.field("SMTP_D1"), "Office");
+            loaded.markDeleted(isBrokenOff);
+            tables::Unit::run(table, [&](tables::Unit& unit) {
+                unit.erase(table, configurationIn(table).number());
+                unit.append(table, loaded);
+            });
+        }
+        start();
+        EXPECT_EQ(settings().gnFormAdj, 125);
+        EXPECT_EQ(settings().gcLastFile[1], "1. /clients/ABC");
+        EXPECT_EQ(mailProfile(1).description, "Office");
+        ASSERT_TRUE(putInConfiguration({{"FORMADJ", tables::valueOf(92)}}));
+        PendingConfiguration pending;
+        pending.set("RFP", true);
+        ASSERT_TRUE(pending.store());
+        start();
+        EXPECT_EQ(settings().gnFormAdj, 92);
+        EXPECT_TRUE(settings().glRFP);
+        EXPECT_EQ(openConfiguration().liveCount(), 1u);
+    }
 }
 
 // BT1 and G1PROMPT are the beginnings of other names; FORMADJ must not come back as 0 per cent.

@@ -67,7 +67,7 @@ NewClient::NewClient()
     : lcDataDir(core::settings().gcDataDir),
       ldSetup(core::today()),
       ldYr_End(ldSetup.year(), 12, 31) {
-    const Record configuration = core::openConfiguration().record(1);
+    const Record configuration = core::configurationIn(core::openConfiguration());
     const tables::Layout& fields = configuration.layout();
     lnNO_BOOKS = std::clamp(int(configuration.integer(fields.field("NO_BOOKS"))), 1, lcBT.count);
     for (int book = 1; book <= lcBT.count; ++book) {
@@ -78,7 +78,7 @@ NewClient::NewClient()
 }
 
 void makeClientFile(const NewClient& client) {
-    const Record configuration = core::openConfiguration().record(1);
+    const Record configuration = core::configurationIn(core::openConfiguration());
     core::Make_ZRV_Files(client.stem(), [&](const QString& aside) {
         // From here on nobody else can make one.
         if (client.wouldOverwriteUnasked())

@@ -36,7 +36,7 @@ void copySampleTables(const QString& stem) {
 
 bool isListOfRecentFilesEmpty() {
     const Table configuration = openConfiguration();
-    const QString latest = configuration.record(1).text(configuration.field("LASTFILE1"));
+    const QString latest = configurationIn(configuration).text(configuration.field("LASTFILE1"));
     return stemOfRecent(latest).isEmpty();
 }
 

@@ -71,7 +71,7 @@ void changeRecentFiles(const std::function<void(QList<RecentFile>&)>& change) {
     };
     QList<RecentFile> files;
     const auto write = [&](tables::Unit& unit) {
-        const Record before = unit.record(table, 1);
+        const Record before = unit.record(table, configurationIn(table).number());
         files.clear();
         for (int n = 1; n <= settings.gcLastFile.count; ++n)
             files.append({stemOfRecent(pathFromStored(before.text(field("LASTFILE", n)))),

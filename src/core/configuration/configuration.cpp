@@ -142,14 +142,15 @@ bool createOrRepair(const std::vector<Field>& described) {
             unit.append(table, fresh);
             return;
         }
-        const Record before = unit.record(table, 1);
+        const Record before = unit.record(table, configurationIn(table).number());
         Record after = before;
-        isNew = before.isDeleted();
+        isNew = before.isDeleted() && before.number() == 1;
         for (const Field& field : table.layout().fields()) {
             if (isNew || isUnset(before, field) || missing.contains(field.name))
                 after.copy(field, fresh, field);
         }
         unit.change(table, before, after);
+        if (before.isDeleted() && !isNew) unit.recall(table, before.number());
     });
     return isNew;
 }
@@ -194,6 +195,14 @@ Table openConfiguration() {
     });
 }
 
+// Without one that is not deleted it is the last, which a new configuration has until it is finished.
+Record configurationIn(const Table& table) {
+    tables::RecordNumber number = 1;
+    while (number < table.recordCount() && table.record(number).isDeleted())
+        ++number;
+    return table.record(number);
+}
+
 // Backup and archive folder follow the data folder when it is loaded.
 Record newConfiguration(const Table& table) {
     Record record = table.newRecord();
@@ -214,7 +223,7 @@ bool putInConfiguration(const std::vector<std::pair<QByteArray, tables::Value>>&
     bool isStored = true;
     tables::Unit::run(table, [&](tables::Unit& unit) {
         isStored = true;
-        const Record before = unit.record(table, 1);
+        const Record before = unit.record(table, configurationIn(table).number());
         Record after = before;
         for (const auto& [name, value] : values) {
             const Field* field = table.findField(name);
@@ -273,7 +282,7 @@ void MAKE_CFG() {
 void CFG_TO_MEM() {
     Settings& all = settings();
     const Table table = openConfiguration();
-    const Record record = table.record(1);
+    const Record record = configurationIn(table);
     const auto folder = [&](const char* name) {
         const Field* field = table.findField(name);
         if (!field) return QString();

@@ -15,6 +15,10 @@ QString configurationPath();
 // For reading alone where this user may not change it: somebody else has made it for everybody.
 tables::Table openConfiguration();
 
+// The record that counts: the first that is not deleted. Where an older release has loaded saved settings,
+// those that they replaced stand in front of them.
+tables::Record configurationIn(const tables::Table& table);
+
 // The values with which a configuration begins, as a record for that table.
 tables::Record newConfiguration(const tables::Table& table);
 

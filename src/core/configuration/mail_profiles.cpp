@@ -7,7 +7,7 @@ namespace core {
 
 MailProfile mailProfile(int number) {
     const tables::Table table = openConfiguration();
-    const tables::Record record = table.record(1);
+    const tables::Record record = configurationIn(table);
     return mailProfile(number, [&](const QByteArray& name) {
         const tables::Field* field = table.findField(name);
         return field ? record.text(*field) : QString();

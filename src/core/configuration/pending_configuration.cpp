@@ -15,7 +15,7 @@ using tables::Trouble;
 using tables::Value;
 
 PendingConfiguration::PendingConfiguration()
-    : CONFIG(openConfiguration()), stored_(CONFIG.record(1)) {}
+    : CONFIG(openConfiguration()), stored_(configurationIn(CONFIG)) {}
 
 Value PendingConfiguration::value(const QByteArray& field) const {
     if (const auto change = changes_.find(field); change != changes_.end()) return change->second;
@@ -34,7 +34,7 @@ void PendingConfiguration::set(const QByteArray& field, const Value& value) {
 }
 
 void PendingConfiguration::drop() {
-    stored_ = CONFIG.record(1);
+    stored_ = configurationIn(CONFIG);
     changes_.clear();
 }
 
@@ -67,7 +67,7 @@ void PendingConfiguration::write() const {
     const tables::NoQuestions meanwhile;
     const tables::Written written = tables::Unit::run(CONFIG, [&](tables::Unit& unit) {
         for (const auto& [field, value] : changes_)
-            unit.put(CONFIG, 1, CONFIG.field(field), value);
+            unit.put(CONFIG, stored_.number(), CONFIG.field(field), value);
     });
     if (written != tables::Written::Done)
         throw TableError(Trouble::InUse, CONFIG.path(), "another user is changing this file");

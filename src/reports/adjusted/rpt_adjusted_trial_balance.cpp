@@ -68,7 +68,7 @@ void RPT_ADJUSTED_TRIAL_BALANCE::addFormats() {
 
 void RPT_ADJUSTED_TRIAL_BALANCE::restoreFormat() {
     const tables::Table CONFIG = core::openConfiguration();
-    const std::int64_t ATB_RPT = CONFIG.record(1).integer(CONFIG.field("ATB_RPT"));
+    const std::int64_t ATB_RPT = core::configurationIn(CONFIG).integer(CONFIG.field("ATB_RPT"));
     optiongrp_format->choose(ATB_RPT == Worksheet || ATB_RPT == Summarized ? int(ATB_RPT)
                                                                            : int(Enumerated));
     chkWPRef->setChecked(ATB_RPT == WithWorkPapers || ATB_RPT == WithBoth);

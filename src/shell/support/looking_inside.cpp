@@ -123,7 +123,7 @@ QStringList showSetting(const QString& name) {
         offer(setting, masked(setting, core::installationSetting(setting)));
     // Where the configuration is damaged, the others can still be asked for.
     if (!name.isEmpty() && !lines.isEmpty()) return lines;
-    const Record configuration = openToLook("CONFIG").record(1);
+    const Record configuration = core::configurationIn(openToLook("CONFIG"));
     for (const Field& field : configuration.layout().fields())
         offer(field.name, consoleText(configuration, field));
     if (lines.isEmpty()) throw BadArguments("There is no setting " + name + '.');

@@ -32,7 +32,7 @@ UpdateProcedure configuredProcedure() {
     const tables::Field *option = CONFIG.findField("DL_OPTION"),
                         *source = CONFIG.findField("DL_SOURCE");
     if (!option || !source) return {};
-    const tables::Record record = CONFIG.record(1);
+    const tables::Record record = core::configurationIn(CONFIG);
     return {true, record.integer(*option), core::pathFromStored(record.text(*source).trimmed())};
 }
 
