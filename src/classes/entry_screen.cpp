@@ -396,7 +396,7 @@ RecordNumber EntryScreen::tryToWrite() {
         if (!verify_data() || (de_status == Status::ADD && !verify_key())) return 0;
         return writeRecord();
     } catch (const tables::TableError& error) {
-        if (error.mayBeWritten()) {
+        if (core::isBeyondTryingAgain(error)) {
             core::tellTrouble(error);
             return 0;
         }
@@ -456,7 +456,9 @@ Written EntryScreen::write(Record& record, Edit::Against against) {
 void EntryScreen::remove() {
     if (!is_data() || !mayDelete() || !confirmDelete() || !mayStillDelete()) return;
     const int row = records.rowOf(currentrecord_);
-    if (!erase()) return;
+    bool isErased = false;
+    tryTo([&] { isErased = erase(); });
+    if (!isErased) return;
     records.refresh();
     if (row < records.rowCount()) {
         goTo(records.numberAt(row));

@@ -11,6 +11,7 @@
 #include "core/amount_text.h"
 #include "core/asking.h"
 #include "core/client/client_tables.h"
+#include "core/client/follow_profile.h"
 #include "core/client/selected_client.h"
 #include "core/progress_note.h"
 
@@ -213,7 +214,11 @@ bool FILE_QUICK_ENTRY_BEG_BALANCES3::update_accounts(bool llConfirm) {
                         "the beginning balance."))
         return true;
     bool isWritten = false;
-    return tryTo([&] { isWritten = write(); }) && isWritten;
+    const auto save = [&] {
+        isWritten = core::saveFollowing([this] { return write(); },
+                                        "that your balances are meant for this year");
+    };
+    return tryTo(save) && isWritten;
 }
 
 bool FILE_QUICK_ENTRY_BEG_BALANCES3::write() {

@@ -41,6 +41,12 @@ Message troubleMessage(const tables::TableError& error) {
                        "The changes whose saving was broken off HAVE been saved; nothing more has "
                        "been saved now.\n\nIf you were about to repeat them, click CANCEL to see "
                        "them.  If this is something else, save it again.");
+    if (error.trouble == tables::Trouble::Outdated)
+        return {.title = "CHANGED BY ANOTHER USER!",
+                .text = error.detail +
+                        "\n\nTherefore, nothing has been saved, printed or exported!  Select the "
+                        "option again to go on with the client as he is now.",
+                .icon = Icon::Stop};
     return message("ERROR ENCOUNTERED!",
                    QString("This could not be done because %1!").arg(reasonFor(error.trouble)));
 }

@@ -7,8 +7,11 @@
 namespace core {
 
 // That it could not be done, why, and with which file; or that it may have been done. A screen with words
-// of its own leaves an error that `mayBeWritten()` to these.
+// of its own leaves these to them: whoever tries again would do the wrong thing, or do it in vain.
 Message troubleMessage(const tables::TableError& error);
 void tellTrouble(const tables::TableError& error);
+inline bool isBeyondTryingAgain(const tables::TableError& error) {
+    return error.mayBeWritten() || error.trouble == tables::Trouble::Outdated;
+}
 
 }  // namespace core

@@ -16,6 +16,13 @@ void takeWaitingStep() {
         beforeNextOption(step);
 }
 
+// The profile is not taken over under an open screen; and a reset compares the year end that the person has seen
+// with the present one.
+void followProfileFor(OptionCode option) {
+    if (!MainWindow::main().isBusy() && option != OptionCode::ResetForNewYear)
+        core::followProfile();
+}
+
 void runAlone(MainWindow& window, const std::function<void()>& command, const QString& what) {
     window.beginOption();
     if (!runCommand(command, what))
@@ -34,9 +41,11 @@ void runAsOption(const std::function<void()>& command, const QString& what) {
         return;
     }
     runAlone(window, command, what);
-    while (const auto next = classes::takeQueuedOption())
+    while (const auto next = classes::takeQueuedOption()) {
+        followProfileFor(*next);
         runAlone(
             window, [&] { runOption(*next); }, optionCommand(*next));
+    }
 }
 
 void beforeNextOption(std::function<void()> step) { waitingStep = std::move(step); }
@@ -44,10 +53,7 @@ void beforeNextOption(std::function<void()> step) { waitingStep = std::move(step
 void APP_MENU(OptionCode lcMMOption) {
     if (lcMMOption == OptionCode::Exit) return void(MainWindow::main().close());
     if (!MainWindow::main().isBusy()) takeWaitingStep();
-    // Not under an open screen; and a reset compares the year end that the person has seen with the
-    // present one.
-    if (!MainWindow::main().isBusy() && lcMMOption != OptionCode::ResetForNewYear)
-        core::followProfile();
+    followProfileFor(lcMMOption);
     runAsOption([=] { runOption(lcMMOption); }, optionCommand(lcMMOption));
 }
 

@@ -18,6 +18,7 @@ enum class Trouble {
     ReadOnly,     // the table was opened for reading only, or its memo file is missing
     DoesNotFit,   // a value that its field cannot hold; nothing was written
     Failed,       // any other answer of the system
+    Outdated,     // what was about to be written goes by what no longer holds (TableRules::admit)
     // Only these two do not mean that nothing was written (doubt.h); `detail` tells the person more.
     InDoubt,          // writing broke off so late that all of it may be there
     WrittenAfterAll,  // what was in doubt is there; what was asked for now is not

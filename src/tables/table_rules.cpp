@@ -12,6 +12,7 @@ std::optional<TableSet> TableRules::setOfCompanion(const QString&) const { retur
 std::optional<TableRules::Index> TableRules::indexOf(const QString&) const { return {}; }
 QList<QByteArray> TableRules::keyOf(const QString&) const { return {}; }
 QList<QByteArray> TableRules::codesOf(const QString&) const { return {}; }
+void TableRules::admit(const std::vector<Planned>&) const {}
 void TableRules::settle(Repair&, const std::vector<Overwritten>&) const {}
 
 void setTableRules(const TableRules* given) { rules = given ? given : &plainRules; }

@@ -30,6 +30,14 @@ struct Overwritten {
     QByteArray field;
 };
 
+// What a unit of work is about to do to one table.
+struct Planned {
+    QString table;
+    QByteArrayList fields;  // of which stored records get other values
+    bool appends = false;
+    bool erases = false;  // or brings back
+};
+
 class TableRules {
    public:
     virtual ~TableRules() = default;
@@ -55,6 +63,10 @@ class TableRules {
     // The fields that hold codes, which are the same in any letter case: they are read and written in
     // capitals. Keys of indexes and the bytes of a record keep what is stored.
     virtual QList<QByteArray> codesOf(const QString& table) const;
+
+    // Called by each unit of work before it writes, while nobody else can begin a unit on these tables. What
+    // it throws ends the unit, and nothing is written.
+    virtual void admit(const std::vector<Planned>& work) const;
 
     // Called at the end of such an undoing, before the note is removed: computes anew what depends
     // on the values in `found`. It may run twice.

@@ -78,14 +78,20 @@ void JournalGrid::placeBalances() {
         const QByteArray name = "txtAcctBalance" + QByteArray::number(book);
         auto* box = txtAcctBalance[book] = new a_numberbox(name.constData(), a_numberbox::Total);
         box->setReadOnly(true);
-        auto* caption = new a_label(client.gcBT[book]);
+        bookCodes_[book] = new a_label(client.gcBT[book]);
         balances_->addWidget(box);
-        balances_->addWidget(caption);
+        balances_->addWidget(bookCodes_[book]);
         balances_->addSpacing(look::Gap);
-        for (QWidget* part : std::initializer_list<QWidget*>{caption, box})
-            if (book > client.gnNO_BOOKS) part->hide();
+        if (book > client.gnNO_BOOKS) box->hide(), bookCodes_[book]->hide();
     }
     balances_->addStretch();
+}
+
+void JournalGrid::showBooks(int bookCount) {
+    for (int book = 1; book <= txtAcctBalance.count; ++book)
+        for (QWidget* part :
+             std::initializer_list<QWidget*>{txtAcctBalance[book], bookCodes_[book]})
+            part->setVisible(book <= bookCount);
 }
 
 // --- What the screen asks for

@@ -3,6 +3,7 @@
 #include <QKeyEvent>
 
 #include "classes/look.h"
+#include "core/client/follow_profile.h"
 
 namespace transactions {
 
@@ -113,6 +114,22 @@ void LedgerScreen::readCurrent() {
 
 // --- Editing, saving, deleting
 
+bool LedgerScreen::isDone(const std::function<std::optional<Objection>()>& write) {
+    return core::saveFollowing(
+        [&] { return isAccepted(write()); },
+        "the date of the " + core::nameOf(kind_) + " and the books to which it is posted",
+        [this] { followBooks(); });
+}
+
+void LedgerScreen::followBooks() {
+    ledger_ = core::Ledger(stem_);
+    const QString POST2BOOK = stored_ && de_status != Status::ADD
+                                  ? stored_->entry().POST2BOOK
+                                  : ledger_.proposal(kind_, before_.JCODE).POST2BOOK;
+    books_->setBookCount(ledger_.bookCount(), POST2BOOK);
+    showBooks();
+}
+
 bool LedgerScreen::isAccepted(const std::vector<Objection>& objections) {
     if (objections.empty()) return true;
     for (const Objection& objection : objections)
@@ -145,15 +162,17 @@ bool LedgerScreen::isTyped() const {
 tables::RecordNumber LedgerScreen::writeRecord() {
     Entry entry = typedEntry();
     const bool isNew = de_status == Status::ADD;
-    return isAccepted(isNew ? ledger_.add(entry) : ledger_.replace(*stored_, entry)) ? entry.header
-                                                                                     : 0;
+    const auto write = [&] {
+        return isNew ? ledger_.add(entry) : ledger_.replace(*stored_, entry);
+    };
+    return isDone(write) ? entry.header : 0;
 }
 
 bool LedgerScreen::mayDelete() { return isAccepted(ledger_.objectionToChanging(*stored_)); }
 
 // Only the entry that the person has seen is deleted, not what another has made of it since.
 bool LedgerScreen::erase() {
-    if (!isAccepted(ledger_.remove(*stored_))) {
+    if (!isDone([this] { return ledger_.remove(*stored_); })) {
         pgfrefresh();
         return false;
     }

@@ -28,6 +28,7 @@ class LedgerScreen : public classes::EntryScreen {
 
     virtual core::Entry typedEntry() const = 0;
     virtual void goToLine(core::Objection::At at) = 0;  // in which that is to be mended
+    virtual void showBooks() = 0;                       // balances of as many as the ledger has
     // False: has shown them in their order, and put the cursor where the first one points.
     bool isAccepted(const std::vector<core::Objection>& objections);
     bool isAccepted(const std::optional<core::Objection>& objection);
@@ -52,6 +53,8 @@ class LedgerScreen : public classes::EntryScreen {
     classes::BookBoxes* books_ = nullptr;
 
    private:
+    bool isDone(const std::function<std::optional<core::Objection>()>& write);
+    void followBooks();  // that a colleague has added, or given up
     void filterList();
     void enterList();
 };

@@ -11,10 +11,12 @@
 #include "clientfiles/information/acclose_allocations.h"
 #include "clientfiles/information/file_client_information_allocations.h"
 #include "clientfiles/information/file_client_information_report.h"
+#include "core/client/client_archives.h"
 #include "support/files.h"
 #include "support/processes.h"
 #include "support/reports.h"
 #include "support/sizes.h"
+#include "support/waiting_colleague.h"
 #include "tables/file.h"
 #include "tables/query.h"
 
@@ -192,13 +194,15 @@ struct ClosingAccounts : ClientInformation {
         return proposed;
     }
     void has(const std::vector<std::pair<const char*, int>>& rows) {
-        Allocations allocations(stem, Allocations::Use::Shared);
-        for (const auto& [ACNO, percent] : rows)
-            allocations.add({ACNO, {}, {percent, 0}});
+        Allocations allocations(stem);
+        for (const auto& [ACNO, percent] : rows) {
+            allocations.rows();
+            EXPECT_TRUE(allocations.add({ACNO, {}, {percent, 0}}));
+        }
     }
     QStringList rows() const {
         QStringList texts;
-        for (const auto& row : Allocations(stem, Allocations::Use::Shared).rows())
+        for (const auto& row : Allocations(stem).rows())
             texts += row.text("ACNA") + ' ' + row.number("PCT").toString();
         return texts;
     }
@@ -206,7 +210,6 @@ struct ClosingAccounts : ClientInformation {
 
 TEST_F(ClosingAccounts, AddUpToTheWholeAndStayAfterCancel) {
     edit([&] {
-        EXPECT_FALSE(tables::Table::isFree(stem + ".B11"));
         topic("Closing Accounts");
         EXPECT_EQ(add("3003", "33.3333"), "100.0000");
         EXPECT_EQ(add("3001", "33.3333"), "66.6667");
@@ -227,6 +230,29 @@ TEST_F(ClosingAccounts, AddUpToTheWholeAndStayAfterCancel) {
     });
     EXPECT_EQ(rows(), QStringList({"Capital 3003 33.3333", "Capital 3001 33.3333",
                                    "Capital 3002 40.0000"}));
+}
+
+TEST_F(ClosingAccounts, AreThereForColleaguesWhileTheyAreShown) {
+    has({{"3001", 60}});
+    WaitingColleague backsUp([&] {
+        core::packFiles(user.path("BACKUP.ZIP"), core::filesIn(core::settings().gcDataDir));
+    });
+    edit([&] {
+        topic("Closing Accounts");
+        backsUp.now();
+        has({{"3002", 40}});
+        answers.expect("RECORD CHANGED!");
+        EXPECT_EQ(add("3003", ""), "40.0000");
+        EXPECT_EQ(text("txtTotal"), "100.0000");
+
+        has({{"3003", 5}});
+        for (const char* title : {"DELETE?", "CONFIRM DELETION?"})
+            answers.expect(title, Button::Yes);
+        answers.expect("RECORD CHANGED!");
+        press("cmdDelete");
+    });
+    EXPECT_EQ(rows(),
+              QStringList({"Capital 3001 60.0000", "Capital 3002 40.0000", "Capital 3003 5.0000"}));
 }
 
 TEST_F(ClosingAccounts, TheirOwnWindowWantsTheWholeOrNothing) {
@@ -344,7 +370,7 @@ TEST(ClientInformationScreens, HaveRoomForAll) {
     setField(
         stem, Member::COPRO, 1, "DOCPATH1",
         R"(C:\Documents\Clients\Miller & Sons\Year-end 2025\Permanent file\Engagement letter.pdf)");
-    Allocations(stem, Allocations::Use::Shared).add({"3003", {}, Allocations::Whole});
+    Allocations(stem).add({"3003", {}, Allocations::Whole});
     expectRoomForAll([] { return std::make_unique<FILE_CLIENT_INFORMATION>(); });
     NotedPrinters printers;
     expectRoomForAll([] { return std::make_unique<FILE_CLIENT_INFORMATION_REPORT>(""); });

@@ -35,10 +35,10 @@ struct JournalEntriesOfTheYear : WithReports {
 };
 
 TEST_F(JournalEntriesOfTheYear, AreListedAndClosedToTheirAccounts) {
-    clientfiles::Allocations closing(stem, clientfiles::Allocations::Use::Shared);
-    closing.change({"3003", {}, {100, 0}}, {"3001", {}, {20, 0}});
-    closing.add({"3003", {}, {50, 0}});
-    closing.add({"3002", {}, {30, 0}});
+    clientfiles::Allocations closing(stem);
+    closing.rows(), closing.change({"3003", {}, {100, 0}}, {"3001", {}, {20, 0}});
+    closing.rows(), closing.add({"3003", {}, {50, 0}});
+    closing.rows(), closing.add({"3002", {}, {30, 0}});
     RPT_JOURNAL_ENTRIES screen("Journal Entries");
     printed(screen, [&] { pick("cboBook", 1), press("chkSummary"); });
     ASSERT_EQ(printers.jobs.size(), 2u);

@@ -51,6 +51,15 @@ void BookBoxes::setPOST2BOOK(const QString& POST2BOOK) {
         chkBT[book]->setChecked(core::isPostedTo(POST2BOOK, book));
 }
 
+void BookBoxes::setBookCount(int bookCount, const QString& POST2BOOK) {
+    for (int book = 1; book <= chkBT.count; ++book) {
+        if (book <= std::min(bookCount, bookCount_)) continue;
+        chkBT[book]->setChecked(book <= bookCount && core::isPostedTo(POST2BOOK, book));
+        chkBT[book]->setVisible(book <= bookCount);
+    }
+    bookCount_ = bookCount;
+}
+
 void BookBoxes::makeTabStops() {
     for (a_checkbox* box : chkBT)
         box->setFocusPolicy(Qt::StrongFocus);

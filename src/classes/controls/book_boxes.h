@@ -16,6 +16,8 @@ class BookBoxes : public a_container {
     // "101": the books 1 and 3. Never one that the client doesn't keep.
     QString POST2BOOK() const;
     void setPOST2BOOK(const QString& POST2BOOK);
+    // The client keeps more books now, or fewer. New ones are ticked as here.
+    void setBookCount(int bookCount, const QString& POST2BOOK);
     void makeTabStops();
 
     std::function<void()> allTicked;  // by "All", after `changed`
@@ -24,7 +26,7 @@ class BookBoxes : public a_container {
     a_commandbutton* const cmdAllBooks;
 
    private:
-    const int bookCount_;
+    int bookCount_;
 };
 
 }  // namespace classes

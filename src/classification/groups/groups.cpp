@@ -88,7 +88,10 @@ void GROUPS::save() {
                 catalogue.addMissing(unit, set, codes_[readyMade->id()]);
         }
     });
-    core::loadProfile();
+    // Only the prompts: other screens may go by what else a colleague has changed.
+    const tables::Record now = core::profileOf(stem);
+    for (int set = 1; set <= lines_.count; ++set)
+        core::selectedClient().gcGPrompt[set] = now.text(now.layout().field(promptField(set)));
     release();
 }
 

@@ -11,8 +11,8 @@ using namespace classes;
 
 ACCLOSE_ALLOCATIONS::ACCLOSE_ALLOCATIONS()
     : a_form("ACCLOSE_ALLOCATIONS", "Closing P&L Account Allocations") {
-    list_ = new AllocationList({core::selectedClient().gcFileSelected, Allocations::Use::Shared},
-                               "PCT DESC", [this](const auto& work) { return tryTo(work); });
+    list_ = new AllocationList(Allocations(core::selectedClient().gcFileSelected), "PCT DESC",
+                               [this](const auto& work) { return tryTo(work); });
     auto* cmdOK = new a_commandbutton("cmdOK", "&OK");
     connect(cmdOK, &QPushButton::clicked, this, &a_form::release);
     auto* lines = new QVBoxLayout(this);

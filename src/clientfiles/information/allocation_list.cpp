@@ -73,27 +73,32 @@ Allocation AllocationList::current() const {
 }
 
 void AllocationList::add() {
+    change({{}, {}, Allocations::rest(ALLOCATIONS)}, 0,
+           [this](const Allocation& typed) { return allocations_.add(typed); });
+}
+
+void AllocationList::change(const Allocation& begins, int row, const Write& write) {
+    bool isWritten = false;
     FILE_CLIENT_INFORMATION_ALLOCATIONS dialog(
-        allocations_.accounts(), {{}, {}, Allocations::rest(ALLOCATIONS)},
-        [this](const Allocation& typed) { allocations_.add(typed); });
+        allocations_.accounts(), begins,
+        [&](const Allocation& typed) { isWritten = write(typed); });
     dialog.run();
-    if (dialog.llSave) upd_allocations();
+    if (dialog.llSave) tellIfNot(isWritten), upd_allocations(row);
+}
+
+void AllocationList::tellIfNot(bool isWritten) {
+    if (isWritten) return;
+    asking().tell(
+        "RECORD CHANGED!",
+        "Another user has changed the closing accounts since they were listed here.  Your "
+        "change has NOT been saved; the list will now show them as they are.");
 }
 
 void AllocationList::edit() {
     if (!hasRows("There are no P&L account allocations to edit!")) return;
     const Allocation before = current();
-    bool isChanged = false;
-    FILE_CLIENT_INFORMATION_ALLOCATIONS dialog(
-        allocations_.accounts(), before,
-        [&](const Allocation& typed) { isChanged = allocations_.change(before, typed); });
-    dialog.run();
-    if (!dialog.llSave) return;
-    if (!isChanged)
-        asking().tell("RECORD CHANGED!",
-                      "Another user has changed or deleted this allocation since you began to edit "
-                      "it.  Your change has NOT been saved.");
-    upd_allocations(grdAllocations->currentRow());
+    change(before, grdAllocations->currentRow(),
+           [&](const Allocation& typed) { return allocations_.change(before, typed); });
 }
 
 void AllocationList::remove() {
@@ -101,7 +106,7 @@ void AllocationList::remove() {
         !asking().agree("DELETE?", "Are you sure you want to delete the selected account?") ||
         !asking().agree("CONFIRM DELETION?", "CONFIRM: delete the account?"))
         return;
-    allocations_.remove(current());
+    tellIfNot(allocations_.remove(current()));
     upd_allocations();
 }
 

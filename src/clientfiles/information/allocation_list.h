@@ -26,6 +26,10 @@ class AllocationList : public classes::a_container {
    private:
     bool hasRows(const char* otherwise) const;
     Allocation current() const;
+    // In the dialog, which begins with this; then the list is read again, and stands on this row.
+    using Write = std::function<bool(const Allocation& typed)>;
+    void change(const Allocation& begins, int row, const Write& write);
+    static void tellIfNot(bool isWritten);
     void add();
     void edit();
     void remove();

@@ -21,16 +21,18 @@ std::int64_t unitsOf(const Decimal& percent) {
 
 }  // namespace
 
-Allocations::Allocations(const QString& stem, Use use)
-    : ACCLOSE(openMember(stem, Member::ACCLOSE, {.exclusive = use == Use::Exclusive})),
+Allocations::Allocations(const QString& stem)
+    : ACCLOSE(openMember(stem, Member::ACCLOSE)),
       COA(openMember(stem, Member::COA)),
       ACNO(ACCLOSE.field("ACNO")),
       PCT(ACCLOSE.field("PCT")) {}
 
-RowList Allocations::rows() const {
+RowList Allocations::rows() {
     RowList ALLOCATIONS("ACNO C(20), ACNA C(40), PCT N(8,4)");
     const tables::Field& ACNA = COA.field("ACNA");
+    listed_.clear();
     for (tables::Cursor allocation(ACCLOSE); allocation.next();) {
+        listed_.push_back(allocation.record());
         const QString number = numberIn(allocation.record());
         const std::optional<Record> account = core::findAccount(COA, number);
         ALLOCATIONS.add(number, account ? account->text(ACNA) : QString("ACCOUNT NOT FOUND!"),
@@ -64,26 +66,43 @@ void Allocations::set(Record& record, const Allocation& allocation) const {
     record.set(PCT, allocation.lnPct);
 }
 
-void Allocations::add(const Allocation& allocation) {
-    Record record = ACCLOSE.newRecord();
-    set(record, allocation);
-    tables::append(ACCLOSE, record);
+bool Allocations::write(const std::function<void(Unit&, const Stored&)>& work) {
+    const auto isSame = [](const Record& a, const Record& b) {
+        return a.number() == b.number() && a.bytes() == b.bytes();
+    };
+    bool isAsListed = false;
+    const tables::Written written = Unit::run(ACCLOSE, [&](Unit& unit) {
+        Stored now;
+        unit.each(ACCLOSE, [&](const Record& allocation) { now.push_back(allocation); });
+        isAsListed = std::ranges::equal(now, listed_, isSame);
+        if (isAsListed) work(unit, now);
+    });
+    return isAsListed && written == tables::Written::Done;
+}
+
+bool Allocations::add(const Allocation& allocation) {
+    return write([&](Unit& unit, const Stored&) {
+        Record record = ACCLOSE.newRecord();
+        set(record, allocation);
+        unit.append(ACCLOSE, record);
+    });
 }
 
 bool Allocations::change(const Allocation& from, const Allocation& to) {
-    for (tables::Cursor stored(ACCLOSE); stored.next();) {
-        if (!holds(stored.record(), from)) continue;
-        Record changed = stored.record();
-        set(changed, to);
-        return tables::change(ACCLOSE, stored.record(), changed) == tables::Written::Done;
-    }
-    return false;
+    return write([&](Unit& unit, const Stored& stored) {
+        for (const Record& before : stored) {
+            if (!holds(before, from)) continue;
+            Record after = before;
+            set(after, to);
+            return unit.change(ACCLOSE, before, after);
+        }
+    });
 }
 
-void Allocations::remove(const Allocation& allocation) {
-    Unit::run(ACCLOSE, [&](Unit& unit) {
-        for (tables::Cursor stored(ACCLOSE); stored.next();)
-            if (holds(stored.record(), allocation)) unit.erase(ACCLOSE, stored.number());
+bool Allocations::remove(const Allocation& allocation) {
+    return write([&](Unit& unit, const Stored& stored) {
+        for (const Record& record : stored)
+            if (holds(record, allocation)) unit.erase(ACCLOSE, record.number());
     });
 }
 

@@ -29,7 +29,7 @@ enum Page {
 FILE_CLIENT_INFORMATION::FILE_CLIENT_INFORMATION(bool llOK2ChangeACLen)
     : TopicsForm("FILE_CLIENT_INFORMATION", "Client Information", "Client Information",
                  ClosingAccounts),
-      allocations_(core::selectedClient().gcFileSelected, Allocations::Use::Exclusive),
+      allocations_(core::selectedClient().gcFileSelected),
       profile_(core::selectedClient().gcFileSelected),
       company_(page(Company), profile_, llOK2ChangeACLen) {
     fillBooksPage(page(Books), profile_);
@@ -96,7 +96,7 @@ bool FILE_CLIENT_INFORMATION::save() {
         core::COPRO2MEM(profile_.write());
         return true;
     } catch (const tables::TableError& error) {
-        if (error.mayBeWritten()) {
+        if (core::isBeyondTryingAgain(error)) {
             core::tellTrouble(error);
             return false;
         }

@@ -1,6 +1,5 @@
 // Client Information: the selected client's profile and his closing accounts. OK and the close box write
-// the profile, Cancel leaves it as it was; closing accounts are written as they are changed, and nobody
-// else gets to them while the screen is open.
+// the profile, Cancel leaves it as it was; closing accounts are written as they are changed.
 #pragma once
 
 #include "classes/topics_form.h"
@@ -26,7 +25,8 @@ class FILE_CLIENT_INFORMATION : public classes::TopicsForm {
     bool save();
     void print();
 
-    // Comes first: the colleague who is waited for here may yet change the profile.
+    // Comes first: older releases hold them alone while they show a profile, which the colleague who is waited
+    // for here may yet change.
     const Allocations allocations_;
     ProfileEdit profile_;
     CompanyPage company_;

@@ -1,6 +1,7 @@
 #include "core/client/at_one_moment.h"
 
 #include "core/client/client_tables.h"
+#include "core/client/follow_profile.h"
 #include "tables/units/undo.h"
 
 namespace core {
@@ -11,6 +12,7 @@ void atOneMoment(const QString& stem, const std::function<void()>& read) {
     tables::retrying([&] {
         const tables::NoQuestions noQuestions;
         const tables::SetLock lock = tables::lockSet(set);
+        requireYear(stem);
         read();
     });
 }

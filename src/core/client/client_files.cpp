@@ -11,11 +11,13 @@
 #include <thread>
 
 #include "core/asking.h"
+#include "core/client/follow_profile.h"
 #include "core/client/selected_client.h"
 #include "core/clock.h"
 #include "core/configuration/settings.h"
 #include "core/files.h"
 #include "platform/folders.h"
+#include "tables/cursor.h"
 #include "tables/set_lock.h"
 #include "tables/unit.h"
 #include "tables/units/undo.h"
@@ -198,6 +200,14 @@ HeldClientFile::Part hold(const Found& member) {
     return part;
 }
 
+// Whoever has it for himself cannot open it a second time.
+tables::Record profileAmong(const std::vector<tables::Table>& held, const QString& stem) {
+    for (const tables::Table& table : held)
+        if (table.path().endsWith(memberTable(Member::COPRO).extension, Qt::CaseInsensitive))
+            if (tables::Cursor company(table); company.first()) return company.record();
+    return profileOf(stem);
+}
+
 bool tryToLoadProfile(const QString& stem) {
     try {
         const tables::NoQuestions meanwhile;
@@ -258,6 +268,7 @@ NewClientFile::NewClientFile(const QString& target, std::vector<tables::Table> h
     : target_(stemOf(tables::actualPath(memberPath(target, Member::COPRO)))),
       stem_(besideStem(target_)) {
     const bool isNew = !hasProfile(target_);
+    if (!held.empty()) requireProfile(target_, GoesBy::all(), profileAmong(held, target_));
     exchange_.emplace(std::vector{setOf(target_)}, filesBeside(target_));
     if (isNew) refuseClientFile(target_);  // which somebody made while we waited for our turn
     exchange_->hold(pathsOf(membersOf(target_)), std::move(held));

@@ -81,7 +81,8 @@ class HeldClientFile {
 //     Make_B(Member::COPRO, made.stem());
 //     made.putInPlace();
 //
-// Tables of the old client file that this process has open already, exclusively, are handed over. Where
+// Tables of the old client file that this process has open already, exclusively, are handed over: what is
+// made of them goes by the client's profile (follow_profile.h). Where
 // there was no client file, one that somebody else makes meanwhile is refused (Failed), not replaced.
 class NewClientFile {
    public:

@@ -8,6 +8,7 @@
 #include "core/accounts.h"
 #include "core/book_fields.h"
 #include "core/client/client_files.h"
+#include "core/client/follow_profile.h"
 #include "core/files.h"
 #include "core/ledger/posted_totals.h"
 #include "tables/cursor.h"
@@ -103,6 +104,23 @@ void numberAccounts(const Table& accounts) {
         for (tables::Cursor account(accounts, "ACTNO"); account.next();)
             unit.put(accounts, account.number(), pk, tables::valueOf(++key));
     });
+}
+
+bool isEntries(Member member) {
+    using enum Member;
+    return member == CTH || member == CTD || member == JTH || member == JTD;
+}
+
+// Of accounts: what is posted goes into the books that there are, and an account that goes may have something in
+// any of them. Other amounts belong to a year. EB follows from them, and names and codes mean the same always.
+void addWhatAccountsGoBy(const tables::Planned& accounts, GoesBy& what) {
+    what.numbers |= accounts.appends || accounts.fields.contains("ACNO");
+    what.books |= accounts.erases;
+    for (const QByteArray& field : accounts.fields) {
+        what.books |= field.size() == 3 && (field.startsWith("TR") || field.startsWith("JE"));
+        what.year |= field.startsWith("BB") || field.startsWith("PY");
+    }
+    what.year |= what.books;
 }
 
 // The member whose extension ends this path.
@@ -271,6 +289,16 @@ QList<QByteArray> ClientTableRules::codesOf(const QString& table) const {
         for (const char* of : {"", "S"})
             codes += "G" + QByteArray::number(set) + of;
     return codes;
+}
+
+void ClientTableRules::admit(const std::vector<tables::Planned>& work) const {
+    GoesBy what;
+    for (const tables::Planned& planned : work) {
+        const MemberTable* member = memberOf(planned.table);
+        if (member && member->member == Member::COA) addWhatAccountsGoBy(planned, what);
+        if (member && isEntries(member->member)) what.year = what.books = true;
+    }
+    if (what.year || what.numbers) requireProfile(stemOf(work.front().table), what);
 }
 
 void ClientTableRules::settle(tables::Repair& repair,

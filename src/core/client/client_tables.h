@@ -51,8 +51,8 @@ inline tables::Table openMember(const QString& stem, Member member,
 }
 
 // Throws TableError when one of the tables that are there cannot be read, or has lost its last records:
-// a copy that broke off leaves such a one. The closing accounts may be in use: a colleague has them for
-// himself as long as he looks at Client Information.
+// a copy that broke off leaves such a one. The closing accounts may be in use: an older release has them for
+// itself as long as somebody looks at Client Information there.
 void requireWholeTables(const QString& stem);
 
 // A path of any of its files without the extension.
@@ -77,6 +77,7 @@ class ClientTableRules : public tables::TableRules {
     std::optional<Index> indexOf(const QString& table) const override;
     QList<QByteArray> keyOf(const QString& table) const override;
     QList<QByteArray> codesOf(const QString& table) const override;
+    void admit(const std::vector<tables::Planned>& work) const override;
     void settle(tables::Repair& repair,
                 const std::vector<tables::Overwritten>& found) const override;
 };

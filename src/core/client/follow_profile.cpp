@@ -1,22 +1,56 @@
 #include "core/client/follow_profile.h"
 
+#include "core/asking.h"
+#include "core/client/client_files.h"
 #include "core/client/selected_client.h"
+#include "core/dates.h"
 #include "tables/error.h"
 
 namespace core {
 
+namespace {
+
+bool isSelected(const QString& stem) {
+    const SelectedClient& client = selectedClient();
+    return client.glFileSelected && !client.profile.bytes().empty() &&
+           (stem == client.gcFileSelected || isSameClientFile(stem, client.gcFileSelected));
+}
+
+QString differences(const Basis& before, const Basis& now) {
+    QStringList changes;
+    const auto compare = [&](const char* what, const QString& from, const QString& to) {
+        if (from != to) changes += QString("%1 from %2 to %3").arg(what, from, to);
+    };
+    compare("year-end", SayDate(before.YR_END, 9), SayDate(now.YR_END, 9));
+    compare("number of books", QString::number(before.NO_BOOKS), QString::number(now.NO_BOOKS));
+    compare("account length", QString::number(before.ACLEN), QString::number(now.ACLEN));
+    compare("account format", before.ACPIC.trimmed(), now.ACPIC.trimmed());
+    return changes.join(" and the ");
+}
+
+void require(const Basis& before, const Basis& now, const GoesBy& what, const QString& stem) {
+    Basis relevant = before;
+    if (what.year) {
+        relevant.YR_END = now.YR_END;
+        relevant.NO_BOOKS = std::min(before.NO_BOOKS, now.NO_BOOKS);
+    }
+    if (what.books) relevant.NO_BOOKS = now.NO_BOOKS;
+    if (what.numbers) relevant.ACLEN = now.ACLEN, relevant.ACPIC = now.ACPIC;
+    if (relevant == before) return;
+    throw tables::TableError(
+        tables::Trouble::Outdated, memberPath(stem, Member::COPRO),
+        "Another user has changed this client's " + differences(before, relevant) + ".");
+}
+
+}  // namespace
+
 void followProfile() {
     const SelectedClient& client = selectedClient();
     if (!client.glFileSelected) return;
-    static QString seenOf;
-    static std::string seen;
     try {
         const tables::NoQuestions meanwhile;
         const tables::Record profile = profileOf(client.gcFileSelected);
-        if (seenOf == client.gcFileSelected && seen == profile.bytes()) return;
-        COPRO2MEM(profile);
-        seenOf = client.gcFileSelected;
-        seen = profile.bytes();
+        if (profile.bytes() != client.profile.bytes()) COPRO2MEM(profile);
     } catch (const tables::TableError&) {
         // The command that needs the file says what is wrong with it.
     }
@@ -26,18 +60,53 @@ bool followYearEnd() {
     SelectedClient& client = selectedClient();
     if (!client.glFileSelected) return false;
     try {
-        const tables::NoQuestions meanwhile;
         const tables::Record profile = profileOf(client.gcFileSelected);
-        const QDate yearEnd = profile.date(profile.layout().field("YR_END"));
+        const auto field = [&](const QByteArray& name) -> const tables::Field& {
+            return profile.layout().field(name);
+        };
+        client.gnDeptStart = int(profile.integer(field("DEPTSTART")));
+        client.gnDeptLen = int(profile.integer(field("DEPTLEN")));
+        const QDate yearEnd = profile.date(field("YR_END"));
         if (yearEnd == client.gdYr_End) return false;
         client.gdYr_End = yearEnd;
         for (int year = 1; year <= client.gcPYPrompt.count; ++year)
             client.gcPYPrompt[year] =
-                profile.text(profile.layout().field("PY" + QByteArray::number(year) + "PROMPT"));
+                profile.text(field("PY" + QByteArray::number(year) + "PROMPT"));
         return true;
     } catch (const tables::TableError&) {
         return false;  // as above
     }
+}
+
+void requireProfile(const QString& stem, const GoesBy& what) {
+    if (isSelected(stem)) requireProfile(stem, what, profileOf(stem));
+}
+
+void requireProfile(const QString& stem, const GoesBy& what, const tables::Record& now) {
+    if (isSelected(stem)) require(basisOf(selectedClient().profile), basisOf(now), what, stem);
+}
+
+bool saveFollowing(const std::function<bool()>& save, const QString& toCheck,
+                   const std::function<void()>& followed) {
+    try {
+        return save();
+    } catch (const tables::TableError& error) {
+        if (error.trouble != tables::Trouble::Outdated) throw;
+        followProfile();
+        followed();
+        asking().tell("CHANGED BY ANOTHER USER!",
+                      error.detail + "\n\nTherefore, nothing has been saved yet!  Check " +
+                          toCheck + ", and do it again.",
+                      Icon::Stop);
+        return false;
+    }
+}
+
+void requireYear(const QString& stem) {
+    if (!isSelected(stem)) return;
+    Basis shown = basisOf(selectedClient().profile);
+    shown.YR_END = selectedClient().gdYr_End;
+    require(shown, basisOf(profileOf(stem)), {.year = true}, stem);
 }
 
 }  // namespace core

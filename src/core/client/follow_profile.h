@@ -1,14 +1,46 @@
-// The selected client's profile is taken over when he is selected, and colleagues can change it after that.
+// The selected client's profile is taken over when he is selected. It belongs to all who work in the file, and
+// colleagues can change it after that.
+//
+// Screens show what was taken over when their command began. What is then written has to fit the profile as it
+// is at that moment. No writer needs to think of it: every unit of work on accounts or entries is asked what it
+// goes by (ClientTableRules::admit), so is a new file that is made of the client's tables (NewClientFile), and
+// whoever reads figures to print them or to hand them on (atOneMoment).
 #pragma once
+
+#include <functional>
+
+#include "tables/record.h"
 
 namespace core {
 
-// Takes it over again when it has changed since this last looked: another year end, more books, other captions.
-// Asks and says nothing where it cannot be read now.
+// Takes it over again when it has changed since: another year end, more books, other captions. For commands that
+// are about to begin. Asks and says nothing where it cannot be read now.
 void followProfile();
 
-// For open screens, which count on all else: only the year end and the names of the prior years, when a colleague
-// has moved the year. The figures are then those of another year. Answers whether he has.
+// For open screens, which count on all else: only what a report goes by, the year end with the names of the prior
+// years and the departments. Answers whether a colleague has moved the year; the figures are then those of another
+// one. Waits while he does it.
 bool followYearEnd();
+
+// What some work goes by.
+struct GoesBy {
+    bool year = false;     // and every book that it knew is still kept
+    bool books = false;    // and there is none besides
+    bool numbers = false;  // length and format of account numbers
+
+    static constexpr GoesBy all() { return {true, true, true}; }
+};
+// Throws TableError (Outdated) when a colleague has changed any of that since the selected client's profile was
+// taken over. For any other client it does nothing.
+void requireProfile(const QString& stem, const GoesBy& what);
+void requireProfile(const QString& stem, const GoesBy& what, const tables::Record& now);
+// For a screen that is open alone, and in which much may have been typed: that stays. After such an error the
+// profile is taken over, and once the person has looked at `toCheck`, it is saved into the client as he is now.
+// False: it is not saved, as yet.
+bool saveFollowing(
+    const std::function<bool()>& save, const QString& toCheck,
+    const std::function<void()>& followed = [] {});
+// For figures that are read: they have to be those of the year that is shown.
+void requireYear(const QString& stem);
 
 }  // namespace core

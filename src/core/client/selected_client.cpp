@@ -27,6 +27,16 @@ tables::Record profileOf(const QString& stem) {
     return profile.record();
 }
 
+Basis basisOf(const tables::Record& profile) {
+    const auto field = [&](const char* name) -> const tables::Field& {
+        return profile.layout().field(name);
+    };
+    return {.YR_END = profile.date(field("YR_END")),
+            .NO_BOOKS = std::clamp(int(profile.integer(field("NO_BOOKS"))), 1, 3),
+            .ACLEN = int(profile.integer(field("ACLEN"))),
+            .ACPIC = profile.text(field("ACPIC"))};
+}
+
 void COPRO2MEM(const tables::Record& profile) {
     SelectedClient client = selectedClient();
     const auto field = [&](const QByteArray& name) -> const tables::Field& {
@@ -41,13 +51,15 @@ void COPRO2MEM(const tables::Record& profile) {
 
     client.gcCompany = text("COMPANY").trimmed();
     client.gcEntity = text("ENTITY");
-    client.gdYr_End = profile.date(field("YR_END"));
+    const Basis basis = basisOf(profile);
+    client.profile = profile;
+    client.gdYr_End = basis.YR_END;
     client.gdLast_BU = profile.date(field("LAST_BU"));
-    client.gnACLEN = number("ACLEN");
-    client.gcACPIC = text("ACPIC");
+    client.gnACLEN = basis.ACLEN;
+    client.gcACPIC = basis.ACPIC;
     client.gnDeptStart = number("DEPTSTART");
     client.gnDeptLen = number("DEPTLEN");
-    client.gnNO_BOOKS = std::clamp(number("NO_BOOKS"), 1, client.gcBT.count);
+    client.gnNO_BOOKS = basis.NO_BOOKS;
     captions(client.gcBT, "BT", "");
     captions(client.gcBTD, "BT", "D");
     captions(client.gcGPrompt, "G", "PROMPT");

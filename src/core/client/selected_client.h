@@ -12,6 +12,15 @@
 
 namespace core {
 
+// What accounts and entries go by. Like all of the profile it belongs to everybody who works in the file.
+struct Basis {
+    QDate YR_END;
+    int NO_BOOKS = 0;
+    int ACLEN = 0;
+    QString ACPIC;
+    friend bool operator==(const Basis&, const Basis&) = default;
+};
+
 struct SelectedClient {
     bool glFileSelected = false;
     QString gcFileSelected;  // folder and name of the client's files, without the extension
@@ -37,6 +46,9 @@ struct SelectedClient {
     // That caption, or "Prior Year #3" where there is none.
     QString priorYear(int year) const;
 
+    // His profile as it was taken over; a record without bytes before that (follow_profile.h).
+    tables::Record profile;
+
     // How reports begin.
     int gnDefBook = 1;
     int gnDefSort = 1;      // 1 by account type, 2 by account number
@@ -54,6 +66,7 @@ SelectedClient& selectedClient();
 
 // Of any client file. Throws TableError.
 tables::Record profileOf(const QString& stem);
+Basis basisOf(const tables::Record& profile);
 
 // Takes over what the profile's record says, all of it or, when it is damaged, nothing.
 void COPRO2MEM(const tables::Record& profile);

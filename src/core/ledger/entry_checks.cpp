@@ -22,13 +22,14 @@ std::vector<Objection> Ledger::check(const Entry& typed, TypedAs typedAs) const 
     for (EntryLine& line : entry.lines)
         line.ACNO = numberInChart(accounts_, line.ACNO);
     const bool isDistributed = isCash(entry.kind) && typedAs == TypedAs::Usual;
+    const QDate yearEnd = this->yearEnd();
     std::vector<Objection> objections;
     if (entry.REFNO.trimmed().isEmpty())
         objections.push_back(
             referenceMissing((isDistributed ? "this " : "the ") + nameOf(entry.kind)));
-    else if (entry.DATE > yearEnd_)
+    else if (entry.DATE > yearEnd)
         objections.push_back(dateTooLate(entry.kind));
-    else if (!entry.DATE.isValid() || entry.DATE < firstDayOfYear(yearEnd_))
+    else if (!entry.DATE.isValid() || entry.DATE < firstDayOfYear(yearEnd))
         objections.push_back(dateTooEarly(entry.kind));
 
     const QString bank =

@@ -40,7 +40,7 @@ Entry Ledger::proposal(EntryKind kind, const QString& JCODE, const Entry* last) 
 
     if (kind == EntryKind::JournalEntry) {
         entry.REFNO = greatest.last() ? next_reference_number(greatest.text(REFNO)) : "AJE001";
-        entry.DATE = std::min(today(), yearEnd_);
+        entry.DATE = std::min(today(), yearEnd());
         entry.POST2BOOK = firstBooks(postsToAllBooks() ? bookCount() : 1);
         return entry;
     }

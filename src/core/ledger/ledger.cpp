@@ -88,8 +88,9 @@ Ledger::Ledger(const QString& stem) {
     journalEntries_ = {tables[5], tables[6]};
     for (int book = 1; book <= booksKept(tables[0]); ++book)
         books_.emplace_back(accounts_, book);
-    yearEnd_ = profileOf(stem).date(tables[0].field("YR_END"));
 }
+
+QDate Ledger::yearEnd() const { return basisOf(profileOf(stemOf(accounts_.path()))).YR_END; }
 
 std::optional<Record> Ledger::findAccount(const QString& ACNO) const {
     return core::findAccount(accounts_, ACNO);
@@ -227,6 +228,7 @@ std::optional<Objection> Ledger::write(EntryKind kind, const StoredEntry* stored
             doubted_.reset(new Doubted{request, entry ? *entry : Entry(),
                                        tables::Doubt::about(accounts_.path())});
         if (error.mayBeWritten()) return Objection{Objection::At::Entry, troubleMessage(error)};
+        if (error.trouble == tables::Trouble::Outdated) throw;
         return notWritten(QString::fromStdString(error.what()));
     }
     return {};

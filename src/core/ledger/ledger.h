@@ -64,7 +64,8 @@ class Ledger {
 
     // All three answer nothing when it is done; else nothing was written. They refuse what would harm
     // the books, whatever check() has said. `entry` learns where it is stored. Where the objection says
-    // that the outcome is not known, the same may be asked again: it is done once.
+    // that the outcome is not known, the same may be asked again: it is done once. What a colleague has changed
+    // in the client's profile is thrown (follow_profile.h); nothing was written then, either.
     std::optional<Objection> add(Entry& entry);
     std::optional<Objection> replace(const StoredEntry& stored, const Entry& entry);
     std::optional<Objection> remove(const StoredEntry& stored);
@@ -93,6 +94,7 @@ class Ledger {
     const EntryTables& tablesOf(EntryKind kind) const {
         return isCash(kind) ? cashTransactions_ : journalEntries_;
     }
+    QDate yearEnd() const;  // as a colleague may have moved it
     std::optional<tables::Record> findAccount(const QString& ACNO) const;
     std::vector<Objection> checkJournal(const Entry& entry, const QString& bank) const;
     std::vector<tables::Record> linesOf(EntryKind kind, const QString& HTNO) const;
@@ -104,8 +106,7 @@ class Ledger {
 
     tables::Table accounts_, journals_;
     EntryTables cashTransactions_, journalEntries_;
-    std::vector<BookFields> books_;  // those that the client keeps
-    QDate yearEnd_;
+    std::vector<BookFields> books_;           // those that the client keeps
     std::shared_ptr<const Doubted> doubted_;  // the last write, if its outcome is not known
 };
 

@@ -9,6 +9,7 @@
 #include "core/client/selected_client.h"
 #include "core/files.h"
 #include "core/progress_note.h"
+#include "core/trouble.h"
 #include "exchange/export/export_formats.h"
 #include "exchange/export/proseries.h"
 #include "tables/cursor.h"
@@ -107,6 +108,7 @@ void create_export_file(const ExportChoices& choices) {
         writeExportFile(choices, overwrites == core::Button::Yes ? Existing::Overwritten
                                                                  : Existing::AppendedTo);
     } catch (const tables::TableError& error) {
+        if (core::isBeyondTryingAgain(error)) return core::tellTrouble(error);
         return core::asking().tell("EXPORT FILE COULD NOT BE CREATED!",
                                    "Your data could NOT be exported.  Please try again or call "
                                    "HALVIK for assistance.\n\n( " +

@@ -3,6 +3,7 @@
 #include "accounts/group_codes.h"
 #include "core/book_fields.h"
 #include "core/client/client_files.h"
+#include "core/client/follow_profile.h"
 #include "exchange/import/conversion.h"
 #include "tables/cursor.h"
 
@@ -39,7 +40,9 @@ void confirmDeleteAll() {
 }
 
 ImportTarget::ImportTarget(const QString& stem)
-    : stem_(stem), held_(heldTablesOf(stem)), chart_(held(Member::COA)) {}
+    : stem_(stem), held_(heldTablesOf(stem)), chart_(held(Member::COA)) {
+    core::requireProfile(stem, core::GoesBy::all());  // before he is asked anything
+}
 
 const tables::Table& ImportTarget::held(Member member) const {
     return held_[std::size_t(std::ranges::find(HeldMembers, member) - HeldMembers)];

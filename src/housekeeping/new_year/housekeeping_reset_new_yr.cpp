@@ -12,6 +12,7 @@
 #include "core/client/selected_client.h"
 #include "core/dates.h"
 #include "core/progress_note.h"
+#include "core/trouble.h"
 #include "housekeeping/backup/backup_ask.h"
 #include "housekeeping/new_year/housekeeping_reset_new_yr_info.h"
 #include "housekeeping/new_year/unreset_archives.h"
@@ -43,13 +44,12 @@ bool hasPostedCash(const QString& stem) {
 }
 
 bool closesAllProfit(const QString& stem) {
-    return Allocations::total(Allocations(stem, Allocations::Use::Shared).rows()) ==
-           Allocations::Whole;
+    return Allocations::total(Allocations(stem).rows()) == Allocations::Whole;
 }
 
 // Empty when the profit can go into all of them.
 QString whatIsWrongWithClosingAccounts(const QString& stem) {
-    const Allocations allocations(stem, Allocations::Use::Shared);
+    Allocations allocations(stem);
     const tables::Table& COA = allocations.accounts();
     tables::RowList ALLOCATIONS = allocations.rows();
     QStringList MISSING, BAD;
@@ -86,17 +86,15 @@ QString stepText(int step, const ResetOptions& options) {
         .arg(texts[step - 1]);
 }
 
-enum class Closing { Done, Stopped, OtherYear };
-
-Closing closeYear(const QString& stem, const QDate& meant, const ResetOptions& options) {
+// False: stopped. A year that the person has not seen is refused by the new client file (Outdated).
+bool closeYear(const QString& stem, const ResetOptions& options) {
     const core::ProgressNote note(stepText(1, options));
-    WorkWindow window("Creating UnReset File", unresetArchiveOf(stem, meant));
+    WorkWindow window("Creating UnReset File", unresetArchiveOf(stem, selectedClient().gdYr_End));
     YearEnd year(stem, options);
-    if (year.date() != meant) return Closing::OtherYear;
-    if (!year.writeArchive(window.progress()) || !window.goesOn(1)) return Closing::Stopped;
+    if (!year.writeArchive(window.progress()) || !window.goesOn(1)) return false;
     year.beginNextYear(
         [&](int step) { asking().notice(stepText(step, options), core::Asking::Notice::Staying); });
-    return Closing::Done;
+    return true;
 }
 
 void tellOtherYearEnd(const QDate& meant) {
@@ -221,23 +219,23 @@ void HOUSEKEEPING_RESET_NEW_YR::next() {
 
 void HOUSEKEEPING_RESET_NEW_YR::resetyr() {
     const QDate meant = selectedClient().gdYr_End;
-    Closing outcome = Closing::Done;
+    const auto readAgain = [this] { core::loadProfileOf(stem_), clientfiles::readAgain(stem_); };
     try {
-        outcome = closeYear(stem_, meant, {chkSaveBB->isChecked(), chkRemoveWPRef->isChecked()});
+        if (!closeYear(stem_, {chkSaveBB->isChecked(), chkRemoveWPRef->isChecked()}))
+            return asking().tell("RESET ABORTED!",
+                                 NotReset + "The creation of the UNRESET file was cancelled.");
     } catch (const tables::TableError& error) {
         if (error.trouble == tables::Trouble::InUse) return core::tellNotExclusive(error.file);
-        return tellNotReplaced(stem_, "RESET ABORTED!", NotReset.trimmed(), error);
+        if (error.trouble != tables::Trouble::Outdated)
+            return tellNotReplaced(stem_, "RESET ABORTED!", NotReset.trimmed(), error);
+        readAgain();
+        return selectedClient().gdYr_End == meant ? core::tellTrouble(error)
+                                                  : tellOtherYearEnd(meant);
     }
-    if (outcome == Closing::Stopped)
-        return asking().tell("RESET ABORTED!",
-                             NotReset + "The creation of the UNRESET file was cancelled.");
-    core::loadProfileOf(stem_);
-    clientfiles::readAgain(stem_);
-    if (outcome == Closing::Done)
-        return asking().tell("RESET COMPLETED!",
-                             "Reset for new year completed!\n\nYour file is now ready for the next "
-                             "year's activity.");
-    tellOtherYearEnd(meant);
+    readAgain();
+    asking().tell("RESET COMPLETED!",
+                  "Reset for new year completed!\n\nYour file is now ready for the next year's "
+                  "activity.");
 }
 
 }  // namespace housekeeping

@@ -59,7 +59,7 @@ void RPT_JOURNAL_ENTRIES::gen_report(ReportRun& run) {
     const QString stem = core::selectedClient().gcFileSelected;
     // Not kept open: Client Information wants that table for itself.
     std::optional<tables::RowList> ALLOCATIONS, SUMREPORT;
-    if (chkSummary->isChecked()) ALLOCATIONS = Allocations(stem, Allocations::Use::Shared).rows();
+    if (chkSummary->isChecked()) ALLOCATIONS = Allocations(stem).rows();
     lacksClosingAccounts_ = ALLOCATIONS && ALLOCATIONS->isEmpty();
     if (lacksClosingAccounts_) {
         core::asking().tell("INVALID CLOSING ACCOUNT",

@@ -247,6 +247,17 @@ std::optional<Written> TableWork::prepare() {
     return Written::Done;
 }
 
+Planned TableWork::planned() const {
+    Planned planned{.table = note_.path, .appends = !note_.appended.empty()};
+    std::vector<bool> isChanged(note_.fields.size());
+    for (const Note::Value& value : note_.values)  // those that name a record are noted in any case
+        if (value.before != value.after) isChanged[std::size_t(value.field)] = true;
+    planned.erases = isChanged[0];
+    for (std::size_t field = 1; field < isChanged.size(); ++field)
+        if (isChanged[field]) planned.fields += note_.fields[field].name;
+    return planned;
+}
+
 void TableWork::writeMemos(Record& record) {
     const std::vector<Record::PendingMemo> memos = record.pendingMemos();
     for (const Record::PendingMemo& memo : memos)
@@ -381,6 +392,10 @@ std::optional<Written> Unit::Work::write(Flush flush) {
         note.tables.push_back(table.note());
     }
     if (changed.empty()) return Written::Done;
+    std::vector<Planned> planned;
+    for (const TableWork* table : changed)
+        planned.push_back(table->planned());
+    tableRules().admit(planned);
 
     // Records that reach the disk must find their memos there.
     for (const TableWork* table : changed)

@@ -37,6 +37,7 @@ class TableWork {
     std::optional<Written> prepare();
     bool hasChanges() const { return !note_.values.empty() || !note_.appended.empty(); }
     const Note::Table& note() const { return note_; }  // it points into this object
+    Planned planned() const;
     // Writes records and keys, and marks in the side file how far it came; `place` is that of the
     // table there. False: the disk no longer holds what prepare() read.
     bool write(SideFile& side, std::size_t place);

@@ -92,9 +92,9 @@ void CashJournalScreen::addBalances(Fields& fields) {
         auto* box = txtCashBalance[book] = new a_numberbox(name.constData(), a_numberbox::Total);
         box->setReadOnly(true);
         box->turn_on_off = false;
-        auto* code = new a_label(core::selectedClient().gcBT[book]);
-        fields.add(book == 1 ? "Cash Balance" : "", {box, code});
-        if (book > ledger_.bookCount()) box->hide(), code->hide();
+        bookCodes_[book] = new a_label(core::selectedClient().gcBT[book]);
+        fields.add(book == 1 ? "Cash Balance" : "", {box, bookCodes_[book]});
+        if (book > ledger_.bookCount()) box->hide(), bookCodes_[book]->hide();
     }
 }
 
@@ -145,6 +145,14 @@ void CashJournalScreen::get_cash_account(const Entry& entry) {
     cash_account = ACNO;
     lblCashAccount->setText(texts_.cashAccount + ACNO.trimmed() + " - " +
                             shownAccountName(COA, ACNO).trimmed());
+}
+
+void CashJournalScreen::showBooks() {
+    for (int book = 1; book <= txtCashBalance.count; ++book)
+        for (QWidget* part :
+             std::initializer_list<QWidget*>{txtCashBalance[book], bookCodes_[book]})
+            part->setVisible(book <= ledger_.bookCount());
+    show_cash_balance();
 }
 
 // As they will be after Save.

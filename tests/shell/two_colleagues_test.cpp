@@ -1,0 +1,260 @@
+// What a colleague changes in the client's profile while a screen or a command is at work.
+#include "accounts/behind_account.h"
+#include "accounts/file_account_add_edit.h"
+#include "accounts/listed_accounts.h"
+#include "classification/quick_edit.h"
+#include "classification/typed_balances.h"
+#include "core/ledger/account_numbers.h"
+#include "core/ledger/ledger.h"
+#include "core/ledger/remove_entries.h"
+#include "core/ledger/repost.h"
+#include "exchange/brevant/brevant_figures.h"
+#include "exchange/export/export_file.h"
+#include "exchange/import/import_data.h"
+#include "housekeeping/new_year/year_end.h"
+#include "reports/rpt_working_trial_balance.h"
+#include "support/at_sample.h"
+#include "support/waiting_colleague.h"
+#include "transactions/transactions_journal_entries.h"
+
+namespace {
+
+using core::Button;
+using core::Member;
+using tables::Money;
+using testing::Contains;
+using testing::HasSubstr;
+
+constexpr char Told[] = "CHANGED BY ANOTHER USER!";
+
+// What he does in Client Information.
+template <class T>
+void changeProfile(const QString& stem, const char* field, const T& value) {
+    const tables::Table COPRO = core::openMember(stem, Member::COPRO);
+    tables::Unit::run(COPRO, [&](tables::Unit& unit) {
+        if constexpr (std::is_same_v<T, int>) {
+            if (QByteArrayView(field) == "NO_BOOKS") core::postToNewBooks(unit, stem, value);
+            unit.put(COPRO, 1, COPRO.field(field), tables::valueOf(value));
+        } else {
+            unit.put(COPRO, 1, COPRO.field(field), value);
+        }
+    });
+    core::loadProfile();
+}
+void addThirdBook(const QString& stem) { changeProfile(stem, "NO_BOOKS", 3); }
+void giveUpSecondBook(const QString& stem) { changeProfile(stem, "NO_BOOKS", 1); }
+void moveYearEnd(const QString& stem) { changeProfile(stem, "YR_END", QDate(2025, 12, 31)); }
+void changeFormat(const QString& stem) { changeProfile(stem, "ACPIC", "X999"); }
+void beginNextYear(const QString& stem) {
+    housekeeping::YearEnd(stem, {.carriesForward = true}).beginNextYear();
+}
+void lengthenNumbers(const QString& stem) {
+    EXPECT_EQ(core::AccountNumbers(stem).changeLength(6, "999999"), QStringList());
+}
+
+struct TwoColleagues : AtSample {
+    // At his own desk, where the client is as he finds him.
+    std::unique_ptr<WaitingColleague> colleague(const std::function<void(const QString&)>& work) {
+        return std::make_unique<WaitingColleague>([=, this] { selectClient(stem), work(stem); });
+    }
+    Content files() const { return contentOf(QFileInfo(stem).path()); }
+    // Of an account in the third book: posted, and what it comes to.
+    QString inBook3(const QString& ACNO) { return stored(ACNO, "JE3 EB3"); }
+};
+
+using Change = void (*)(const QString& stem);
+
+// Opens what it needs, and answers the write.
+struct Writer {
+    const char* what;
+    Change colleague;
+    const char* told;  // null: it goes by nothing that he has changed, and is written
+    std::function<std::function<void()>(const QString& stem)> begins;
+};
+tables::Table chartOf(const QString& stem) { return core::openMember(stem, Member::COA); }
+const Writer Writers[] = {
+    {"an account is deleted", addThirdBook, "number of books from 2 to 3",
+     [](const QString& stem) {
+         const auto unused = core::findAccount(chartOf(stem), "9002")->number();
+         return [=, COA = chartOf(stem)] { accounts::eraseAccount(COA, unused); };
+     }},
+    {"entries are posted again", addThirdBook, "number of books from 2 to 3",
+     [](const QString& stem) {
+         return [=] { core::repost(stem, core::EntryKind::JournalEntry); };
+     }},
+    {"all entries are removed", moveYearEnd, "year-end from 12/31/2024 to 12/31/2025",
+     [](const QString& stem) {
+         return [=] { core::removeAllEntries(stem, core::EntryKind::JournalEntry); };
+     }},
+    {"balances are typed", moveYearEnd, "year-end from 12/31/2024 to 12/31/2025",
+     [](const QString& stem) {
+         auto balances = std::make_shared<classification::TypedBalances>(chartOf(stem));
+         balances->load(1, 0);
+         balances->type("D_AMT", Money::fromUnits(7));
+         return [=] { balances->save(); };
+     }},
+    {"balances are copied into a book that is no longer kept", giveUpSecondBook,
+     "number of books from 2 to 1",
+     [](const QString& stem) {
+         core::Balances balances(chartOf(stem), 2);
+         return [balances]() mutable { balances.copy(1, 2, core::Balances::Kind::Trial); };
+     }},
+    {"an account gets another number", changeFormat, "account format from 9999 to X999",
+     [](const QString& stem) { return [=] { core::AccountNumbers(stem).change(1, "1999"); }; }},
+    {"an account is added", changeFormat, "account format from 9999 to X999",
+     [](const QString& stem) {
+         return [COA = chartOf(stem)] {
+             tables::Record account = core::newAccount(COA);
+             account.set(COA.field("ACNO"), "1999");
+             core::appendAccount(COA, account);
+         };
+     }},
+    {"an account gets a type", addThirdBook, nullptr,
+     [](const QString& stem) {
+         const auto listed = accounts::ListedAccount::of(chartOf(stem).record(1));
+         return [=, COA = chartOf(stem)] { accounts::assignType(COA, {listed}, {"Cash", 11}); };
+     }},
+    {"an account is renamed", moveYearEnd, nullptr,
+     [](const QString& stem) {
+         return [COA = chartOf(stem)] {
+             classification::editAccount(COA, COA.record(1), {"1001", "Till", {}});
+         };
+     }},
+};
+
+struct EachWriter : TwoColleagues, testing::WithParamInterface<Writer> {};
+
+TEST_P(EachWriter, IsToldOfWhatItGoesBy) {
+    const auto another = colleague(GetParam().colleague);
+    const auto write = GetParam().begins(stem);
+    another->now();
+    const Content before = files();
+    QString told;
+    try {
+        write();
+    } catch (const tables::TableError& error) {
+        told = error.detail;
+    }
+    EXPECT_THAT(told.toStdString(), HasSubstr(GetParam().told ? GetParam().told : ""));
+    EXPECT_EQ(told.isEmpty(), !GetParam().told) << GetParam().what;
+    EXPECT_EQ(files() == before, !told.isEmpty()) << GetParam().what;
+}
+
+INSTANTIATE_TEST_SUITE_P(TwoColleagues, EachWriter, testing::ValuesIn(Writers));
+
+TEST_F(TwoColleagues, AnEntryIsPostedToTheBookThatCameMeanwhile) {
+    const auto another = colleague([](const QString& stem) {
+        addThirdBook(stem);
+        core::Ledger ledger(stem);
+        core::Entry entry = ledger.proposal(core::EntryKind::JournalEntry, "01");
+        entry.REFNO = "ZZ", entry.POST2BOOK = "111";
+        entry.lines = {{"1002", Money::fromUnits(5)}, {"9002", Money::fromUnits(-5)}};
+        if (ledger.add(entry)) throw std::runtime_error("not posted");
+    });
+    transactions::TRANSACTIONS_JOURNAL_ENTRIES screen(stem, {});
+    in(screen, [&] {
+        another->now();
+        auto& pages = *control<classes::a_pageframe>("pgfOne");
+        pages.setActivePage(2), pages.setActivePage(1);  // which lists the entries anew
+        type("txtSearch", "ZZ\r");
+        alt('E');
+        EXPECT_FALSE(control("chkBT3")->isVisible());
+        type("txtRefNo", "ZZ2");
+        answers.expect(Told);
+        alt('S');
+        EXPECT_EQ(inBook3("1002"), "5.00|5.00");
+        EXPECT_EQ(text("txtRefNo"), "ZZ2");
+        EXPECT_TRUE(control("chkBT3")->isVisible());
+        EXPECT_TRUE(control<QCheckBox>("chkBT3")->isChecked());
+        press("chkBT3");
+        alt('S');
+    });
+    EXPECT_EQ(inBook3("1002"), "0.00|0.00");
+    EXPECT_EQ(stored("1002", "JE1 JE2"), "5.00|5.00");
+}
+
+TEST_F(TwoColleagues, AnEntryOfTheOldYearIsRefusedInTheNext) {
+    const auto another = colleague(moveYearEnd);
+    transactions::TRANSACTIONS_JOURNAL_ENTRIES screen(stem, {});
+    in(screen, [&] {
+        alt('E');
+        another->now();
+        answers.expect("INVALID DATE!");
+        alt('S');
+        EXPECT_EQ(at(), "txtDate");
+        type("123125\t");
+        answers.expect(Told);  // the balances that are shown were another year's
+        alt('S');
+        alt('S');
+        EXPECT_EQ(text("cmdEdit"), "&Edit");
+    });
+}
+
+TEST_F(TwoColleagues, AnAccountWithABalanceInANewBookStays) {
+    const auto another = colleague([](const QString& stem) {
+        addThirdBook(stem);
+        const tables::Table COA = core::openMember(stem, Member::COA);
+        const auto account = core::findAccount(COA, "9002").value();
+        core::Balances(COA, 3).enter(COA.field("BB3"),
+                                     {{account.number(), {}, Money::fromUnits(9)}});
+    });
+    accounts::FILE_ACCOUNT_ADD_EDIT screen;
+    in(screen, [&] {
+        goTo("lstAccounts", column("lstAccounts").filter("9002 - ").value(0));
+        another->now();
+        answers.expect("DELETE ACCOUNT?", Button::Yes);
+        answers.expect(Told);
+        press("cmdDelete");
+    });
+    EXPECT_EQ(inBook3("9002"), "0.00|9.00");
+}
+
+TEST_F(TwoColleagues, AnImportFindsTheClientAsItWasChosenFor) {
+    const struct {
+        Change changes;
+        const char* told;
+    } cases[] = {{beginNextYear, "year-end from 12/31/2024 to 12/31/2025"},
+                 {lengthenNumbers, "account length from 4 to 6"}};
+    writeFile(user.path("TB.CSV"), "No,Name,Balance\n100150,Till,7\n");
+    for (const auto& [changes, told] : cases) {
+        const auto another = colleague(changes);
+        another->now();
+        const Content before = files();
+        for (const bool deletesAll : {false, true}) {
+            if (deletesAll) answers.expect("DELETE ALL ACCOUNTS BEFORE IMPORTING?", Button::Yes);
+            answers.expect(Told);
+            exchange::import_data({.lnImportType = exchange::ImportType::Csv,
+                                   .lcImportFile = user.path("TB.CSV"),
+                                   .llDeleteAll = deletesAll},
+                                  {});
+            EXPECT_THAT(answers.texts.back().toStdString(), HasSubstr(told));
+        }
+        EXPECT_TRUE(files() == before) << told;
+        core::loadProfile();
+    }
+}
+
+TEST_F(TwoColleagues, FiguresOfAnotherYearAreNotHandedOn) {
+    const auto another = colleague(beginNextYear);
+    another->now();
+    EXPECT_THROW(exchange::summedForBrevant(1, "EB1"), tables::TableError);
+    answers.expect(Told);
+    exchange::create_export_file({.lcExportFolder = user.folder.path() + "/"});
+}
+
+// The report begins while the client is in use, and is asked whether to try again.
+TEST_F(TwoColleagues, AReportThatBeginsDuringAResetIsHeadedWithTheYearOfItsFigures) {
+    static std::function<void()> meanwhile;
+    const auto another = colleague(beginNextYear);
+    auto held = tables::File::open(stem + ".B1", tables::File::Access::ReadWrite,
+                                   tables::File::Sharing::Exclusive);
+    meanwhile = [&] { held.reset(), another->now(); };
+    tables::setBusyQuestion([](const tables::TableError&) { return meanwhile(), true; });
+    reports::RPT_WORKING_TRIAL_BALANCE screen;
+    const ReportLines lines = printed(screen);
+    tables::setBusyQuestion(nullptr);
+    EXPECT_THAT(lines, Contains(HasSubstr("Dec. 31, 2025")));
+    EXPECT_THAT(lines, Not(Contains(HasSubstr("Dec. 31, 2024"))));
+}
+
+}  // namespace
