@@ -14,7 +14,7 @@ namespace platform {
 bool CheckDirectoryRights(const QString& tcName, const QString& tuAccess);
 bool CheckDirectoryRights(const QString& tcName, quint32 tuAccess);
 
-// Every user of the computer may change the folder and what is in it from now on, as far as this one can
+// Every user of the computer may change the folder and what is in it, now and later, as far as this one can
 // grant it. What others made there is theirs to grant, and files of sub-folders stay as they are.
 void letEverybodyWrite(const QString& folder);
 

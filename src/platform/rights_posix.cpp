@@ -1,5 +1,6 @@
 #include <fcntl.h>
 #include <sys/stat.h>
+#include <sys/xattr.h>
 #include <unistd.h>
 
 #include <QDir>
@@ -8,6 +9,22 @@
 #include "platform/rights.h"
 
 namespace platform {
+
+namespace {
+
+// What is made in the folder from now on is everybody's, too, whatever its maker's mask takes away. Some
+// file systems cannot do this.
+void shareWhatComes(int folder) {
+    // Version 2; owner, group and others may read, write and enter.
+    constexpr char rights[] =
+        "\x02\0\0\0"
+        "\x01\0\x07\0\xFF\xFF\xFF\xFF"
+        "\x04\0\x07\0\xFF\xFF\xFF\xFF"
+        "\x20\0\x07\0\xFF\xFF\xFF\xFF";
+    fsetxattr(folder, "system.posix_acl_default", rights, sizeof rights - 1, 0);
+}
+
+}  // namespace
 
 bool CheckDirectoryRights(const QString& tcName, quint32 tuAccess) {
     int mode = 0;
@@ -28,10 +45,12 @@ void letEverybodyWrite(const QString& folder) {
         if (handle < 0) continue;
         struct stat status;
         if (fstat(handle, &status) == 0) {
-            if (S_ISDIR(status.st_mode))
+            if (S_ISDIR(status.st_mode)) {
                 fchmod(handle, 0777);
-            else if (S_ISREG(status.st_mode) && status.st_nlink == 1)
+                shareWhatComes(handle);
+            } else if (S_ISREG(status.st_mode) && status.st_nlink == 1) {
                 fchmod(handle, 0666);
+            }
         }
         close(handle);
     }

@@ -5,6 +5,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <QDir>
 #include <QFile>
 #include <QTemporaryDir>
 
@@ -38,6 +39,18 @@ TEST(Rights, OfAUserWhoMayOnlyRead) {
     EXPECT_TRUE(CheckDirectoryRights(folder.path(), "rwad"));
     EXPECT_TRUE(CheckDirectoryRights(folder.path(), 64));
     EXPECT_FALSE(CheckDirectoryRights(folder.filePath("missing"), "R"));
+}
+
+TEST(Rights, WhatComesIntoASharedFolderLaterIsSharedToo) {
+    const QTemporaryDir folder;
+    platform::letEverybodyWrite(folder.path());
+    ASSERT_TRUE(QDir(folder.path()).mkdir("later"));
+    for (const char* name : {"file", "later/file"}) {
+        QFile file(folder.filePath(name));
+        ASSERT_TRUE(file.open(QFile::WriteOnly));
+        EXPECT_EQ(file.permissions() & QFile::Permissions(0xFFF), QFile::Permissions(0x666))
+            << name;
+    }
 }
 
 }  // namespace
