@@ -274,6 +274,7 @@ TEST(TextBox, ComposedLettersAreTypedLikeOthers) {
     EXPECT_EQ(boxes.first.text(), QString("\u00c9A"));
 
     Boxes<a_numberbox> amounts;
+    amounts.first.setCursorPosition(0);  // before 0.00
     QInputMethodEvent number;
     number.setCommitString("12.50");
     QApplication::sendEvent(&amounts.first, &number);

@@ -109,7 +109,7 @@ TEST_F(CashFlowStatement, OfTheWorkedYearIsReviewed) {
                                 text("txtCalcCIC"), text("txtCIC"), text("txtDiff")}),
                     ElementsAre("6,120", "11,421", "3,000", "14,541", "14,541", "0"));
         control<classes::a_grid>("grdCashFlow")->goToRow(3);
-        inItemForm("cmdEdit", [&] { pick("cboType", 0), type("txtSources", "4100"); });
+        inItemForm("cmdEdit", [&] { pick("cboType", 0), type("txtSources", "4100.00"); });
         EXPECT_EQ(control<classes::a_grid>("grdCashFlow")->currentRow(), 0);
         EXPECT_EQ(text("txtDiff"), "100");
         press("cmdOK");
