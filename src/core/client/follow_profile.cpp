@@ -64,8 +64,13 @@ bool followYearEnd() {
         const auto field = [&](const QByteArray& name) -> const tables::Field& {
             return profile.layout().field(name);
         };
-        client.gnDeptStart = int(profile.integer(field("DEPTSTART")));
-        client.gnDeptLen = int(profile.integer(field("DEPTLEN")));
+        const bool isTakenOver = !client.profile.bytes().empty();
+        const auto followNumber = [&](const char* name, int& taken) {
+            const std::int64_t now = profile.integer(field(name));
+            if (isTakenOver && now != client.profile.integer(field(name))) taken = int(now);
+        };
+        followNumber("DEPTSTART", client.gnDeptStart);
+        followNumber("DEPTLEN", client.gnDeptLen);
         const QDate yearEnd = profile.date(field("YR_END"));
         if (yearEnd == client.gdYr_End) return false;
         client.gdYr_End = yearEnd;
