@@ -63,6 +63,16 @@ std::optional<LeftBy> leavingBy(const QWidget& holder, const QWidget& receiver,
     }
 }
 
+// A click on the tab of the page that is open, or of one that is switched off.
+bool turnsNoPage(const QWidget& receiver, const QEvent& event) {
+    const auto* tabs = qobject_cast<const QTabBar*>(&receiver);
+    if (!tabs ||
+        (event.type() != QEvent::MouseButtonPress && event.type() != QEvent::MouseButtonDblClick))
+        return false;
+    const int tab = tabs->tabAt(static_cast<const QMouseEvent&>(event).position().toPoint());
+    return tab == tabs->currentIndex() || !tabs->isTabEnabled(tab);
+}
+
 // To the next page that a person may see, or the one before.
 void turn(a_pageframe& pages, int by) {
     if (!pages.tabBar()->isVisible()) return;
@@ -307,6 +317,7 @@ bool Desk::refuses(const QObject& receiver, const QEvent& event) const {
     if (!screen || !widget || !screen->isAncestorOf(widget)) return false;
     if (auto* button = qobject_cast<const a_commandbutton*>(widget); button && button->givesUp)
         return false;
+    if (turnsNoPage(*widget, event)) return true;  // and would only take the cursor away
     QWidget* const holder = screen->focusWidget();
     if (!dynamic_cast<Input*>(holder)) return false;
     const std::optional<LeftBy> by = leavingBy(*holder, *widget, event);

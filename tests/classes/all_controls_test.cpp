@@ -1,10 +1,13 @@
 #include <gtest/gtest.h>
 
+#include <QTabBar>
+
 #include "classes/a_form_data_entry.h"
 #include "classes/controls/a_textbox_numeric.h"
 #include "classes/fields.h"
 #include "core/client/selected_client.h"
 #include "support/at_desk.h"
+#include "support/mouse.h"
 #include "support/sizes.h"
 
 namespace classes {
@@ -143,6 +146,19 @@ TEST_F(WholeScreen, TabLeadsThroughAllControlsAndEnterThroughFields) {
             way("txtACNO", Qt::Key_Return).starts_with("txtACNA cboType cboCashFlow cntDate "));
         EXPECT_EQ(way("txtAmount", Qt::Key_Return),
                   "txtPct txtMachine spnLength txtPassword chkPrint cmdAdd");
+    });
+}
+
+TEST_F(WholeScreen, ATabThatTurnsNoPageLeavesTheCursorInItsBox) {
+    AllControls screen;
+    in(screen, [&] {
+        type("txtACNA", "Cash");
+        const QTabBar& tabs = *screen.findChild<a_pageframe*>()->tabBar();
+        for (const int tab : {0, 2}) {  // open, and switched off
+            mouse::click(tabs, tabs.tabRect(tab).center());
+            type("!");
+        }
+        EXPECT_TRUE(text("txtACNA").endsWith("Cash!!"));
     });
 }
 
