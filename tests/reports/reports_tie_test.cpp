@@ -92,7 +92,8 @@ struct Sheet {
 
 struct ReportsTie : WithReports, WithParamInterface<unsigned> {
     const int book = 1 + int(GetParam() % 3);
-    const QString stem = (selectSampleClient(), selectRandomClient(user, {GetParam(), 60, 120}));
+    const QString stem = (selectSampleClient(),
+                          selectRandomClient(user, {GetParam(), 60, 120, GetParam() % 2 == 0}));
     const Hledger theirs{stem, book};
 
     // The last part of the run.
