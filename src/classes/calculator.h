@@ -12,8 +12,6 @@ namespace classes {
 // Brings it up, or the calculator program KDX where that is installed. Never hides it.
 void openCalculator();
 void toggleCalculator();  // the same, but hides it when it is shown
-// Brings it up and says how to close it; hides it when it is in front.
-void Call_Calculator();
 
 class Calculator : public QWidget {
     Q_OBJECT
@@ -32,5 +30,10 @@ class Calculator : public QWidget {
     QLabel* pending_;
     QLabel* shown_;
 };
+
+// --- No screen calls this one; it belongs to the system and stays.
+
+// Brings it up and says how to close it; hides it when it is in front.
+void Call_Calculator();
 
 }  // namespace classes

@@ -56,12 +56,6 @@ tables::Record newAccount(const tables::Table& accounts, const AccountType& type
 
 constexpr int LastKey = 99999;  // as many as an account's PK can hold
 
-// The key (PK) that a new account would get now. Keys of deleted accounts are not given out again before
-// the last one is; then the lowest free key is next.
-// Nothing is reserved: while a person types, another workstation may add an account with this key.
-// The one that counts is drawn by appendAccount().
-int GET_NEW_PK(const tables::Table& accounts);
-
 // Appends the account with the next free key, in one unit of work: no two accounts get the same key
 // or the same number. The record then has its key and place. Answers the account that has the number
 // already; nothing was written then.
@@ -75,5 +69,13 @@ bool VALID_AC_PICTURE(const QString& lcACPicture, int lnACLength);
 
 // Blanks the workpaper references of all accounts of the selected client.
 void REMOVE_WP_REF();
+
+// --- No screen calls this one; it belongs to the system and stays.
+
+// The key (PK) that a new account would get now. Keys of deleted accounts are not given out again before
+// the last one is; then the lowest free key is next.
+// Nothing is reserved: while a person types, another workstation may add an account with this key.
+// The one that counts is drawn by appendAccount().
+int GET_NEW_PK(const tables::Table& accounts);
 
 }  // namespace core

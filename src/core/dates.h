@@ -49,7 +49,10 @@ struct Period {
     QString text(int lnFormat) const;  // "01/01/2024 TO 12/31/2024"
 };
 
-bool LDOM(const QDate& last_date);   // the last day of its month
+bool LDOM(const QDate& last_date);  // the last day of its month
+
+// --- No screen calls this one; it belongs to the system and stays.
+
 int MaxDays(int cmonth, int cyear);  // days of a month
 
 }  // namespace core

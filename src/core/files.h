@@ -15,13 +15,16 @@ bool exists(const QString& path);
 // The folder in which it lies, as the system writes it, with the separator at its end.
 QString folderOf(const QString& file);
 
+bool WRITE_OK(const QString& lcFolder);  // can a file be made there?
+bool EXE_IN_USE(const QString& lcExe);   // it cannot be opened for writing
+
+// --- No screen calls these; they belong to the system and stay.
+
 // A new name in the temporary folder: eight letters and digits, and ".TMP".
 QString GetTFN();
 
 qint64 FileSize(const QString& lcFile);         // 0 when it cannot be opened
 qint64 Space_Available(const QString& lcFile);  // on the drive of that path
-bool WRITE_OK(const QString& lcFolder);         // can a file be made there?
-bool EXE_IN_USE(const QString& lcExe);          // it cannot be opened for writing
 
 // Deletes a folder with everything in it after asking, and tells what went wrong. True when the folder
 // is gone. A drive or share as a whole is never deleted.

@@ -1,4 +1,5 @@
-// Small helpers for tables: keys that count with letters, and fields written down as rows.
+// Keys that count with letters, and fields written down as rows. No screen calls these; they belong to the
+// system and stay.
 #pragma once
 
 #include <QString>
@@ -7,12 +8,6 @@
 #include "tables/cursor.h"
 
 namespace core {
-
-// Is something wrong with the file itself, rather than with who may use it at present?
-inline bool isDamage(tables::Trouble trouble) {
-    using enum tables::Trouble;
-    return trouble == NotATable || trouble == UnknownKind || trouble == Damaged;
-}
 
 // The key after the highest one in the table: 00001, 00002, ... 00009, 0000A, ... 0000Z, 0000a, ...
 // 0000z, 00010. A field of another width than 5 has keys of 6 characters. Throws Full after the last

@@ -30,7 +30,9 @@ bool isReachable(const QString& path);  // its drive or share
 
 // The path in capitals, on systems where letter case does not count; elsewhere as it is.
 QString inCapitals(const QString& path);
-inline bool isSamePath(const QString& a, const QString& b) { return inCapitals(a) == inCapitals(b); }
+inline bool isSamePath(const QString& a, const QString& b) {
+    return inCapitals(a) == inCapitals(b);
+}
 
 // Are the two one file, whatever the spelling? A missing file is the same as one whose folder and
 // name are the same.

@@ -8,7 +8,10 @@ namespace shell {
 
 // Comes back only when a file is to be tried again. No to that throws core::Abandoned.
 void ErrorHandler2(const Fault& fault);
-// The older handler, which nothing installs: it writes no log, and lets the user go on if he dares.
+
+// --- No screen calls this one; it belongs to the system and stays.
+
+// The older handler: it writes no log, and lets the user go on if he dares.
 void ErrorHandler(const Fault& fault);
 
 }  // namespace shell

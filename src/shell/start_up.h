@@ -32,9 +32,11 @@ void shareSystemFolder();
 QString programCaption(const QString& name = core::Settings::gc_AppDesc,
                        const QString& version = core::Settings::gc_VerNum);
 
+QString SPREADTEXT(const QString& lcText);  // "ABC" becomes "A B C "
+
+// --- No screen calls this one; it belongs to the system and stays.
+
 // For whoever changes to ALL: asks, and copies the files of his own folder into the common one.
 void COPY_FROM_USER_FOLDER(const QString& lcUserFolder);
-
-QString SPREADTEXT(const QString& lcText);  // "ABC" becomes "A B C "
 
 }  // namespace shell

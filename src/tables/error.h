@@ -26,6 +26,12 @@ enum class Trouble {
 
 // Thrown for everything that is not an expected outcome. `file` is the full path of the file that
 // refused, so that a message can name it; `thrownAt` is for support.
+// Is something wrong with the file itself, rather than with who may use it at present?
+inline bool isDamage(Trouble trouble) {
+    using enum Trouble;
+    return trouble == NotATable || trouble == UnknownKind || trouble == Damaged;
+}
+
 class TableError : public std::runtime_error {
    public:
     TableError(Trouble trouble, QString file, QString detail,

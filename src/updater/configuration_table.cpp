@@ -83,10 +83,7 @@ void readOptions(RunState& run) {
 
 void stampInstallation(const RunState& run) { stamp(run, core::now()); }
 
-void stampNoUpdateNeeded(RunState& run) {
-    stamp(run, core::today().startOfDay());
-    run.llupdaterequired = false;
-}
+void stampNoUpdateNeeded(const RunState& run) { stamp(run, core::today().startOfDay()); }
 
 QString UNCPATH(const QString& path, int bufferSize) {
     const QString share = platform::shareOfDrive(path.left(2), bufferSize);

@@ -10,7 +10,7 @@ void readOptions(RunState& run);        // gndl_option, gcDL_SOURCE
 
 // The date of the last update. A table that cannot take it is told of, and the run goes on.
 void stampInstallation(const RunState& run);
-void stampNoUpdateNeeded(RunState& run);  // llupdaterequired too
+void stampNoUpdateNeeded(const RunState& run);
 
 // With the network path in the place of a mapped drive.
 QString UNCPATH(const QString& path, int bufferSize = 500);

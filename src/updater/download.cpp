@@ -202,6 +202,7 @@ void go_ftp(RunState& run) {
             run.window.hide();
             tell::mostCurrent(run.lcappname);
             stampNoUpdateNeeded(run);
+            run.llupdaterequired = false;
             QFile::remove(run.ownDescriptor());
             return;
         }

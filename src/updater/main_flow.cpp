@@ -153,6 +153,7 @@ void needNoUpdate(RunState& run) {
     else
         tell::mostCurrent(run.lcappname);
     stampNoUpdateNeeded(run);
+    run.llupdaterequired = false;
 }
 
 std::optional<Package> takeFromSharedFolder(RunState& run) {

@@ -6,7 +6,6 @@
 
 #include "core/client/client_tables.h"
 #include "core/clock.h"
-#include "core/table_helpers.h"
 #include "tables/cursor.h"
 
 namespace clientfiles {
@@ -21,7 +20,7 @@ constexpr int DamagedChart = -1, MissingChart = -2;  // instead of the number of
 
 Part stateAfter(Trouble trouble) {
     if (trouble == Trouble::NotFound) return Part::Missing;
-    return core::isDamage(trouble) ? Part::Damaged : Part::OutOfReach;
+    return isDamage(trouble) ? Part::Damaged : Part::OutOfReach;
 }
 
 FileFacts read(const QString& stem, Member member,

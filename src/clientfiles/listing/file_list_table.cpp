@@ -12,7 +12,6 @@
 #include "core/configuration/settings.h"
 #include "core/files.h"
 #include "core/stored_paths.h"
-#include "core/table_helpers.h"
 #include "platform/folders.h"
 #include "tables/cursor.h"
 #include "tables/file.h"
@@ -340,7 +339,7 @@ FileListTable::FileListTable() {
         table_ = openWhole();
     } catch (const TableError& error) {
         // A list of another structure, or without its index, still has all its rows.
-        if (!core::isDamage(error.trouble) || !hasAllRows() || !repair()) throw;
+        if (!isDamage(error.trouble) || !hasAllRows() || !repair()) throw;
         table_ = openWhole();
         FL_QUICKREFRESH();  // what there were no fields for
     }
@@ -552,7 +551,7 @@ std::optional<FileListTable> openFileList() {
     try {
         return FileListTable();
     } catch (const TableError& error) {
-        if (!core::isDamage(error.trouble)) throw;
+        if (!isDamage(error.trouble)) throw;
     }
     if (!agreeToMakeAnew()) return {};
     try {
@@ -563,7 +562,7 @@ std::optional<FileListTable> openFileList() {
             return list;
         }
     } catch (const TableError& error) {
-        if (!core::isDamage(error.trouble)) throw;
+        if (!isDamage(error.trouble)) throw;
     }
     eraseListFiles("ZRV_FILES.*");
     MAKE_FILELIST();

@@ -1,7 +1,6 @@
 #include "clientfiles/listing/list_layout.h"
 
 #include "core/configuration/settings.h"
-#include "core/table_helpers.h"
 #include "tables/cursor.h"
 #include "tables/file.h"
 #include "tables/new_table.h"
@@ -46,7 +45,7 @@ Table openToReplace() {
     try {
         return Table(path(), {.exclusive = true, .ask = false});
     } catch (const TableError& error) {
-        if (error.trouble != tables::Trouble::NotFound && !core::isDamage(error.trouble)) throw;
+        if (error.trouble != tables::Trouble::NotFound && !isDamage(error.trouble)) throw;
         tables::removeFile(path());
         return {};
     }

@@ -12,7 +12,6 @@
 #include "core/configuration/settings.h"
 #include "core/files.h"
 #include "core/ledger/balances.h"
-#include "core/table_helpers.h"
 #include "tables/cursor.h"
 #include "tables/file.h"
 #include "tables/structure.h"

@@ -13,12 +13,15 @@ namespace core {
 bool OpenExcl(const QString& lcFile, bool llShowErrMsg = true);
 void tellNotExclusive(const QString& file = {});  // those words, and which file it is
 
+// --- No screen calls these; they belong to the system and stay.
+
 // The table, open exclusively; no table when the file cannot be written at all. ".dbf" is added to a
 // name without an extension. Somebody who has the table open brings up the question whether to try
 // again.
 tables::Table OpenExclusive(QString lcDataFile);
 
-// The table, open for shared use, or no table when that fails for whatever reason.
+// Other than its name says: the table, open for shared use, or no table when that fails for whatever
+// reason.
 tables::Table IsFileOpenExcl(const QString& lcFile);
 
 }  // namespace core

@@ -3,7 +3,6 @@
 #include <QFile>
 
 #include "core/files.h"
-#include "core/table_helpers.h"
 #include "tables/unit.h"
 
 namespace core {

@@ -55,9 +55,8 @@ struct RecentFile {
 };
 
 qsizetype placeOf(const QList<RecentFile>& files, const QString& stem) {
-    const auto found = std::ranges::find_if(files, [&](const RecentFile& file) {
-        return platform::isSamePath(file.stem, stem);
-    });
+    const auto found = std::ranges::find_if(
+        files, [&](const RecentFile& file) { return platform::isSamePath(file.stem, stem); });
     return found == files.end() ? -1 : found - files.begin();
 }
 
@@ -99,9 +98,8 @@ void changeRecentFiles(const std::function<void(QList<RecentFile>&)>& change) {
 
 QString SELECT_FILE(const QString& lcFileSelected, bool llShowClientInfo, bool llUpdateMRSF) {
     const QString stem = lcFileSelected;
-    const bool isAnother =
-        !selectedClient().glFileSelected ||
-        !platform::isSamePath(selectedClient().gcFileSelected, stem);
+    const bool isAnother = !selectedClient().glFileSelected ||
+                           !platform::isSamePath(selectedClient().gcFileSelected, stem);
     try {
         if (!llShowClientInfo && isOnDisk(stem) && !wantsCheckedOutFile(stem)) return stem;
         if (!ALL_FILES_PRESENT(stem) || !CORRECT_VERSION(stem)) return {};

@@ -3,7 +3,6 @@
 
 #include "core/client/client_files.h"
 #include "core/files.h"
-#include "core/table_helpers.h"
 
 namespace core {
 

@@ -13,7 +13,6 @@
 #include "core/configuration/table_master.h"
 #include "core/files.h"
 #include "core/stored_paths.h"
-#include "core/table_helpers.h"
 #include "platform/folders.h"
 #include "tables/file.h"
 #include "tables/structure.h"

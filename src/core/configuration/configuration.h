@@ -38,6 +38,9 @@ void MAKE_CFG();
 // Loads it, and makes sure that the data, backup and archive folders exist. Books and captions of a
 // selected client stay his own.
 void CFG_TO_MEM();
+
+// --- No screen calls this one; it belongs to the system and stays.
+
 void TABLE_VALIDATION();
 
 }  // namespace core

@@ -8,8 +8,6 @@ namespace core {
 
 // Without its surrounding blanks. Empty stays empty.
 QString ENCRYPTIT(const QString& lcEncrypt);
-// Empty for anything that ENCRYPTIT has not made under this key.
-QString DECRYPTIT(const QString& lcDecrypt);
 
 // So many letters without accents have room in a password's field, once they are encrypted.
 constexpr int LongestPassword = 143;
@@ -17,5 +15,10 @@ constexpr int LongestPassword = 143;
 // A password is stored as ENCRYPTIT makes it; one that an older release has left is plain, and is read
 // as it is. Nothing: it is damaged, or the key is another one.
 std::optional<QString> passwordFromStored(const QString& stored);
+
+// --- No screen calls this one; it belongs to the system and stays.
+
+// Empty for anything that ENCRYPTIT has not made under this key.
+QString DECRYPTIT(const QString& lcDecrypt);
 
 }  // namespace core

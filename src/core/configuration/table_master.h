@@ -23,6 +23,9 @@ enum class Validate { Check = 1, Repair = 2 };
 // indexes, all at once, and answers false; values stay as far as their new field can hold them. Both
 // make a table that is missing, and leave one alone that nobody has described.
 bool VALIDATE_FS(const QString& lcTTV, Validate lnDoWhat = Validate::Check);
+
+// --- No screen calls this one; it belongs to the system and stays.
+
 // Gives the table the described indexes. One that somebody else has open stays as it is.
 void VALIDATE_IK(const QString& lcTTV, bool llForceRebuild = false);
 

@@ -18,10 +18,18 @@ struct UploadOptions {
     QString lcFTPBinary = "B";  // "A": as text
 };
 
-// These three answer true when they have NOT done all of their job.
+// True when it has NOT sent the file.
 bool FTP_UPLOAD(const platform::FtpAccount& account, const QString& lcFile2Trf,
                 const QString& lcFTPTarget, const UploadOptions& options = {});
-// A file that is there already stays until the new one is complete.
+// By three installation settings; a password that cannot be read is empty.
+platform::FtpAccount ftpAccount(const QString& host, const QString& user, const QString& password);
+
+QString bytesText(qint64 bytes);  // "1,234,567"
+
+// --- No screen calls these; they belong to the system and stay.
+
+// These two answer true when they have NOT done all of their job. A file that is there already stays until
+// the new one is complete.
 bool FTP_DOWNLOAD(const platform::FtpAccount& account, const QString& lcPath2DLoad,
                   const QString& lcFile2DLoad, const QString& lcTargetPath,
                   bool llQuietMode = false, bool llExtraQuiet = false);
@@ -31,10 +39,5 @@ bool FTP_DELETE(const platform::FtpAccount& account, const QString& lcPath2DFrom
 // The name of the first file that matches; nothing when none does, or without a connection.
 std::optional<QString> FTP_FILE_DATE(const platform::FtpAccount& account,
                                      const QString& lcPath2DLoad, const QString& lcFile2DLoad);
-
-// By three installation settings; a password that cannot be read is empty.
-platform::FtpAccount ftpAccount(const QString& host, const QString& user, const QString& password);
-
-QString bytesText(qint64 bytes);  // "1,234,567"
 
 }  // namespace core

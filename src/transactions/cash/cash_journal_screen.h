@@ -57,7 +57,7 @@ class CashJournalScreen : public LedgerScreen {
     void doubleClicked() override { press('E'); }
     void refreshed() override;
     void showEntry(const core::Entry& entry);
-    void get_cash_account(const core::Entry& entry);
+    void get_cash_account(const core::Entry& entry);  // takes it over and shows it
     void followJournal();
 
     void setDefaults(tables::Record& header) override;
