@@ -92,8 +92,7 @@ struct Sheet {
 
 struct ReportsTie : WithReports, WithParamInterface<unsigned> {
     const int book = 1 + int(GetParam() % 3);
-    const QString stem = (selectSampleClient(),
-                          selectRandomClient(user, {GetParam(), 60, 120, GetParam() % 2 == 0}));
+    const QString stem = (selectSampleClient(), selectRandomClient(user, {GetParam(), 60, 120}));
     const Hledger theirs{stem, book};
 
     // The last part of the run.

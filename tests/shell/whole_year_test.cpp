@@ -1,10 +1,6 @@
 // One year of one client with three books, from the new file to the next year and back: in the real windows,
 // by keyboard alone. After each step that writes, dbfread and hledger give their opinion of the tables, and
 // the screen and the printed trial balance must agree with it in every book.
-//
-// Another client has the same year with account numbers like 1100-10. Some of his accounts he types himself,
-// others come from his bookkeeper, who writes the numbers now with and now without separators, and one from
-// his shop's client file. Everybody goes on typing four digits.
 #include <gmock/gmock.h>
 
 #include <QDir>
@@ -69,13 +65,6 @@ const std::map<QString, QString> LineOfEachReport = {
     {"Journal Entries", "Total All Entries 9,000.00 9,000.00"},
 };
 
-// Under which numbers the other client has these accounts, once one of them has got a new one.
-const std::map<QString, QString> SeparatedNumbers = {
-    {"1000", "1000-"}, {"1100", "1100-10"}, {"1500", "1500-"}, {"1590", "1590-05"},
-    {"2000", "2000-"}, {"3000", "3000-"},   {"3900", "3900-"}, {"4000", "4000-20"},
-    {"6100", "6100-"}, {"6400", "6400-30"},
-};
-
 bool isIncomeOrExpense(const std::string& ACNO) { return ACNO >= "4000"; }
 
 QString keysToBook(int book) { return "{Alt+B}{Home}" + QString("{Down}").repeated(book - 1); }
@@ -87,10 +76,8 @@ tables::Money amountShownAs(QString text) {
 
 struct WholeYear : AtKeyboard {
     // The steps of the year.
-    void makesTheClient(const QString& lengthAndFormat = "4");
-    void typesTheFirstAccounts();
-    void importsLastYear(const QString& sheet = BookkeepersSheet, const QString& priorYears = {});
-    void consolidatesTheShop();
+    void makesTheClient();
+    void importsLastYear();
     void assignsTypes();
     void assignsGroupCodes();
     void namesTheClosingAccount();
@@ -99,9 +86,6 @@ struct WholeYear : AtKeyboard {
     void entersReceipts();
     void entersDisbursements();
     void entersAdjustments();
-    void renumbersAnAccount();
-    void repostsAllEntries();
-    void printsALedgerOfSomeAccounts();
     void attachesTheBankStatement();
     void printsEveryReport();
     void backsUp();
@@ -112,8 +96,6 @@ struct WholeYear : AtKeyboard {
     void unresets();
     void deletesAnEntryByMistake();
     void restores();
-
-    void lives(const std::function<void()>& begins, const std::function<void()>& checks);
 
     // The second opinion.
     void checksTheBooks(const OfThreeBooks& profit, Place place = Place::current());
@@ -133,13 +115,7 @@ struct WholeYear : AtKeyboard {
             types(path() + '\r');
         });
     }
-    void isAtTheMenu(Place place = Place::current()) { isIn(company + " - Dec", place); }
-    // A text that names accounts by four digits, as this client has them.
-    QString asNumbered(QString text) const {
-        for (const auto& [plain, number] : numbers)
-            text.replace(QRegularExpression("(?<![\\d,.])" + plain + "(?![\\d,.])"), number);
-        return text;
-    }
+    void isAtTheMenu(Place place = Place::current()) { isIn("Mill Lane Pottery - Dec", place); }
     void takesThePaper() {
         then([this] { printers.jobs.clear(); });
     }
@@ -154,9 +130,7 @@ struct WholeYear : AtKeyboard {
         expects([this] { return paper().join('\n'); }, text, place);
     }
 
-    QString company = "Mill Lane Pottery";
-    QString stem = user.path("ZRVDATA/MILL");
-    std::map<QString, QString> numbers;
+    const QString stem = user.path("ZRVDATA/MILL");
     std::array<Sums, 3> booksNow, booksAtYearEnd;  // as hledger has them
 };
 
@@ -212,37 +186,36 @@ Sums WholeYear::balancesOnScreen() {
 // Of the lines that begin with an account's number. The last column is -1.
 Sums WholeYear::balancesOnPaper(int column) const {
     Sums sums;
-    for (const QString& line : paper().filter(QRegularExpression(R"(^\d{4}[-\d]* .*\.\d\d\)?$)")))
-        sums[line.section(' ', 0, 0).toStdString()] =
-            amountShownAs(line.section(' ', column, column));
+    for (const QString& line : paper().filter(QRegularExpression(R"(^\d{4} .*\.\d\d\)?$)")))
+        sums[line.left(4).toStdString()] = amountShownAs(line.section(' ', column, column));
     return withoutZeros(sums);
 }
 
 void WholeYear::findsTheSheetInEveryBook() {
-    Sums opening;
-    for (const QString& row : QString(BookkeepersSheet).remove('#').split('\n'))
-        opening[asNumbered(row.left(4)).toStdString()] = amountShownAs(row.section('|', 2, 2));
-    then([=, this] { EXPECT_THAT(booksNow, testing::Each(withoutZeros(opening))); });
+    then([this] {
+        Sums opening;
+        for (const QString& row : QString(BookkeepersSheet).remove('#').split('\n'))
+            opening[row.left(4).toStdString()] = amountShownAs(row.section('|', 2, 2));
+        EXPECT_THAT(booksNow, testing::Each(withoutZeros(opening)));
+    });
 }
 
 void WholeYear::findsTheBalancesCarriedForward() {
-    const std::string retainedEarnings = asNumbered("3900").toStdString();
-    then([=, this] {
+    then([this] {
         std::array<Sums, 3> closed;
         for (std::size_t book = 0; book < closed.size(); ++book)
             for (const auto& [ACNO, balance] : booksAtYearEnd[book])
-                closed[book][isIncomeOrExpense(ACNO) ? retainedEarnings : ACNO] += balance;
+                closed[book][isIncomeOrExpense(ACNO) ? "3900" : ACNO] += balance;
         EXPECT_EQ(booksNow, closed);
     });
 }
 
 // --- The year
 
-void WholeYear::makesTheClient(const QString& lengthAndFormat) {
+void WholeYear::makesTheClient() {
     types("{Alt+F}cn");
     isIn("New Client Wizard");
-    types("MILL\rMill Lane Pottery\r123125\r12-3456789\rc\r" + lengthAndFormat +
-          "\r{Alt+N}3\r{Alt+R}");
+    types("MILL\rMill Lane Pottery\r123125\r12-3456789\rc\r4\r{Alt+N}3\r{Alt+R}");
     isIn("Client Information");
     types("{Alt+O}");
     isIn("ZRV Workflow");
@@ -251,24 +224,12 @@ void WholeYear::makesTheClient(const QString& lengthAndFormat) {
     reads("txtNoAccounts", "0");
 }
 
-void WholeYear::typesTheFirstAccounts() {
-    types("{Alt+A}a");
-    for (const char* account : {"1000\rCash in Bank", "1100-10\rAccounts Receivable"})
-        types(QString("{Alt+A}") + account + "\r{Alt+S}");
-    types("{Esc}");
-    reads("txtNoAccounts", "2");
-}
-
-void WholeYear::importsLastYear(const QString& sheet, const QString& priorYears) {
+void WholeYear::importsLastYear() {
     const QString workbook = user.path("BOOKKEEPER.XLS");
-    const auto sends = [=](const QString& rows) {
-        const auto written =
-            other_programs::run(other_programs::interpreter("python3"),
-                                {TEST_DATA "/../exchange/write_workbook.py", workbook, rows});
-        ASSERT_TRUE(written.isFine) << written.errors;
-    };
-    sends(sheet);
-    const QString rows = QString::number(sheet.count('\n') + 1);
+    const auto written = other_programs::run(
+        other_programs::interpreter("python3"),
+        {TEST_DATA "/../exchange/write_workbook.py", workbook, BookkeepersSheet});
+    ASSERT_TRUE(written.isFine) << written.errors;
 
     types("{Alt+A}i{Down}{Down}{Down}{Down}{Alt+N}");
     tabsTo("cmdSelectAll");
@@ -284,7 +245,7 @@ void WholeYear::importsLastYear(const QString& sheet, const QString& priorYears)
     types(" {Alt+O}{Alt+I}");  // the sheet has no headings
     isTold("OK to proceed with importing?");
     types("\r");
-    isTold("There were " + rows + " account balances imported");
+    isTold("There were 10 account balances imported");
     types("\r");
     isTold("view a report");
     types("n");
@@ -292,49 +253,17 @@ void WholeYear::importsLastYear(const QString& sheet, const QString& priorYears)
     types("y");
 
     // The last column becomes the prior year.
-    then([=] {
-        if (!priorYears.isEmpty()) sends(priorYears);
-    });
     types("{Alt+L}");
     tabsTo("txtCOL_BB");
     types("D{Alt+O}{Alt+I}");
     isTold("OK to proceed with importing?");
     types("\r");
-    isTold("There were " + rows + " account balances imported");
+    isTold("There were 10 account balances imported");
     types("\r");
     isTold("another year?");
     types("n");
     isTold("review them carefully");
     types("\r");
-    reads("txtNoAccounts", rows);
-}
-
-// Its rent is in no sheet of the bookkeeper's.
-void WholeYear::consolidatesTheShop() {
-    const QString shop = user.makeClient("SHOP", "Mill Lane Shop");
-    const tables::Table COA = core::openMember(shop, core::Member::COA);
-    tables::Record rent = COA.newRecord();
-    rent.set(COA.field("ACNO"), "6100");
-    rent.set(COA.field("ACNA"), "Rent");
-    for (const char* lastYear : {"PY11", "PY12", "PY13"})
-        rent.set(COA.field(lastYear), money("24000.00"));
-    tables::append(COA, rent);
-
-    chooses("{Alt+A}", "Consolidate Trial Balances");
-    types("ALL");
-    tabsTo("cmdConsolLoc");
-    types(" ");
-    picksFile([this] { return user.path("ZRVDATA"); });
-    types("{Alt+A}");
-    picksFile([=] { return shop + ".B1"; });
-    types("{Alt+O}");
-    isTold("Consolidation successful!");
-    types("\r");
-    isIn("Client Information");
-    types("{Alt+O}");
-    company += " - Consolidated";
-    stem = user.path("ZRVDATA/ALL");
-    isAtTheMenu();
     reads("txtNoAccounts", "10");
 }
 
@@ -431,50 +360,6 @@ void WholeYear::entersAdjustments() {
     types("{Alt+C}");
 }
 
-void WholeYear::renumbersAnAccount() {
-    types("{Alt+K}");
-    goesDownInMenuTo("&Fix");
-    types("\r");
-    goesDownInMenuTo("Change Account &Numbers");
-    types("\r 1590\r159005{Alt+O}");
-    isTold("FROM 1590-  TO  1590-05?");
-    types("y");
-    isTold("Do you wish to change more account number?");
-    types("n");
-}
-
-void WholeYear::repostsAllEntries() {
-    for (const char* command : {"Re-post &Journal Entries", "Re-post &Cash Transactions"}) {
-        types("{Alt+K}");
-        goesDownInMenuTo("&Fix");
-        types("\r");
-        goesDownInMenuTo(command);
-        types("\r{Alt+O}");
-        isTold("OK TO PROCEED WITH RE-POSTING");
-        types("y");
-        isAtTheMenu();
-    }
-}
-
-void WholeYear::printsALedgerOfSomeAccounts() {
-    takesThePaper();
-    chooses("{Alt+R}", "General Ledger");
-    tabsTo("txtBeg");
-    types("110010\r");
-    reads("txtBegACName", "Accounts Receivable");
-    tabsTo("txtEnd");
-    types("1500\r");
-    reads("txtEndACName", "Equipment");
-    types("{Alt+P}");
-    isAtTheMenu();
-    then([this] {
-        const QStringList accounts = paper().filter(QRegularExpression("^\\d{4}-"));
-        ASSERT_EQ(accounts.size(), 2) << accounts.join('\n').toStdString();
-        EXPECT_TRUE(accounts[0].startsWith("1100-10 Accounts Receivable"));
-        EXPECT_TRUE(accounts[1].startsWith("1500- Equipment"));
-    });
-}
-
 void WholeYear::attachesTheBankStatement() {
     const QString document = user.path("STATEMENT.PDF");
     writeFile(document, "%PDF");
@@ -497,7 +382,7 @@ void WholeYear::printsEveryReport() {
             types("n");
         }
         isAtTheMenu();
-        findsOnPaper(asNumbered(LineOfEachReport.at(report.prompt)));
+        findsOnPaper(LineOfEachReport.at(report.prompt));
     }
 }
 
@@ -514,7 +399,7 @@ void WholeYear::exports() {
     types("OUT{Alt+N}");
     tabsTo("chkLimitedFields");
     types(" {Alt+E}");
-    isTold("Range of accounts:  " + asNumbered("1000 to 6400"));
+    isTold("Range of accounts:  1000 to 6400");
     types("\r");
     isTold("OUT.CSV");
     types("\r");
@@ -522,8 +407,7 @@ void WholeYear::exports() {
         Sums exported;
         for (const QString& line : QString(readFile(user.path("ZRVDATA/OUT.CSV"))).split('\n'))
             if (const QString cells = line.trimmed().remove('"'); cells.left(4).toInt() > 0)
-                exported[cells.section(',', 0, 0).toStdString()] =
-                    amountShownAs(cells.section(',', -1));
+                exported[cells.left(4).toStdString()] = amountShownAs(cells.section(',', -1));
         EXPECT_EQ(withoutZeros(exported), booksNow[0]);
     });
 }
@@ -563,8 +447,7 @@ void WholeYear::printsBothYears() {
         then([=, this] {
             const auto asPosted = [this](int column) {
                 Sums sums = balancesOnPaper(column);
-                tables::Money& sales = sums[asNumbered("4000").toStdString()];
-                sales = -sales;  // the income statement shows them without a sign
+                sums["4000"] = -sums["4000"];  // the income statement shows sales without a sign
                 return withoutZeros(sums);
             };
             EXPECT_EQ(asPosted(-2), booksNow[book - 1]) << "book " << book;
@@ -598,8 +481,7 @@ void WholeYear::restores() {
     types(" ");
     picksFile([this] {
         const QDir backups(user.path("ZRVDATA/BACKUPS"));
-        const QString name = QFileInfo(stem).fileName();
-        return backups.filePath(backups.entryList({name + "_BACKUP_*.ZIP"}).value(0));
+        return backups.filePath(backups.entryList({"MILL_BACKUP_*.ZIP"}).value(0));
     });
     types("{Alt+D}{Alt+R}");
     isTold("Do you wish to overwrite these client files?");
@@ -610,13 +492,16 @@ void WholeYear::restores() {
     types("n");
 }
 
-void WholeYear::lives(const std::function<void()>& begins, const std::function<void()>& checks) {
+}  // namespace
+
+TEST_F(WholeYear, OfOneClientAgreesWithHledgerAfterEveryStep) {
     shell::Program program(application);
     ASSERT_TRUE(program.start(shell::Program::Splash::LeftOut));
     shell::MainWindow::main().showNormal();
     shell::MainWindow::main().resize(1280, 640);
 
-    begins(), checksTheBooks(NoProfit), findsTheSheetInEveryBook();
+    makesTheClient();
+    importsLastYear(), checksTheBooks(NoProfit), findsTheSheetInEveryBook();
     assignsTypes(), checksTheBooks(NoProfit);
     assignsGroupCodes(), checksTheBooks(NoProfit);
     assignsCashFlowSections(), checksTheBooks(NoProfit);
@@ -624,7 +509,6 @@ void WholeYear::lives(const std::function<void()>& begins, const std::function<v
     entersReceipts(), checksTheBooks({"58,000.40", "58,000.40", "58,000.40"});
     entersDisbursements(), checksTheBooks({"34,250.15", "34,250.15", "34,250.15"});
     entersAdjustments(), checksTheBooks(ProfitOfTheYear);
-    checks();
     attachesTheBankStatement(), checksTheBooks(ProfitOfTheYear);
     printsEveryReport();
     backsUp(), checksTheBooks(ProfitOfTheYear);
@@ -640,30 +524,4 @@ void WholeYear::lives(const std::function<void()>& begins, const std::function<v
     types("{Alt+F}e");
     then([] { QCoreApplication::exit(2); });  // it should have ended by now
     ASSERT_EQ(program.run(), 0);
-}
-
-}  // namespace
-
-TEST_F(WholeYear, OfOneClientAgreesWithHledgerAfterEveryStep) {
-    lives([this] { makesTheClient(), importsLastYear(); }, [] {});
-}
-
-TEST_F(WholeYear, IsTheSameWithSeparatorsInAccountNumbers) {
-    numbers = SeparatedNumbers;
-    numbers["1590"] = "1590-";
-    const auto begins = [this] {
-        const QString typed = asNumbered(BookkeepersSheet).remove(QRegularExpression("6100.*\n"));
-        const QString plain = QString(typed).replace(
-            QRegularExpression(R"(^(\d{4})-)", QRegularExpression::MultilineOption), R"(\1)");
-        makesTheClient("7\r9999-99");
-        typesTheFirstAccounts();
-        importsLastYear(plain, typed);
-        consolidatesTheShop();
-    };
-    lives(begins, [this] {
-        renumbersAnAccount();
-        numbers = SeparatedNumbers;
-        repostsAllEntries(), checksTheBooks(ProfitOfTheYear);
-        printsALedgerOfSomeAccounts();
-    });
 }

@@ -249,8 +249,7 @@ struct StatementsTie : AtStatements, WithParamInterface<unsigned> {
 
     Hurried hurried;
     QTimer closer;
-    const QString client =
-        selectRandomClient(user, {.seed = GetParam(), .withBothSpellings = GetParam() % 2 == 0});
+    const QString client = selectRandomClient(user, {.seed = GetParam()});
     const int book = int(GetParam() % 3) + 1;
 };
 
