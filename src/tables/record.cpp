@@ -76,9 +76,10 @@ std::optional<Decimal> toDecimal(double value) {
 // Other programs store fewer decimals than their fields have. A number that has no room with all of them is
 // none that anybody has entered, and nothing could be computed with it.
 std::optional<Decimal> numberIn(const Field& field, std::string_view text) {
+    constexpr int MostDecimals = 18;  // a damaged field may claim any number of them
+    const int decimals = std::min<int>(field.decimals, MostDecimals);
     const std::optional<Decimal> number = Decimal::parse(text);
-    const bool hasRoom =
-        number && (number->decimals() >= field.decimals || number->rounded(field.decimals));
+    const bool hasRoom = number && (number->decimals() >= decimals || number->rounded(decimals));
     return hasRoom ? number : std::nullopt;
 }
 

@@ -99,8 +99,9 @@ TEST(TextBox, AnAccountNumberIsNeverCutShort) {
     EXPECT_EQ(boxes.first.text(), "10-200-5");
     Answers answers;
     answers.expect("INVALID ENTRY!");
-    const std::pair<const char*, const char*> pasted[] = {{"  10-200", "10-200"},
-                                                          {"10-200-5", "11-111"}};
+    answers.expect("INVALID ENTRY!");
+    const std::pair<const char*, const char*> pasted[] = {
+        {"  10-200", "10-200"}, {"10-200-5", "11-111"}, {"1-0200", "11-111"}};
     for (const auto& [text, shown] : pasted) {
         boxes.first.setText("11-111");
         boxes.first.selectAll();
@@ -114,7 +115,6 @@ TEST(TextBox, AnAccountNumberIsNeverCutShort) {
     boxes.first.setAccountNumbers();
     boxes.type("12345");
     EXPECT_EQ(boxes.first.text(), "1234");
-    Answers answers;
     answers.expect("ACCOUNT NUMBER TOO LONG!");
     EXPECT_FALSE(boxes.first.leave(LeftBy::Tab));
     EXPECT_TRUE(boxes.first.leave(LeftBy::Tab));  // he has seen it

@@ -6,6 +6,7 @@
 
 #include "at_housekeeping.h"
 #include "core/client/client_archives.h"
+#include "core/client/follow_profile.h"
 #include "core/files.h"
 #include "core/ledger/archived_entries.h"
 #include "core/ledger/stored_entries.h"
@@ -25,13 +26,16 @@ using testing::ElementsAre;
 
 struct ClosingTheYear : testing::Test {
     void reset(const ResetOptions& options = {.carriesForward = true}) const {
+        core::followProfile();  // as each command does when it begins
         YearEnd year(stem, options);
         ASSERT_TRUE(year.writeArchive());
         year.beginNextYear();
+        core::followProfile();
     }
     void unreset(const QDate& yearEnd) const {
         ASSERT_TRUE(putBackClientFile(platform::ZipArchive(unresetArchiveOf(stem, yearEnd)), "ABC",
                                       stem, core::NewClientFile::Others::Stay));
+        core::followProfile();
     }
     void closeInto(const std::vector<std::pair<const char*, int>>& shares) const {
         core::Make_B(Member::ACCLOSE, stem);
@@ -203,7 +207,9 @@ TEST_F(ClosingTheYear, LosesNothingThatAColleagueSavesMeanwhile) {
                 addEntry(stem, QString("C%1").arg(count + 1),
                          {{"6014", units(1)}, {"2001", units(-1)}});
                 writeFile(saved, QByteArray(++count, '.'));
-            } catch (const tables::TableError&) {  // he is told, and tries again
+            } catch (
+                const tables::TableError&) {  // he is told, and tries again, in the new year too
+                core::followProfile();
             }
         }
     });

@@ -4,6 +4,7 @@
 #include <QTest>
 
 #include "classes/look.h"
+#include "core/client/follow_profile.h"
 #include "core/clock.h"
 #include "core/dates.h"
 #include "support/at_desk.h"
@@ -28,7 +29,10 @@ struct StatusPanel : AtDesk {
         tables::append(chart, account);
         return account.number();
     }
-    void keepBooks(int count) { setField(stem, Member::COPRO, 1, "NO_BOOKS", count); }
+    void keepBooks(int count) {
+        setField(stem, Member::COPRO, 1, "NO_BOOKS", count);
+        core::followProfile();
+    }
 
     QString texts(std::initializer_list<const char*> names) {
         QStringList all;
