@@ -55,7 +55,7 @@ class Years {
 // The rows with one reference, description and notes, of the latest year that has any.
 struct Recurring {
     Year year;
-    std::vector<EntryLine> lines;
+    std::vector<EntryLine> lines = {};
     std::size_t lastRun = 0;  // where the last unbroken run of them begins
     tables::RecordNumber lastRow = 0;
 };
