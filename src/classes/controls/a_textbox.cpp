@@ -273,7 +273,8 @@ void a_numberbox::takePasted(const QString& pasted) {
     if (!number) number = core::writtenNumber(pasted).value();
     if (dash.match(pasted).hasMatch()) number = tables::Decimal();  // an accountant's 0.00
     if (number) number = number->rounded(mask_->decimals());
-    number&& hasRoomFor(number->toString()) ? replaceBy(number->toString()) : refusePasted(pasted);
+    if (!number || !hasRoomFor(number->toString())) return refusePasted(pasted);
+    replaceBy(number->toString());
 }
 
 // They are only in the way once the number is worked on.
