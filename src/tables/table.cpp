@@ -85,11 +85,7 @@ void Table::rebuildIndexes() { file_->rebuildIndexes(); }
 bool Table::mendIndex(QByteArrayView tag) const {
     const auto [index, place] = file_->useTag(tag);
     const RecordNumber records = file_->count();
-    RecordNumber keys = 0;
-    TagWalk walk(index, place);
-    for (bool more = walk.first(); more; more = walk.next())
-        ++keys;
-    if (keys >= records) return false;
+    if (index.entries(place) >= records) return false;
     file_->rebuildIndex(index);
     return true;
 }

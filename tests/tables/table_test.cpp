@@ -252,7 +252,7 @@ TEST_F(TableTest, AnUnannouncedIndexIsMadeAndKept) {
 TEST_F(TableTest, RecordsThatTheIndexLacksAreNotBuriedByOthers) {
     const IndexRules rules(".B2", ".B2X", {{"ACNO", "UPPER(ACNO)"}});
     const QString name = makeAccounts("client.B2");
-    const Table table(name);
+    Table table(name);
     const auto appendWithoutIndex = [&](const char* number) {
         return elsewhere([&] {
             setTableRules(nullptr);
@@ -267,14 +267,36 @@ TEST_F(TableTest, RecordsThatTheIndexLacksAreNotBuriedByOthers) {
     EXPECT_FALSE(table.mendIndex("ACNO"));
 
     // An older release does bury them.
-    ASSERT_TRUE(appendWithoutIndex("1300"));
-    const Record next = account(table, "1800");
-    table.file().append(1, next.bytes().data());
-    const IndexFile::Change change{table.recordCount(), nullptr, next.bytes().data()};
-    table.file().indexes().front()->update({&change, 1});
-    EXPECT_FALSE(Cursor(table, "ACNO").seekWhole("1300"));
+    const auto bury = [&](const char* number) {
+        ASSERT_TRUE(appendWithoutIndex(number));
+        const Record next = account(table, "1050");
+        table.file().append(1, next.bytes().data());
+        const IndexFile::Change change{table.recordCount(), nullptr, next.bytes().data()};
+        table.file().indexes().front()->update({&change, 1});
+        EXPECT_FALSE(Cursor(table, "ACNO").seekWhole(number));
+    };
+    bury("1300");
     EXPECT_TRUE(table.mendIndex("ACNO"));
     EXPECT_TRUE(Cursor(table, "ACNO").seekWhole("1300"));
+    bury("9000");
+    table.close();
+    table = Table(name);
+    Cursor last(table, "ACNO");
+    ASSERT_TRUE(last.last());
+    EXPECT_EQ(last.text(table.field("ACNO")), "9000");
+}
+
+TEST_F(TableTest, ATagThatCouldNotBeMendedIsStillKnownToBeStale) {
+    const Table table(makeAccounts("ledger.dbf", {{"BB1", "BB1"}, {"ACNO", "UPPER(ACNO)"}}));
+    const Record last = table.record(3), other = account(table, "3000");
+    const IndexFile::Change lost{3, last.bytes().data(), other.bytes().data()};
+    table.file().indexes().front()->update({&lost, 1});
+    File::onChange = [](const File::Change& change) {
+        throw TableError(Trouble::Full, change.path, "no room");
+    };
+    EXPECT_EQ(refusal([&] { Cursor(table, "ACNO"); }), Trouble::Full);
+    File::onChange = nullptr;
+    EXPECT_EQ(accountsIn(table, "ACNO"), QStringList({"1000", "1500", "2000"}));
 }
 
 TEST_F(TableTest, NoRecordIsFoundByAKeyThatItHasNoMore) {

@@ -4,6 +4,7 @@
 
 #include "tables/error.h"
 #include "tables/index/index_trees.h"
+#include "tables/storage/buffer.h"
 
 namespace tables {
 
@@ -146,6 +147,34 @@ int IndexFile::find(QByteArrayView name) const {
     for (std::size_t i = 0; i < tags_.size(); ++i)
         if (name.compare(tags_[i].spec.name, Qt::CaseInsensitive) == 0) return int(i);
     return -1;
+}
+
+std::uint32_t IndexFile::changeCounter() const { return trees_->pages.counter(); }
+
+RecordNumber IndexFile::entries(int place) {
+    const File::Lock lock = this->lock(File::LockKind::Shared);
+    const Tree& tree = trees_->of(tags_.at(std::size_t(place)), std::size_t(place));
+    constexpr std::size_t FirstBlock = 8 * PageSize, LargestBlock = 128 * PageSize;
+    Buffer block;
+    std::int64_t begin = 0, end = 0;  // of what is in it
+    std::size_t size = FirstBlock;
+    std::int64_t leavesLeft = file_->size() / PageSize;  // links may lead in a circle
+    RecordNumber entries = 0;
+    for (PageOffset leaf = findLeaf(trees_->pages, tree, {}); leaf != NoPage; --leavesLeft) {
+        if (leavesLeft == 0) tree.shape.damaged("leaves have no end");
+        if (leaf < begin || leaf + PageSize > end) {
+            // A tag that was built at once lies in one piece.
+            const bool isNext = leaf > begin && leaf < end + std::int64_t(FirstBlock);
+            size = isNext ? std::min(4 * size, LargestBlock) : FirstBlock;
+            begin = leaf;
+            end = begin + std::int64_t(file_->readSome(begin, block.data(), size));
+            if (leaf + PageSize > end) tree.shape.damaged("a link leads out of the file");
+        }
+        const char* const page = block.data() + (leaf - begin);
+        entries += RecordNumber(LeafPage(tree.shape, page).count());
+        leaf = PageHead::right(page);
+    }
+    return entries;
 }
 
 bool IndexFile::holds(RecordNumber number, const char* bytes) {

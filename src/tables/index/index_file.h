@@ -99,12 +99,16 @@ class IndexFile {
     // ones.
     bool holds(RecordNumber number, const char* bytes);
     bool holds(int tag, RecordNumber number, const char* bytes);
+    // How many entries a tag has. Reads its leaves in few large blocks, and no keys.
+    RecordNumber entries(int tag);
     // Reads every page; throws Damaged when links, orders, counts or free pages contradict. Answers
     // how many pages are lost: in no tree and not free, as a killed program may leave them.
     int check();
 
     void flush() { file_->flush(); }
     File& file() { return *file_; }
+    // Another number whenever anybody has changed it.
+    std::uint32_t changeCounter() const;
     ~IndexFile();
 
    private:

@@ -36,6 +36,7 @@ class PageCache {
     // The directory's root and the first free page, as the file header has them.
     PageOffset directory() const { return directory_; }
     PageOffset firstFree() const { return free_; }
+    std::uint32_t counter() const { return counter_; }
     // Rises whenever what was in memory counts no more.
     std::uint64_t age() const { return age_; }
 

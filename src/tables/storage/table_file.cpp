@@ -6,6 +6,7 @@
 #include <QUuid>
 #include <algorithm>
 #include <cstring>
+#include <map>
 #include <thread>
 
 #include "tables/table_rules.h"
@@ -40,12 +41,27 @@ std::vector<OpenFile>& openFiles() {
     return files;
 }
 
-// One that holds every record; -1 when there is none.
+// The shortest one that holds every record; -1 when there is none.
 int completeTagOf(const IndexFile& index) {
-    const auto tag = std::ranges::find_if(index.tags(), [](const IndexFile::Tag& tag) {
-        return tag.isUnderstood() && !tag.spec.unique && tag.spec.filter.isEmpty();
-    });
-    return tag == index.tags().end() ? -1 : int(tag - index.tags().begin());
+    int found = -1;
+    for (int i = 0; i < int(index.tags().size()); ++i) {
+        const IndexFile::Tag& tag = index.tags()[std::size_t(i)];
+        if (!tag.isUnderstood() || tag.spec.unique || !tag.spec.filter.isEmpty()) continue;
+        if (found < 0 || tag.keyLength < index.tags()[std::size_t(found)].keyLength) found = i;
+    }
+    return found;
+}
+
+// Indexes that had an entry for each record, as they stood then: a table that is opened again costs no
+// second look at them.
+struct Complete {
+    std::uint32_t changeCounter;
+    RecordNumber records;
+    bool operator==(const Complete&) const = default;
+};
+std::map<File::Identity, Complete>& completeIndexes() {
+    static std::map<File::Identity, Complete> indexes;
+    return indexes;
 }
 
 // Two texts of a tag mean the same when only blanks and letter case differ.
@@ -281,13 +297,27 @@ std::unique_ptr<IndexFile> TableFile::buildAside(const std::vector<TagSpec>& tag
     return IndexFile::open(std::move(file), layout_);
 }
 
-// A program that does not know of the index leaves it behind: then the last record is missing in it.
-// One tag tells. The others, which may lack a key when a program was killed, are tested when they are
-// first used.
+// A program that does not know of the index leaves it behind: then the last record is missing in it, or
+// others in front of it that were appended since with the index. One tag tells. The others, which may lack a
+// key when a program was killed, are tested when they are first used.
 bool TableFile::isStale(IndexFile& index) {
     lastAtOpening_ = lastIndexed_ = count();
     const int tag = completeTagOf(index);
-    return tag >= 0 && !isCurrent(index, tag);
+    return tag >= 0 && !(isCurrent(index, tag) && isComplete(index, tag));
+}
+
+bool TableFile::isComplete(IndexFile& index, int tag) const {
+    const Complete now{index.changeCounter(), lastAtOpening_};
+    const auto known = completeIndexes().find(index.file().identity());
+    if (known != completeIndexes().end() && known->second == now) return true;
+    try {
+        if (index.entries(tag) < lastAtOpening_) return false;
+    } catch (const TableError& error) {
+        if (error.trouble != Trouble::Damaged) throw;
+        return false;
+    }
+    completeIndexes()[index.file().identity()] = now;
+    return true;
 }
 
 void TableFile::noteTested(const IndexFile& index) {
@@ -296,12 +326,17 @@ void TableFile::noteTested(const IndexFile& index) {
 }
 
 bool TableFile::isCurrent(IndexFile& index, int tag) {
-    testedTags_.append(index.tags()[std::size_t(tag)].spec.name);
     try {
-        if (lastAtOpening_ == 0) return !TagWalk(index, tag).first();
-        std::string bytes(std::size_t(layout_->recordLength()), '\0');
-        read(lastAtOpening_, 1, bytes.data());
-        return index.holds(tag, lastAtOpening_, bytes.data());
+        bool isCurrent = false;
+        if (lastAtOpening_ == 0) {
+            isCurrent = !TagWalk(index, tag).first();
+        } else {
+            std::string bytes(std::size_t(layout_->recordLength()), '\0');
+            read(lastAtOpening_, 1, bytes.data());
+            isCurrent = index.holds(tag, lastAtOpening_, bytes.data());
+        }
+        if (isCurrent) testedTags_.append(index.tags()[std::size_t(tag)].spec.name);
+        return isCurrent;
     } catch (const TableError& error) {
         if (error.trouble != Trouble::Damaged) throw;
         return false;

@@ -130,6 +130,7 @@ class TableFile {
     std::unique_ptr<IndexFile> buildAside(const std::vector<TagSpec>& tags);
     bool isStale(IndexFile& index);
     bool isCurrent(IndexFile& index, int tag);
+    bool isComplete(IndexFile& index, int tag) const;
     void noteTested(const IndexFile& index);
     void prepare(Record& record, RecordNumber number) const;
     Locks lock(std::int64_t high, std::int64_t low, std::int64_t lowLength, RecordNumber many);
