@@ -381,10 +381,19 @@ bool EntryScreen::save() {
     const int row = records.rowOf(currentrecord_);
     end();
     currentrecord_ = written;
-    record_ = table_.record(written);
-    saved(was);
-    records.refresh();
-    stay(row);
+    try {
+        record_ = table_.record(written);
+        saved(was);
+        records.refresh();
+        stay(row);
+    } catch (const tables::TableError& error) {
+        if (error.mayBeWritten()) throw;
+        // Whoever took this for a failure would enter it a second time.
+        asking().tell("CHANGES WERE SAVED!",
+                      "This " + noun() + " HAS been saved, but it could not be read again:\n\n" +
+                          error.detail + "\n" + error.file,
+                      Icon::Stop);
+    }
     return true;
 }
 

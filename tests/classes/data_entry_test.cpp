@@ -204,6 +204,25 @@ TEST_F(DataEntry, ACheckThatFailsToReadLeavesTheEditOpen) {
     expectSaveToFail(journals);
 }
 
+TEST_F(DataEntry, ASaveThatCannotBeReadAgainIsNotSaidToHaveFailed) {
+    struct Unread : Journals {
+        using Journals::Journals;
+        void saved(Status) override {
+            throw tables::TableError(tables::Trouble::Failed, "ABC.B8", "the network is gone");
+        }
+    };
+    Unread journals(stem);
+    in(journals, [&] {
+        press("cmdAdd");
+        type("txtJCode", "04");
+        type("txtDesc", "Payroll");
+        answers.expect("CHANGES WERE SAVED!");
+        press("cmdAdd");
+        EXPECT_EQ(journals.de_status, Status::DEFAULT);
+        EXPECT_EQ(descriptions(stem)["04"], "Payroll");
+    });
+}
+
 TEST_F(DataEntry, ALookupThatFailsLeavesTheEditOpen) {
     struct Looking : Journals {
         explicit Looking(const QString& stem) : Journals(stem) {
