@@ -1,6 +1,5 @@
 #include "tables/exchange.h"
 
-#include <QFile>
 #include <QFileInfo>
 #include <algorithm>
 #include <chrono>
@@ -8,6 +7,7 @@
 #include <utility>
 
 #include "tables/doubt.h"
+#include "tables/place.h"
 #include "tables/set_lock.h"
 #include "tables/unit.h"
 #include "tables/units/exchange_steps.h"
@@ -151,7 +151,7 @@ void Exchange::claim(const TableSet& set) {
         throw TableError(isTaken ? Trouble::InUse : error.trouble, set.owner, error.detail);
     }
     // Whoever can write to the tables can finish it.
-    if (lock) QFile::setPermissions(set.sideFile, QFile::permissions(actualPath(set.owner)));
+    if (lock) takeOverRights(set.sideFile, actualPath(set.owner));
 }
 
 void Exchange::throwAwayMade() {
@@ -161,8 +161,12 @@ void Exchange::throwAwayMade() {
 
 void Exchange::finish(const std::vector<Replacement>& files) {
     if (files.empty()) return;
-    for (const Replacement& file : files)
-        if (!file.source.isEmpty()) targets_->flush(file.source);
+    for (const Replacement& file : files) {
+        if (file.source.isEmpty()) continue;
+        // While it is still ours: somebody else may have to finish this.
+        takeOverRights(file.source, file.target);
+        targets_->flush(file.source);
+    }
     flushFolderOf(
         files.front().target);  // a source without a name would count as exchanged already
     Note note;

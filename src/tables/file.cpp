@@ -6,6 +6,7 @@
 #include <thread>
 
 #include "tables/error.h"
+#include "tables/place.h"
 #include "tables/storage/on_read.h"
 
 namespace tables {
@@ -35,6 +36,14 @@ QString actualPath(const QString& path) {
         if (actual.isEmpty() || found < actual) actual = found;  // everybody takes the same one
     }
     return actual.isEmpty() ? path : actual;
+}
+
+QString withoutLinks(const QString& path) {
+    constexpr int MostLinks = 40;  // as the system has it; more lead in a circle
+    QFileInfo file(path);
+    for (int links = 0; file.isSymbolicLink() && links < MostLinks; ++links)
+        file.setFile(file.symLinkTarget());
+    return file.filePath();
 }
 
 void File::read(std::int64_t offset, void* bytes, std::size_t length) const {

@@ -10,9 +10,11 @@
 #include <cstdio>
 #include <cstring>
 #include <ctime>
+#include <tuple>
 
 #include "tables/error.h"
 #include "tables/file.h"
+#include "tables/place.h"
 #include "tables/storage/on_read.h"
 #include "tables/wall_clock.h"
 
@@ -66,8 +68,20 @@ std::unique_ptr<File> File::open(const QString& path, Access access, Sharing sha
     QByteArray name = QFile::encodeName(actual);
     // An exclusive mark needs a writable handle even where nothing will be written.
     const bool writable = access == Access::ReadWrite || sharing == Sharing::Exclusive;
+    // Nobody waits for the other end of a pipe.
+    int flags = (writable ? O_RDWR : O_RDONLY) | O_CLOEXEC | O_NOFOLLOW | O_NONBLOCK;
     for (;;) {
-        const int handle = ::open(name, (writable ? O_RDWR : O_RDONLY) | O_CLOEXEC);
+        const int handle = ::open(name, flags);
+        if (handle < 0 && errno == ELOOP && withoutLinks(actual) != actual) {
+            // What belongs to the file lies beside it, not beside a link to it.
+            actual = withoutLinks(actual);
+            name = QFile::encodeName(actual);
+            continue;
+        }
+        if (handle < 0 && errno == EAGAIN && (flags & O_NONBLOCK)) {
+            flags &= ~O_NONBLOCK;  // a file server gives back what it holds of the file
+            continue;
+        }
         if (handle < 0 && errno == ENOENT && actual == path) {
             actual = actualPath(path);  // the name in other letters
             if (actual == path) fail(path, ENOENT);
@@ -219,6 +233,18 @@ void File::unlock(std::int64_t start, std::int64_t length) {
 void renameOver(const QString& from, const QString& to) {
     announce({.what = "rename", .path = to, .from = from});
     if (std::rename(QFile::encodeName(from), QFile::encodeName(to)) != 0) fail(to, errno);
+}
+
+void takeOverRights(const QString& made, const QString& old) {
+    const QByteArray name = QFile::encodeName(made);
+    struct stat wanted, now;
+    if (stat(QFile::encodeName(old), &wanted) != 0 || lstat(name, &now) != 0) return;
+    if (!S_ISREG(now.st_mode)) return;  // a link that is renamed
+    const bool isSame = now.st_uid == wanted.st_uid && now.st_gid == wanted.st_gid;
+    // Only the administrator may give a file to somebody else.
+    if (!isSame && lchown(name, wanted.st_uid, wanted.st_gid) != 0)
+        std::ignore = lchown(name, uid_t(-1), wanted.st_gid);
+    if (now.st_mode != wanted.st_mode) chmod(name, wanted.st_mode & 07777);
 }
 
 void removeFile(const QString& path) {

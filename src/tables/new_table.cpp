@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "tables/file.h"
+#include "tables/place.h"
 #include "tables/set_lock.h"
 #include "tables/storage/memo_file.h"
 #include "tables/storage/table_file.h"
@@ -100,8 +101,7 @@ void NewTable::putInPlace(Table old) {
     // Whoever could write to the old table can write to the new one.
     if (old)
         for (const Replacement& file : files_)
-            if (!file.source.isEmpty())
-                QFile::setPermissions(file.source, QFile::permissions(path_));
+            if (!file.source.isEmpty()) takeOverRights(file.source, path_);
     if (!old && QFileInfo::exists(actualPath(path_)))
         throw TableError(Trouble::Failed, path_, "somebody else has made this table meanwhile");
     const TableSet set = setOf(path_);

@@ -3,6 +3,8 @@
 #include <QFileInfo>
 #include <algorithm>
 
+#include "tables/place.h"
+
 namespace tables {
 
 namespace {
@@ -22,7 +24,7 @@ std::vector<const QString*>& heldHere() {
 TableSet setOf(const QString& table) {
     if (std::optional<TableSet> set = tableRules().setOf(table)) return *std::move(set);
     // Copies of "NAME.*" must not take it along.
-    const QString actual = actualPath(table);
+    const QString actual = withoutLinks(actualPath(table));
     const QFileInfo info(actual);
     return {actual, info.path() + "/." + info.fileName() + ".unit"};
 }

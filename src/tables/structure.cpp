@@ -5,6 +5,7 @@
 
 #include "tables/file.h"
 #include "tables/new_table.h"
+#include "tables/place.h"
 #include "tables/set_lock.h"
 #include "tables/storage/memo_file.h"
 #include "tables/storage/table_file.h"
@@ -230,16 +231,16 @@ void packTable(const QString& path) { rewrite(path, true); }
 void emptyTable(const QString& path) { rewrite(path, false); }
 
 void renewIndex(const QString& path) {
-    const std::optional<TableRules::Index> index = tableRules().indexOf(path);
-    if (!index) return;
+    if (!tableRules().indexOf(path)) return;
     Table table(path, {.exclusive = true, .ask = false, .withIndex = false});
+    const std::optional<TableRules::Index> index = tableRules().indexOf(table.path());
     const QFileInfo target(index->path);
     const QString made = target.path() + "/.~" + target.fileName();
     Exchange exchange({setOf(path)}, {made});
     exchange.hold({actualPath(index->path)});
     AllRecords records(table.file());
     IndexFile::build(*File::create(made), table.file().layout(), index->tags, records);
-    QFile::setPermissions(made, QFile::permissions(table.path()));
+    takeOverRights(made, table.path());
     exchange.finish({{actualPath(index->path), made}});
 }
 

@@ -21,6 +21,8 @@
 #include "support/stopped_machine.h"
 #include "tables/cursor.h"
 #include "tables/error.h"
+#include "tables/set_lock.h"
+#include "tables/structure.h"
 #include "tables/unit.h"
 
 namespace core {
@@ -120,6 +122,73 @@ TEST_F(ClientFiles, WhatWeMayOnlyReadCanBeCopied) {
     }));
     EXPECT_EQ(companyOf(folder + "ABC"), "Miller & Sons");
     EXPECT_EQ(contentOf(folder), content());
+}
+
+// Colleagues come to one client file by links, under another name, and by its own.
+TEST_F(ClientFiles, WhatLinksLeadToIsReplacedInItsOwnFolder) {
+    const QString abc = user.makeClient("ABC"), next = user.makeClient("NEXT", "Next Year");
+    const QString link = user.path("MILLER");
+    for (const QString& file : filesOf(abc))
+        ASSERT_TRUE(QFile::link(file, link + file.sliced(abc.size())));
+    const auto setAt = [](const QString& stem) {
+        const tables::TableSet set = tables::setOf(memberPath(stem, Member::CTH));
+        return set.owner + ' ' + set.sideFile;
+    };
+    EXPECT_EQ(setAt(link), setAt(abc));
+
+    copyClientFile(next, link);
+    EXPECT_EQ(companyOf(abc), "Next Year");
+    Make_B(Member::CTH, link);
+    Make_CDX(Member::CTH, link);
+    tables::packTable(memberPath(link, Member::COA));
+    for (const QString& file : filesOf(link))
+        EXPECT_TRUE(QFileInfo(file).isSymbolicLink()) << file.toStdString();
+
+    // What is done to the names leaves the files alone, wherever it ends.
+    const Content before = content();
+    EXPECT_TRUE(tables::runInProcess([&] {
+        int renamed = 0;
+        File::onChange = [&](const File::Change& change) {
+            if (change.what == std::string_view("rename") && ++renamed == 5) _exit(0);
+        };
+        renameClientFile(link, "SMITH");
+    }));
+    const QString smith = user.path("SMITH");
+    EXPECT_EQ(companyOf(smith), "Next Year");
+    EXPECT_EQ(filesOf(smith).size(), filesOf(abc).size());
+    eraseClientFile(smith);
+    EXPECT_TRUE(filesOf(smith).isEmpty());
+    EXPECT_EQ(content(), before);
+}
+
+TEST_F(ClientFiles, ColleaguesOfAGroupGoOnWithWhatOneOfThemHasReplaced) {
+    if (geteuid() != 0) GTEST_SKIP() << "only the administrator may give files away";
+    constexpr gid_t Accountants = 4711;
+    const QString abc = user.makeClient("ABC"), next = user.makeClient("NEXT", "Next Year");
+    writeFile(next + ".VTB", "the old one lacks it");
+    for (const QString& file : filesOf(abc))
+        ASSERT_EQ(chown(qPrintable(file), 65534, Accountants) + chmod(qPrintable(file), 0660), 0);
+    const auto expectShared = [&](const char* after) {
+        for (const QString& file : filesOf(abc)) {
+            const QFileInfo now(file);
+            EXPECT_EQ(now.groupId(), Accountants) << after << ' ' << file.toStdString();
+            EXPECT_EQ(now.permissions() & QFile::Permissions(0xFFF), QFile::Permissions(0x660))
+                << after << ' ' << file.toStdString();
+        }
+    };
+    copyClientFile(next, abc);
+    expectShared("a copy");
+    tables::packTable(memberPath(abc, Member::COA));
+    Make_CDX(Member::JTH, abc);
+    expectShared("packing and indexing");
+    QFile::remove(abc + ".B4X");
+    openMember(abc, Member::CTH);
+    expectShared("a lost index");
+    File::onChange = [&](const File::Change& change) {
+        if (change.what != std::string_view("remove") || change.path != sideFileOf(abc)) return;
+        EXPECT_EQ(QFileInfo(change.path).groupId(), Accountants);
+    };
+    setField(abc, Member::COPRO, 1, "COMPANY", "Smith");
 }
 
 TEST_F(ClientFiles, ARenamedOneTakesItsArchivesAlong) {

@@ -429,6 +429,10 @@ TEST_F(TableTest, WhatCannotBeOpenedSaysWhy) {
     text.write("To whom it may concern: this is a letter, not a table of anything.");
     text.close();
     EXPECT_EQ(refusal([&] { Table table(path("text.dbf")); }), Trouble::NotATable);
+    ASSERT_EQ(mkfifo(qPrintable(path("pipe.dbf")), 0666), 0);
+    for (const bool readOnly : {false, true})
+        EXPECT_EQ(refusal([&] { Table(path("pipe.dbf"), {.readOnly = readOnly}); }),
+                  Trouble::NotATable);
     EXPECT_EQ(refusal([&] { Table(makeAccounts()).record(4); }), Trouble::NotFound);
 }
 

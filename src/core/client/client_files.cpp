@@ -18,6 +18,7 @@
 #include "core/files.h"
 #include "platform/folders.h"
 #include "tables/cursor.h"
+#include "tables/place.h"
 #include "tables/set_lock.h"
 #include "tables/unit.h"
 #include "tables/units/undo.h"
@@ -82,6 +83,11 @@ bool hasProfile(const QString& stem) { return exists(memberPath(stem, Member::CO
 
 tables::TableSet setOf(const QString& stem) {
     return tables::setOf(memberPath(stem, Member::COPRO));
+}
+
+// For what is done to the names: where they are links, the files that they lead to stay.
+tables::TableSet setOfNames(const QString& stem) {
+    return {tables::actualPath(memberPath(stem, Member::COA)), sideFileOf(stem)};
 }
 
 // Copies and backups of NAME.* do not take it along.
@@ -265,7 +271,7 @@ HeldClientFile::HeldClientFile(const QString& stem) {
 }
 
 NewClientFile::NewClientFile(const QString& target, std::vector<tables::Table> held)
-    : target_(stemOf(tables::actualPath(memberPath(target, Member::COPRO)))),
+    : target_(stemOf(tables::withoutLinks(tables::actualPath(memberPath(target, Member::COPRO))))),
       stem_(besideStem(target_)) {
     const bool isNew = !hasProfile(target_);
     if (!held.empty()) requireProfile(target_, GoesBy::all(), profileAmong(held, target_));
@@ -317,10 +323,10 @@ void NewClientFile::putInPlace(Others others) {
     for (const Found& member : made) {
         QString target = target_ + member.extension;
         if (const auto replaced = std::ranges::find(old, member.extension, &Found::extension);
-            replaced != old.end()) {
+            replaced != old.end())
             target = replaced->path;
-            QFile::setPermissions(member.path, QFile::permissions(target));
-        }
+        else if (!old.empty())
+            tables::takeOverRights(member.path, old.front().path);
         files.push_back({target, member.path});
     }
     exchange_->finish(files);
@@ -381,7 +387,7 @@ void renameClientFile(const QString& stem, const QString& newName) {
     check();
 
     tables::retrying([&] {
-        tables::Exchange exchange({setOf(stem), setOf(to)});
+        tables::Exchange exchange({setOfNames(stem), setOfNames(to)});
         check();  // somebody else may have been first
         const std::vector<Found> members = membersOf(stem), leftOver = membersOf(to);
         exchange.hold(pathsOf(members) + pathsOf(leftOver));
@@ -399,7 +405,7 @@ void renameClientFile(const QString& stem, const QString& newName) {
 
 void eraseClientFile(const QString& stem) {
     tables::retrying([&] {
-        tables::Exchange exchange({setOf(stem)});
+        tables::Exchange exchange({setOfNames(stem)});
         const QStringList files = pathsOf(membersOf(stem));
         exchange.hold(files);
         std::vector<Replacement> removals;

@@ -3,6 +3,7 @@
 #include <QFile>
 
 #include "core/files.h"
+#include "tables/set_lock.h"
 #include "tables/unit.h"
 
 namespace core {
@@ -13,7 +14,8 @@ namespace {
 // everybody from the client file for good. It stands aside meanwhile, and goes with the old tables.
 class HopelessUnit {
    public:
-    explicit HopelessUnit(const QString& stem) : side_(sideFileOf(stem)) {
+    explicit HopelessUnit(const QString& stem)
+        : side_(tables::setOf(memberPath(stem, Member::COPRO)).sideFile) {
         try {
             tables::recover(memberPath(stem, Member::COPRO));
         } catch (const tables::TableError& error) {

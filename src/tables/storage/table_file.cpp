@@ -9,6 +9,7 @@
 #include <map>
 #include <thread>
 
+#include "tables/place.h"
 #include "tables/table_rules.h"
 #include "tables/unit.h"
 
@@ -278,7 +279,7 @@ std::unique_ptr<IndexFile> TableFile::buildIndex(const QString& path,
                                                  const std::vector<TagSpec>& tags) {
     try {
         File::create(path);
-        QFile::setPermissions(path, QFile::permissions(this->path()));
+        takeOverRights(path, this->path());
     } catch (const TableError& error) {
         if (error.trouble != Trouble::Failed) throw;  // it is there
     }

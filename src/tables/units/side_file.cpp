@@ -5,6 +5,7 @@
 #include <cstring>
 
 #include "tables/error.h"
+#include "tables/place.h"
 
 namespace tables {
 
@@ -207,8 +208,7 @@ SideFile SideFile::create(const QString& path, const Note& note, Flush flush) {
     const QByteArray content = written(note);
     SideFile side(File::create(path));
     // Whoever can write to the tables can undo the unit.
-    if (!note.tables.empty())
-        QFile::setPermissions(path, QFile::permissions(note.tables.front().path));
+    if (!note.tables.empty()) takeOverRights(path, note.tables.front().path);
     try {
         side.marksAt_ = content.size() - qsizetype(note.tables.size());
         side.file_->write(0, content.constData(), std::size_t(content.size()));
