@@ -7,8 +7,10 @@
 #include <QStyleFactory>
 #include <QWidget>
 
+#include "clientfiles/listing/file_list_table.h"
 #include "core/asking.h"
 #include "core/client/client_tables.h"
+#include "core/client/conversion.h"
 #include "core/client/selection.h"
 #include "core/configuration/configuration.h"
 #include "core/configuration/settings.h"
@@ -41,6 +43,7 @@ void setUpIn(const QString& systemFolder) {
     static const core::ClientTableRules rules;
     tables::setTableRules(&rules);
     tables::setBusyQuestion(askToRetry);
+    core::setAfterConversion(clientfiles::readAgain);
 
     settings().gcSysFiles = systemFolder;
     settings().gcTempDir = platform::withSeparator(systemFolder + "TEMP");

@@ -11,6 +11,7 @@
 #include "clientfiles/information/acclose_allocations.h"
 #include "clientfiles/information/file_client_information_allocations.h"
 #include "clientfiles/information/file_client_information_report.h"
+#include "clientfiles/listing/file_list_table.h"
 #include "core/client/client_archives.h"
 #include "support/files.h"
 #include "support/processes.h"
@@ -70,6 +71,14 @@ TEST_F(ClientInformation, WritesWhatWasChangedHereAndNothingElse) {
               "Miller Bros.|99-1|O1|All twenty-five of them..|");
     EXPECT_EQ(core::selectedClient().gcCompany, "Miller Bros.");
     EXPECT_EQ(answers.statusPanelUpdates, 2);
+}
+
+TEST_F(ClientInformation, TheFileListingShowsWhatWasSaved) {
+    openFileList();
+    edit([&] { type("txtCompany", "Miller Bros."), type("cntYr_End", "063026"), press("cmdOK"); });
+    const tables::RowList rows = FileListTable().rows("FILENAME");
+    EXPECT_EQ(rows[0].text("COMPANY"), "Miller Bros.");
+    EXPECT_EQ(rows[0].date("YR_END"), QDate(2026, 6, 30));
 }
 
 TEST_F(ClientInformation, StaysOpenWhenItCannotBeSaved) {

@@ -97,7 +97,7 @@ TEST_F(FileList, AClientInUseAtTheFirstFillIsReadLater) {
     EXPECT_THAT(listed("COMPANY"), ElementsAre("Miller"));
 }
 
-TEST_F(FileList, TheQuickRefreshOpensOnlyClientsWhoseChartIsNewer) {
+TEST_F(FileList, TheQuickRefreshOpensOnlyClientsWhoseChartWasWritten) {
     for (const char* name : {"A", "B", "C"})
         user.makeClient(name);
     QFile::rename(data + "B.B2", data + "b.b2");
@@ -119,11 +119,14 @@ TEST_F(FileList, TheQuickRefreshOpensOnlyClientsWhoseChartIsNewer) {
         return opened;
     };
     EXPECT_THAT(openedByRefresh(), IsEmpty());
-    addAccounts(data + "B", 2);
-    setWritten(data + "b.b2", later);
-    EXPECT_THAT(openedByRefresh(), ElementsAre("B.B1", "b.b2"));
-    EXPECT_THAT(listed("ACCOUNTS"), ElementsAre("0", "2", "0"));
-    EXPECT_THAT(openedByRefresh(), IsEmpty());
+    // An hour back: another time zone, or the clock was set.
+    for (const char* accounts : {"2", "4"}) {
+        addAccounts(data + "B", 2);
+        setWritten(data + "b.b2", *accounts == '2' ? later : later.addSecs(-3600));
+        EXPECT_THAT(openedByRefresh(), ElementsAre("B.B1", "b.b2"));
+        EXPECT_THAT(listed("ACCOUNTS"), ElementsAre("0", accounts, "0"));
+        EXPECT_THAT(openedByRefresh(), IsEmpty());
+    }
 }
 
 TEST_F(FileList, TheQuickRefreshTellsOneSecondInAnyTimeZone) {

@@ -5,12 +5,16 @@
 #include <QDir>
 #include <QFile>
 
+#include "clientfiles/listing/file_list_table.h"
+#include "core/client/client_tables.h"
+#include "core/client/selection.h"
 #include "core/configuration/configuration.h"
 #include "core/files.h"
 #include "shell/command.h"
 #include "support/another_user.h"
 #include "support/answers.h"
 #include "support/client.h"
+#include "tables/structure.h"
 #include "tables/unit.h"
 
 using core::selectedClient;
@@ -36,6 +40,25 @@ TEST(StartUp, aNewUserBeginsWithTheSampleClientAndFindsItAgain) {
     }
     start("NOSELECT");
     EXPECT_FALSE(selectedClient().glFileSelected);
+}
+
+TEST(StartUp, theFileListingShowsAConvertedFileAsItIsNow) {
+    NewUser user;
+    Answers nothingIsAsked;
+    start();
+    const QString stem = selectedClient().gcFileSelected;
+    std::vector<tables::Field> fields =
+        tables::Layout::parse(core::memberTable(core::Member::COPRO).fields)->fields();
+    for (int left = 2058 - 1918; left > 0; fields.pop_back())
+        left -= fields.back().width;
+    tables::changeFields(stem + ".B1", fields, tables::Cut::Texts);
+    const auto version = [] {
+        return clientfiles::openFileList()->rows("COMPANY")[0].text("VERSION");
+    };
+    EXPECT_NE(version(), "6.0");
+    QFile(settings().gcSysFiles + "NOASK2UPDATE.MEM").open(QFile::WriteOnly);
+    core::SELECT_FILE(stem, false);
+    EXPECT_EQ(version(), "6.0");
 }
 
 TEST(StartUp, wordsCountInCapitalsOnly) {

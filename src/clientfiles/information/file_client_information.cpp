@@ -5,6 +5,7 @@
 #include "clientfiles/information/allocation_list.h"
 #include "clientfiles/information/file_client_information_report.h"
 #include "clientfiles/information/profile_pages.h"
+#include "clientfiles/listing/file_list_table.h"
 #include "core/client/selected_client.h"
 #include "core/trouble.h"
 
@@ -77,6 +78,7 @@ void FILE_CLIENT_INFORMATION::QueryUnload() {
                       "numbers, department options will not be available.",
                       Icon::Information);
     if (!save()) return;
+    readAgain(core::selectedClient().gcFileSelected);
     asking().updateStatusPanel();
     release();
 }

@@ -468,9 +468,9 @@ void FileListTable::FL_QUICKREFRESH() {
     FileFinder files;
     for (Cursor row(table_); row.next();) {
         const ListedFile file{pathIn(row.record(), FOLDER), pathIn(row.record(), FILENAME)};
-        // No time at all is the earliest.
-        if (files.lastWrite(memberPath(file.stem(), Member::COA)) > timeIn(row.record(), TIMESTAMP))
-            pass.readQuickly(file);
+        // Not only later ones: a clock or a time zone may have gone back.
+        const auto written = files.lastWrite(memberPath(file.stem(), Member::COA));
+        if (written && written != timeIn(row.record(), TIMESTAMP)) pass.readQuickly(file);
     }
     pass.finish();
 }
@@ -574,7 +574,9 @@ void ADD_FILE(const QString& file) {
     if (!FileListTable::exists()) return;
     try {
         const tables::NoQuestions silently;
-        FileListTable().ADD_FILE(file);
+        FileListTable list;
+        // It may have replaced one that is listed.
+        list.IN_FILELIST(file) ? list.readAgain(core::stemOf(file)) : list.ADD_FILE(file);
     } catch (const TableError&) {
         // The client file is made all the same, and the File Listing offers to add the selected one.
     }

@@ -61,7 +61,7 @@ class FileListTable {
     void rename(const QString& stem, const QString& newName);
     void readAgain(const QString& stem);  // if it is listed
 
-    // Opens no table but those of clients whose chart is newer than their row.
+    // Opens no table but those of clients whose chart was written since their row.
     void FL_QUICKREFRESH();
     enum class Folders { All, Data, Others };
     struct Questions {
@@ -89,7 +89,8 @@ std::optional<FileListTable> openFileList();
 // For whoever has made a client file and has not the list at hand. Where there is no list yet, its
 // first filling will do. Asks and throws nothing.
 void ADD_FILE(const QString& file);
-void readAgain(const QString& stem);  // for whoever has replaced one; asks and throws nothing
+// For whoever has replaced one, or changed its profile; asks and throws nothing.
+void readAgain(const QString& stem);
 
 // The quick refresh runs whenever the File Listing opens.
 bool isAlwaysRefreshed();

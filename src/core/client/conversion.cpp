@@ -26,6 +26,8 @@ using tables::Trouble;
 
 namespace {
 
+void (*afterConversion)(const QString& stem) = nullptr;
+
 constexpr tables::OpenOptions HeaderOnly = {.readOnly = true, .ask = false, .withIndex = false};
 
 // .B1 ... .B8, whose record lengths tell the release.
@@ -262,10 +264,13 @@ bool convert(const QString& stem) {
         }
     }
     removeLeftovers(stem);
+    if (afterConversion) afterConversion(stem);
     return true;
 }
 
 }  // namespace
+
+void setAfterConversion(void (*converted)(const QString& stem)) { afterConversion = converted; }
 
 bool ALL_FILES_PRESENT(const QString& stem) {
     try {

@@ -12,6 +12,8 @@ namespace core {
 bool ALL_FILES_PRESENT(const QString& stem);
 // Has every table the current layout, or has it now? For a client file that has passed the test above.
 bool CORRECT_VERSION(const QString& stem);
+// Runs with the stem after each conversion: the File Listing shows what has changed.
+void setAfterConversion(void (*converted)(const QString& stem));
 // The release that wrote the file: "6.0" ... "1.0", "N" for a newer one, empty for an unknown one.
 // Throws TableError.
 QString GetVersionB1(const QString& stem);

@@ -286,11 +286,8 @@ void FILE_ACCOUNTS_CONSOLIDATE::proceed() {
         const Hidden meanwhile(*this);
         const std::optional<Consolidation::Mode> mode = askForMode(target);
         if (!mode || !write({stem_, listed, target, *mode})) return;
-        tryTo([&] {
-            list_.noteConsolidated();
-            clientfiles::ADD_FILE(core::memberPath(target, core::Member::COPRO));
-        });
-        clientfiles::readAgain(target);
+        tryTo([&] { list_.noteConsolidated(); });
+        clientfiles::ADD_FILE(core::memberPath(target, core::Member::COPRO));
         asking().tell(
             "CONSOLIDATION SUCCESSFUL",
             "Consolidation successful!  The consolidated file will now be opened for use.",
