@@ -20,7 +20,7 @@ FILE_ACCOUNT_ADD_EDIT::FILE_ACCOUNT_ADD_EDIT(const QString& lcDefaultAccount,
     addPages();
     placeBeside(makeLists());
 
-    addButtons("AENPRDC")->insertWidget(0, makeWayBack());
+    addButtons({Add, Edit, Next, Prior, Reports, Delete, Cancel})->insertWidget(0, makeWayBack());
     addToolbar("a_toolbar_accts");
     populate_listbox();
 }
@@ -107,9 +107,9 @@ std::optional<Record> FILE_ACCOUNT_ADD_EDIT::wantedAccount() const {
 void FILE_ACCOUNT_ADD_EDIT::shown() {
     EntryScreen::shown();
     lstAccounts->setFocus();
-    if (dowhat == "ADD") return press('A');
+    if (dowhat == "ADD") return press(Add);
     const std::optional<Record> wanted = wantedAccount();
-    if (wanted && goTo(wanted->number())) press('E');
+    if (wanted && goTo(wanted->number())) press(Edit);
 }
 
 void FILE_ACCOUNT_ADD_EDIT::refreshed() {

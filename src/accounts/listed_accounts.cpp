@@ -36,8 +36,8 @@ tables::RowList listAccounts(const Table& COA, std::vector<tables::Selected> col
     const tables::Field& ACNO = COA.field("ACNO");
     columns.emplace_back(
         "KEY C(20)", [&](const Record& account) { return core::accountKey(account.text(ACNO)); });
-    tables::RowList rows;
-    core::atOneMoment(core::stemOf(COA.path()), [&] { rows = tables::select(COA, columns, only); });
+    tables::RowList rows = core::atOneMoment(core::stemOf(COA.path()),
+                                             [&] { return tables::select(COA, columns, only); });
     rows.sort("KEY");
     return rows;
 }

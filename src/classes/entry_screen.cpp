@@ -21,27 +21,32 @@ using tables::Written;
 namespace {
 
 struct ButtonLook {
-    char letter;
+    EntryButton button;
     const char* name;
     const char* caption;
     const char* toolTip;             // %1 is what one record is called
     const char* plainTip = nullptr;  // where the screen has no word for it, and "record" won't do
 };
 const ButtonLook Looks[] = {
-    {'A', "cmdAdd", "&Add", "Add new %1."},
-    {'E', "cmdEdit", "&Edit", "Edit current %1."},
-    {'N', "cmdNext", "&Next", "Display next %1."},
-    {'P', "cmdPrior", "&Prior", "Display prior %1."},
-    {'S', "cmdSearch", "&Search", "Search for a %1."},
-    {'R', "cmdReports", "&Reports", "Print a %1 report.", "Print reports for this table."},
-    {'T', "cmdPrint", "Prin&t", "Print a %1 listing.", "Print current record."},
-    {'B', "cmdBrowse", "&Browse", "Browse."},
-    {'D', "cmdDelete", "&Delete", "Delete current %1."},
-    {'O', "cmdOK", "&OK", ""},
-    {'C', "cmdCancel", "&Cancel", "Cancel data entry."},
+    {EntryButton::Add, "cmdAdd", "&Add", "Add new %1."},
+    {EntryButton::Edit, "cmdEdit", "&Edit", "Edit current %1."},
+    {EntryButton::Next, "cmdNext", "&Next", "Display next %1."},
+    {EntryButton::Prior, "cmdPrior", "&Prior", "Display prior %1."},
+    {EntryButton::Search, "cmdSearch", "&Search", "Search for a %1."},
+    {EntryButton::Reports, "cmdReports", "&Reports", "Print a %1 report.",
+     "Print reports for this table."},
+    {EntryButton::Print, "cmdPrint", "Prin&t", "Print a %1 listing.", "Print current record."},
+    {EntryButton::Browse, "cmdBrowse", "&Browse", "Browse."},
+    {EntryButton::Delete, "cmdDelete", "&Delete", "Delete current %1."},
+    {EntryButton::OK, "cmdOK", "&OK", ""},
+    {EntryButton::Cancel, "cmdCancel", "&Cancel", "Cancel data entry."},
 };
 // Those that work only while one browses.
-constexpr const char* Browsing = "AENPSRTBDOXYZ";
+constexpr auto Browsing = {EntryButton::Add,       EntryButton::Edit,    EntryButton::Next,
+                           EntryButton::Prior,     EntryButton::Search,  EntryButton::Reports,
+                           EntryButton::Print,     EntryButton::Browse,  EntryButton::Delete,
+                           EntryButton::OK,        EntryButton::AddPart, EntryButton::EditPart,
+                           EntryButton::DeletePart};
 
 bool isSame(const Record& a, const Record& b) {
     return std::ranges::all_of(a.layout().fields(),
@@ -81,7 +86,7 @@ void EntryScreen::addList(int sortable) {
     });
     connect(list, &ListView::found, this, &EntryScreen::showDetails);
     connect(list, &ListView::chosen, this, [this] { doubleClicked(); });
-    connect(list, &ListView::cancelled, this, [this] { press('C'); });
+    connect(list, &ListView::cancelled, this, [this] { press(Cancel); });
     // What others have written meanwhile is shown. The details need their own record only.
     connect(pgfOne, &QTabWidget::currentChanged, this, [this] {
         if (!currentrecord_ || de_status != Status::DEFAULT) return;
@@ -96,33 +101,33 @@ Fields* EntryScreen::addFields() {
     return fields;
 }
 
-Buttons* EntryScreen::addButtons(const char* letters) {
+Buttons* EntryScreen::addButtons(std::initializer_list<EntryButton> which) {
     auto* row = new Buttons({});
-    for (const char* letter = letters; *letter; ++letter) {
-        const auto look = std::ranges::find(Looks, *letter, &ButtonLook::letter);
+    for (const EntryButton each : which) {
+        const auto look = std::ranges::find(Looks, each, &ButtonLook::button);
         auto* button = new a_commandbutton(look->name, look->caption);
-        button->givesUp = *letter == 'C';
+        button->givesUp = each == Cancel;
         row->addWidget(button);
-        addButton(*letter, button);
+        addButton(each, button);
     }
     parts_->addLayout(row);
     return row;
 }
 
-void EntryScreen::addButton(char letter, a_commandbutton* button) {
-    buttons_[letter] = button;
-    if (letter == 'N' || letter == 'P') allowRepeats(*button);
-    connect(button, &QPushButton::clicked, this, [this, letter] { press(letter); });
+void EntryScreen::addButton(EntryButton which, a_commandbutton* button) {
+    buttons_[which] = button;
+    if (which == Next || which == Prior) allowRepeats(*button);
+    connect(button, &QPushButton::clicked, this, [this, which] { press(which); });
 }
 
-a_commandbutton* EntryScreen::button(char letter) const {
-    const auto found = buttons_.find(letter);
+a_commandbutton* EntryScreen::button(EntryButton which) const {
+    const auto found = buttons_.find(which);
     return found == buttons_.end() ? nullptr : found->second;
 }
 
-void EntryScreen::button_control(bool isOn, const char* letters) {
-    for (; *letters; ++letters)
-        if (a_commandbutton* each = button(*letters)) each->setEnabled(isOn);
+void EntryScreen::button_control(bool isOn, std::initializer_list<EntryButton> which) {
+    for (const EntryButton each : which)
+        if (a_commandbutton* found = button(each)) found->setEnabled(isOn);
 }
 
 void EntryScreen::addToolbar(const char* name) {
@@ -153,7 +158,7 @@ a_lookup_button* EntryScreen::looksUp(const char* name, a_textbox* field,
 
 void EntryScreen::setToolTips() {
     for (const ButtonLook& look : Looks) {
-        a_commandbutton* const each = button(look.letter);
+        a_commandbutton* const each = button(look.button);
         if (!each || !each->toolTip().isEmpty()) continue;
         const bool isPlain = table_description.isEmpty() && look.plainTip;
         each->setToolTip(QString(isPlain ? look.plainTip : look.toolTip).replace("%1", noun()));
@@ -249,38 +254,42 @@ void EntryScreen::step(int by) {
 
 // --- Buttons
 
-void EntryScreen::press(char letter) {
+void EntryScreen::press(EntryButton which) {
     const auto aside = [this](auto work) {
         if (!is_data()) return;
         const Hidden hidden(*this);
         work();
     };
     if (list) list->emptySearch();  // or what is typed next would be added to it
-    switch (letter) {
-        case 'A':
+    switch (which) {
+        case Add:
             de_status == Status::DEFAULT ? add() : void(save());
             return;
-        case 'E':
+        case Edit:
             de_status == Status::DEFAULT ? change() : void(save());
             return;
-        case 'N':
+        case Next:
             return step(1);
-        case 'P':
+        case Prior:
             return step(-1);
-        case 'S':
+        case Search:
             if (is_data()) search();
             return;
-        case 'R':
-        case 'T':
+        case Reports:
+        case Print:
             return aside([this] { print(); });
-        case 'B':
+        case Browse:
             return aside([this] { browse(); });
-        case 'D':
+        case Delete:
             return remove();
-        case 'O':
+        case OK:
             return release();
-        case 'C':
+        case Cancel:
             return cancel();
+        case AddPart:
+        case EditPart:
+        case DeletePart:
+            return;  // the screen's own
     }
 }
 
@@ -306,7 +315,7 @@ void EntryScreen::change() {
 
 void EntryScreen::begin(Status status) {
     de_status = status;
-    a_commandbutton* const save = button(status == Status::ADD ? 'A' : 'E');
+    a_commandbutton* const save = button(status == Status::ADD ? Add : Edit);
     button_control(false, Browsing);
     save->setText("&Save");
     save->setEnabled(true);
@@ -331,7 +340,7 @@ void EntryScreen::begin(Status status) {
 }
 
 void EntryScreen::end() {
-    a_commandbutton* const pressed = button(de_status == Status::ADD ? 'A' : 'E');
+    a_commandbutton* const pressed = button(de_status == Status::ADD ? Add : Edit);
     pressed->setText(de_status == Status::ADD ? "&Add" : "&Edit");
     de_status = Status::DEFAULT;
     held_ = nullptr;
@@ -528,7 +537,7 @@ void EntryScreen::QueryUnload() {
 
 void EntryScreen::keyPressEvent(QKeyEvent* event) {
     if (event->key() == Qt::Key_Escape)
-        button('C') ? button('C')->click() : cancel();
+        button(Cancel) ? button(Cancel)->click() : cancel();
     else
         a_form::keyPressEvent(event);
 }

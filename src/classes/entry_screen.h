@@ -8,7 +8,7 @@
 //         auto* fields = addFields();
 //         fields->add("Journal Code", shows("JCODE", new a_textbox("txtJCode", 2)));
 //         fields->add("Description", edits("DESC", new a_textbox("txtDesc", 40)));
-//         addButtons("AENPTDC");
+//         addButtons({Add, Edit, Next, Prior, Print, Delete, Cancel});
 //     }
 //
 // and says the rest by the functions that it overrides. What is typed stays in the screen until it is
@@ -27,10 +27,29 @@ namespace classes {
 
 class EntryToolbar;
 
+enum class EntryButton {
+    Add,
+    Edit,
+    Next,
+    Prior,
+    Search,
+    Reports,
+    Print,
+    Browse,
+    Delete,
+    OK,
+    Cancel,
+    AddPart,  // what belongs to the record
+    EditPart,
+    DeletePart
+};
+
 class EntryScreen : public a_form_data_entry {
     Q_OBJECT
 
    public:
+    using enum EntryButton;
+
     // The records are sorted by the first column until a person chooses another one.
     EntryScreen(const char* name, const QString& caption, tables::Table table,
                 std::vector<RecordList::Column> columns);
@@ -39,11 +58,8 @@ class EntryScreen : public a_form_data_entry {
     QString table_description;              // how one record is called; empty: "record"
     Status sg_de_status = Status::DEFAULT;  // of records that belong to the current one
 
-    // The buttons, by their letters: A Add, E Edit, N Next, P Prior, S Search, R Reports, T Print,
-    // B Browse, D Delete, O OK, C Cancel; X, Y and Z add, edit and delete what belongs to the record.
-    // Null when the screen hasn't this one.
-    a_commandbutton* button(char letter) const;
-    void button_control(bool isOn, const char* letters);
+    a_commandbutton* button(EntryButton which) const;  // null when the screen hasn't this one
+    void button_control(bool isOn, std::initializer_list<EntryButton> which);
 
     tables::RecordNumber currentrecord() const { return currentrecord_; }  // 0: none
     // The current one. While it is added or edited, checks and hooks see in it what was typed.
@@ -53,8 +69,8 @@ class EntryScreen : public a_form_data_entry {
     // Placing the controls, from above.
     void addList(int sortable = 2);  // page 1 lists the records, page 2 has the fields
     Fields* addFields();
-    Buttons* addButtons(const char* letters);
-    void addButton(char letter, a_commandbutton* button);
+    Buttons* addButtons(std::initializer_list<EntryButton> which);
+    void addButton(EntryButton which, a_commandbutton* button);
     void addToolbar(const char* name = "a_toolbar_ae");
     // A control that shows a field, and one that also changes it.
     template <class Control>
@@ -90,7 +106,7 @@ class EntryScreen : public a_form_data_entry {
     virtual bool mayStillDelete() { return true; }  // ...and after them
     virtual void refreshed() {}                     // another record is shown, or other values
     virtual void doubleClicked() { showDetails(); }
-    virtual void print() {}  // R or T; the screen is hidden meanwhile
+    virtual void print() {}  // Reports or Print; the screen is hidden meanwhile
     virtual void browse() {}
     virtual void search() {}
 
@@ -110,7 +126,7 @@ class EntryScreen : public a_form_data_entry {
     virtual bool isTyped() const;  // something that closing the screen would lose
 
     // Steps for those that have more buttons.
-    void press(char letter);
+    void press(EntryButton which);
     bool save();  // false: still adding or editing
     virtual bool is_data();
     // Asks twice; the record is named after the first question.
@@ -164,7 +180,7 @@ class EntryScreen : public a_form_data_entry {
     tables::Record* held_ = nullptr;  // by the edit
     tables::Record begun_;            // as it was before anything was typed
     std::vector<Binding> bindings_;
-    std::map<char, a_commandbutton*> buttons_;
+    std::map<EntryButton, a_commandbutton*> buttons_;
     QList<a_lookup_button*> lookups_;
     EntryToolbar* entryToolbar_ = nullptr;  // the screen's toolbar
 };

@@ -128,18 +128,18 @@ FileListingToolbar::FileListingToolbar(FileListing& screen)
 
 EntryToolbar::EntryToolbar(const QString& name, EntryScreen& screen)
     : a_toolbar(name, "Toolbar1"), isForAccounts_(name == "a_toolbar_accts"), screen_(screen) {
-    const auto pressing = [this](char letter) { return [this, letter] { press(letter); }; };
+    const auto pressing = [this](EntryButton which) { return [this, which] { press(which); }; };
     const auto typing = [this](int key) { return [this, key] { type(key); }; };
     buttons_ = {
-        add({"cmdTB_Add", "ae_add", "Add", ""}, pressing('A')),
-        add({"cmdTB_Edit", "ae_edit", "Edit", ""}, pressing('E')),
-        add({"cmdTB_Prev", "ae_prior", "Previous", ""}, pressing('P')),
-        add({"cmdTB_Next", "ae_next", "Next", ""}, pressing('N')),
+        add({"cmdTB_Add", "ae_add", "Add", ""}, pressing(EntryButton::Add)),
+        add({"cmdTB_Edit", "ae_edit", "Edit", ""}, pressing(EntryButton::Edit)),
+        add({"cmdTB_Prev", "ae_prior", "Previous", ""}, pressing(EntryButton::Prior)),
+        add({"cmdTB_Next", "ae_next", "Next", ""}, pressing(EntryButton::Next)),
         add({"cmdTB_Reports", "ae_print", isForAccounts_ ? "Reports" : "Print", ""},
-            pressing(isForAccounts_ ? 'R' : 'T')),
-        add({"cmdTB_Delete", "ae_delete", "Delete", ""}, pressing('D')),
+            pressing(isForAccounts_ ? EntryButton::Reports : EntryButton::Print)),
+        add({"cmdTB_Delete", "ae_delete", "Delete", ""}, pressing(EntryButton::Delete)),
         add({"cmdTB_Calc", "ae_calculator", "Calculator", "Popup Calculator"}, openCalculator),
-        add({"cmdTB_Close", "ae_quit", "Close", "Exit"}, pressing('C')),
+        add({"cmdTB_Close", "ae_quit", "Close", "Exit"}, pressing(EntryButton::Cancel)),
         add({"cmdTB_Save", "ae_save", "Save", ""}, [this] { save(); }),
         add({"cmdTB_Cut", "ae_cut", "Cut", "Cut"}, typing(Qt::Key_X)),
         add({"cmdTB_Copy", "ae_copy", "Copy", "Copy"}, typing(Qt::Key_C)),
@@ -185,12 +185,12 @@ void EntryToolbar::toolbar_control(const char* groups, bool isHidden) {
             if (std::strchr(groups, digit)) setShown(buttons_[button], !isHidden);
 }
 
-void EntryToolbar::press(char letter) {
-    a_commandbutton* button = screen_.button(letter);
+void EntryToolbar::press(EntryButton which) {
+    a_commandbutton* button = screen_.button(which);
     if (!button) return;
     // Ours stay on where there is no record; the screen then says why nothing happens.
     const bool lacksRecord = screen_.de_status == Status::DEFAULT && !screen_.currentrecord() &&
-                             std::strchr("ENPTD", letter);
+                             which != EntryButton::Add && which != EntryButton::Cancel;
     if (lacksRecord)
         emit button->clicked();
     else
@@ -203,12 +203,14 @@ void EntryToolbar::save() {
     const bool isSubGroup = screen_.sg_de_status != Status::DEFAULT;
     const Status state = isSubGroup ? screen_.sg_de_status : screen_.de_status;
     if (isSubGroup)
-        press(state == Status::EDIT ? 'Y' : 'X');
+        press(state == Status::EDIT ? EntryButton::EditPart : EntryButton::AddPart);
     else
-        press(state == Status::EDIT ? 'E' : 'A');
+        press(state == Status::EDIT ? EntryButton::Edit : EntryButton::Add);
 }
 
-void EntryToolbar::cancel() { press(screen_.sg_de_status == Status::DEFAULT ? 'C' : 'Z'); }
+void EntryToolbar::cancel() {
+    press(screen_.sg_de_status == Status::DEFAULT ? EntryButton::Cancel : EntryButton::DeletePart);
+}
 
 void EntryToolbar::type(int key) {
     QWidget* const box = screen_.focusWidget();

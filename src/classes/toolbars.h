@@ -12,6 +12,7 @@
 namespace classes {
 
 class EntryScreen;
+enum class EntryButton;
 
 class a_toolbar_button : public QToolButton {
     Q_OBJECT
@@ -111,7 +112,7 @@ class EntryToolbar : public a_toolbar {
     };
     void save();
     void cancel();
-    void press(char letter);
+    void press(EntryButton which);
     void type(int key);  // with Ctrl, into the box with the cursor
 
     const bool isForAccounts_;

@@ -55,7 +55,7 @@ FILE_JOURNALS_ADD_EDIT::FILE_JOURNALS_ADD_EDIT(const QString& stem)
     fields->add("Trans Type", cboTransType);
     fields->addWide(makeCashAccount());
 
-    addButtons("AENPDTC");
+    addButtons({Add, Edit, Next, Prior, Delete, Print, Cancel});
     addToolbar();
 }
 

@@ -15,7 +15,7 @@ class FILE_JOURNALS_ADD_EDIT : public classes::EntryScreen {
 
    private:
     void refreshed() override;
-    void doubleClicked() override { press('E'); }
+    void doubleClicked() override { press(Edit); }
     bool mayAdd() override;
     void setDefaults(tables::Record& journal) override;
     void begun() override;

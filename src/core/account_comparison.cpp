@@ -45,8 +45,8 @@ tables::RowList chosenAccounts(const QString& stem, const AccountChoice& choice,
     const tables::Table COA = openMember(stem, Member::COA);
     columns.emplace(columns.begin(), QByteArray("ACNO, ACNA, ACTNO, ACTYPE, G" +
                                                 QByteArray::number(choice.set) + " AS GCODE"));
-    tables::RowList rows;
-    atOneMoment(stem, [&] { rows = tables::select(COA, columns, choice.filter(COA)); });
+    tables::RowList rows =
+        atOneMoment(stem, [&] { return tables::select(COA, columns, choice.filter(COA)); });
     rows.sort(choice.include == AccountChoice::Include::GroupCode ? "GCODE, ACNO" : "ACTNO, ACNO");
     return rows;
 }

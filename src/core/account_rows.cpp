@@ -23,8 +23,7 @@ tables::RowList accountRows(const QString& stem, std::vector<tables::Selected> c
     columns.insert(
         columns.begin(),
         {"ACNO, ACNA, ACTNO", {"ACCOUNT_TYPE C(2)", section}, {"DEPARTMENT C(20)", department}});
-    tables::RowList rows;
-    atOneMoment(stem, [&] { rows = tables::select(COA, columns); });
+    tables::RowList rows = atOneMoment(stem, [&] { return tables::select(COA, columns); });
     rows.sort(client.gnDefSort == 1 ? "ACTNO, ACNO" : "ACCOUNT_TYPE, ACNO");
     return rows;
 }

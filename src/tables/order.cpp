@@ -163,7 +163,7 @@ std::uint64_t Order::refresh() {
     if (isKnown) {
         std::ranges::sort(changed);
         changed.erase(std::unique(changed.begin(), changed.end()), changed.end());
-        isKnown = changed.size() < 100 || changed.size() < entries.list.size() / 2;
+        isKnown = changed.size() < 100 || changed.size() < entries.list.size() / 20;
     }
     if (isKnown) {
         for (const RecordNumber number : changed)

@@ -63,15 +63,15 @@ void LedgerScreen::addJournalList(a_combobox* journals, int sortable) {
 }
 
 Buttons* LedgerScreen::addRecordButtons() {
-    Buttons* row = addButtons("AENPDTC");
-    for (const auto& [letter, tip] : {std::pair('A', "Add new record."),
-                                      {'E', "Edit current record."},
-                                      {'N', "Display next record."},
-                                      {'P', "Display previous record."},
-                                      {'D', "Delete current record."},
-                                      {'T', "Print current record."}})
-        button(letter)->setToolTip(tip);
-    button('T')->setText("Print");
+    Buttons* row = addButtons({Add, Edit, Next, Prior, Delete, Print, Cancel});
+    for (const auto& [which, tip] : {std::pair(Add, "Add new record."),
+                                     {Edit, "Edit current record."},
+                                     {Next, "Display next record."},
+                                     {Prior, "Display previous record."},
+                                     {Delete, "Delete current record."},
+                                     {Print, "Print current record."}})
+        button(which)->setToolTip(tip);
+    button(Print)->setText("Print");
     return row;
 }
 
@@ -97,7 +97,7 @@ void LedgerScreen::filterList() {
 }
 
 void LedgerScreen::switchList() {
-    button_control(records.rowCount() > 0, "EPNTD");
+    button_control(records.rowCount() > 0, {Edit, Prior, Next, Print, Delete});
     list->setSearchEnabled(records.rowCount() > 0);
 }
 

@@ -87,7 +87,7 @@ void TRANSACTIONS_JOURNAL_ENTRIES::addDetails() {
 
 void TRANSACTIONS_JOURNAL_ENTRIES::addOwnButtons() {
     Buttons* row = addRecordButtons();
-    connect(button('C'), &QPushButton::clicked, this, [this] { books_->makeTabStops(); });
+    connect(button(Cancel), &QPushButton::clicked, this, [this] { books_->makeTabStops(); });
 
     row->insertWidget(
         0, cmdGridView = new a_commandbutton("cmdGridView", "&Back to Visual Trial Balance"));
@@ -108,7 +108,7 @@ void TRANSACTIONS_JOURNAL_ENTRIES::addOwnButtons() {
 void TRANSACTIONS_JOURNAL_ENTRIES::shown() {
     LedgerScreen::shown();
     const QString mode = std::exchange(start_.mode, {});
-    if (mode == "ADD") press('A');
+    if (mode == "ADD") press(Add);
     if (mode == "EDIT") editRequested();
     start_ = {};
 }
@@ -124,7 +124,7 @@ void TRANSACTIONS_JOURNAL_ENTRIES::editRequested() {
             found = header.number();
     }
     goTo(found);
-    press('E');
+    press(Edit);
     if (!found) goTo(records.numberAt(0));
 }
 

@@ -64,7 +64,7 @@ TEST_F(DataEntry, AddsEditsAndDeletes) {
     in(journals, [&] {
         press("cmdAdd");
         EXPECT_EQ(journals.de_status, Status::ADD);
-        EXPECT_FALSE(journals.button('E')->isEnabled());
+        EXPECT_FALSE(journals.button(EntryScreen::Edit)->isEnabled());
         type("txtJCode", "02");
         answers.expect("DESCRIPTION NOT ENTERED!");
         press("cmdAdd");
@@ -356,7 +356,7 @@ TEST_F(DataEntry, ADateIsSearchedWhereItSorts) {
                           {{"JCODE", "Journal Code"}, {"SETUP", "Date Added"}}) {
             addList();
             addFields()->add("Journal Code", shows("JCODE", new a_textbox("txtJCode", 2)));
-            addButtons("ENC");
+            addButtons({Edit, Next, Cancel});
         }
     } dates(stem);
     in(dates, [&] {
@@ -381,7 +381,6 @@ TEST_F(DataEntry, KeysAreEnough) {
     in(journals, [&] {
         const auto alt = [&](Qt::Key key) {
             QTest::keyClick(window.focusWidget(), key, Qt::AltModifier);
-            QTest::qWait(150);  // the button shows that it was pressed
         };
         alt(Qt::Key_N);
         EXPECT_EQ(text("txtDesc"), "CASH RECEIPTS");
@@ -407,10 +406,10 @@ TEST_F(DataEntry, ScreensThreeDeepComeBackOnTheirRecords) {
         }
         void goDeeper() {
             for (int i = 0; i < depth; ++i)
-                button('N')->click();
+                button(Next)->click();
             const auto before = currentrecord();
             EXPECT_EQ(before, tables::RecordNumber(depth + 1));
-            if (depth < 2) button('T')->click();
+            if (depth < 2) button(Print)->click();
             EXPECT_TRUE(isVisible());
             EXPECT_TRUE(toolbar->isVisible());
             EXPECT_TRUE(isAncestorOf(QApplication::focusWidget()));
@@ -433,7 +432,7 @@ TEST_F(DataEntry, TwentyThousandAccounts) {
             : EntryScreen("accounts", "Accounts", core::openMember(stem, Member::COA),
                           {{"ACNO", "Account Number"}, {"ACNA", "Account Name"}}) {
             addList();
-            addButtons("AENPTDC");
+            addButtons({Add, Edit, Next, Prior, Print, Delete, Cancel});
         }
         ListView& view() { return *list; }
     };
@@ -481,7 +480,7 @@ TEST_F(DataEntry, TwentyThousandAccounts) {
 TEST_F(DataEntry, OneRecordIsChangedInPlace) {
     blank_form_data_entry_ok_cancel company(stem);
     in(company, [&] {
-        const auto* ok = company.button('O');
+        const auto* ok = company.button(EntryScreen::OK);
         press("cmdEdit");
         EXPECT_FALSE(ok->isEnabled());
         type("txtCompany", "Smith");

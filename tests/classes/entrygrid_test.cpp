@@ -408,7 +408,7 @@ TEST_F(EntryGrid, BelongsToTheRecordThatIsEdited) {
             auto* fields = addFields();
             fields->add("Description", edits("DESC", new a_textbox("txtDesc", 40)));
             fields->addWide(grid);
-            addButtons("AENPTDC");
+            addButtons({Add, Edit, Next, Prior, Print, Delete, Cancel});
             addToolbar();
         }
         void saved(Status) override { stored = lines[0].money("AMT"); }

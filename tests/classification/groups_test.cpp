@@ -12,6 +12,7 @@ namespace {
 
 using accounts::GroupCodes;
 using classes::a_form;
+using classes::EntryButton;
 using core::Button;
 
 struct GroupCatalogue : AtSample {
@@ -20,13 +21,24 @@ struct GroupCatalogue : AtSample {
         screen = &opened;
         in(opened, steps);
     }
-    void pressSub(char letter) { QTest::mouseClick(screen->button(letter), Qt::LeftButton); }
+    void pressSub(EntryButton which) { QTest::mouseClick(screen->button(which), Qt::LeftButton); }
     QString codes() { return column("grdLookUp").join('|'); }
     QString subCodes() { return column("grdSubGroups").join('|'); }
+    // A letter for each of them.
     QString enabled() {
+        using enum EntryButton;
         QString letters;
-        for (const char letter : std::string("AENPDTCXYZ"))
-            if (screen->button(letter)->isEnabled()) letters += letter;
+        for (const auto& [which, letter] : {std::pair(Add, 'A'),
+                                            {Edit, 'E'},
+                                            {Next, 'N'},
+                                            {Prior, 'P'},
+                                            {Delete, 'D'},
+                                            {Print, 'T'},
+                                            {Cancel, 'C'},
+                                            {AddPart, 'X'},
+                                            {EditPart, 'Y'},
+                                            {DeletePart, 'Z'}})
+            if (screen->button(which)->isEnabled()) letters += letter;
         return letters;
     }
 
@@ -50,10 +62,10 @@ TEST_F(GroupCatalogue, ARenamedCodeTakesItsAccountsAndSubGroupsAlong) {
 
             goTo("grdSubGroups", "DEPR");
             answers.expect("DELETE SUB-GROUP CODE?", Button::Yes);
-            answers.expect("DELETE GROUP CODE", Button::No), pressSub('Z');
+            answers.expect("DELETE GROUP CODE", Button::No), pressSub(EntryButton::DeletePart);
             EXPECT_EQ(stored("1056", "G1 G1S"), "PLANT|DEPR");
             answers.expect("DELETE SUB-GROUP CODE?", Button::Yes);
-            answers.expect("DELETE GROUP CODE", Button::Yes), pressSub('Z');
+            answers.expect("DELETE GROUP CODE", Button::Yes), pressSub(EntryButton::DeletePart);
             EXPECT_TRUE(
                 answers.texts.back().startsWith("The sub-group code, DEPR, is currently assigned "
                                                 "to 1 accounts.  These assigned sub-groups can"));
@@ -72,7 +84,7 @@ TEST_F(GroupCatalogue, CodesAreAddedAndDeletedWithinTheirSet) {
             pick("cboGroups", 9);
             for (const char* button : {"cmdEdit", "cmdNext", "cmdDelete", "cmdPrint"})
                 answers.expect("NO DATA IN FILE!"), press(button);
-            answers.expect("NO DATA IN FILE!"), screen->button('X')->click();
+            answers.expect("NO DATA IN FILE!"), screen->button(EntryButton::AddPart)->click();
             press("cmdAdd");
             answers.expect("DESCRIPTION NOT ENTERED!"), press("cmdAdd");
             type("fixed"), press("cmdAdd");
@@ -102,7 +114,7 @@ TEST_F(GroupCatalogue, CodesAreAddedAndDeletedWithinTheirSet) {
 TEST_F(GroupCatalogue, SubGroupsHaveACycleOfTheirOwn) {
     onScreen(
         [&] {
-            pressSub('X');
+            pressSub(EntryButton::AddPart);
             EXPECT_EQ(enabled() + at(), "XZtxtSCode");
             answers.expect("SUB-GROUP CODE NOT ENTERED!"), press("cmdTB_Save");
             answers.expect("DUPLICATE SUB-GROUP CODE ENTERED!"), type("cost"), press("cmdTB_Save");
@@ -110,16 +122,17 @@ TEST_F(GroupCatalogue, SubGroupsHaveACycleOfTheirOwn) {
             type("s"), press("cmdTB_Save");
             EXPECT_EQ(enabled() + ' ' + row("grdSubGroups"), "AENPDTCXYZ COSTS");
 
-            goTo("grdSubGroups", "COST"), pressSub('Y');
+            goTo("grdSubGroups", "COST"), pressSub(EntryButton::EditPart);
             EXPECT_EQ(enabled() + text("txtSCode"), "YZCOST");
-            type("x"), press("cmdTB_Cancel"), pressSub('Y'), type("y"), key(Qt::Key_Escape);
-            pressSub('Y'), type("price");
+            type("x"), press("cmdTB_Cancel"), pressSub(EntryButton::EditPart), type("y"),
+                key(Qt::Key_Escape);
+            pressSub(EntryButton::EditPart), type("price");
             answers.expect("EXIT AND LOSE CHANGES?", Button::No), screen->close();
-            pressSub('Y');
+            pressSub(EntryButton::EditPart);
             EXPECT_EQ(subCodes(), "COSTS|DEPR|PRICE");
             press("cmdTB_Prev");
-            for (const char letter : {'Y', 'Z'})
-                answers.expect("NO DATA IN FILE!"), pressSub(letter);
+            for (const auto which : {EntryButton::EditPart, EntryButton::DeletePart})
+                answers.expect("NO DATA IN FILE!"), pressSub(which);
         },
         "FIXED");
     EXPECT_EQ(stored("1053", "G1 G1S"), "FIXED|PRICE");
@@ -136,9 +149,10 @@ TEST_F(GroupCatalogue, WhatAColleagueHasRenamedMeanwhileIsLeftAlone) {
             press("cmdCancel");
             EXPECT_EQ(text("txtCode"), "WORKS");
 
-            pressSub('X'), type("land");
+            pressSub(EntryButton::AddPart), type("land");
             GroupCodes(stem).remove(1, {"WORKS"});
-            answers.expect("UNABLE TO SAVE!"), pressSub('X'), pressSub('Z');
+            answers.expect("UNABLE TO SAVE!"), pressSub(EntryButton::AddPart),
+                pressSub(EntryButton::DeletePart);
             EXPECT_EQ(codes(), "CASH");
         },
         "FIXED");

@@ -17,7 +17,7 @@ namespace {
 struct Company : classes::blank_form_data_entry_ok_cancel {
     using blank_form_data_entry_ok_cancel::blank_form_data_entry_ok_cancel;
     void typeInto() {
-        press('E');
+        press(Edit);
         QTest::keyClicks(focusWidget(), "Typed");
     }
 };

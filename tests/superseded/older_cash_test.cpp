@@ -322,7 +322,7 @@ TEST_P(OlderCash, HasRoomForAll) {
     expectRoomForAll([&] {
         auto screen = std::make_unique<OlderCashScreen>(stem, GetParam());
         screen->setObjectName(screen->objectName() + "-edit");
-        QTimer::singleShot(0, screen->button('E'), &QPushButton::click);
+        QTimer::singleShot(0, screen->button(classes::EntryButton::Edit), &QPushButton::click);
         return screen;
     });
 }

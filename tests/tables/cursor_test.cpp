@@ -9,6 +9,7 @@
 #include "elsewhere.h"
 #include "small_table.h"
 #include "support/refusal.h"
+#include "tables/storage/rough_time.h"
 
 namespace tables {
 
@@ -213,7 +214,7 @@ TEST_F(CursorTest, SeesOwnWritesAtOnceAndOthersSoon) {
     ASSERT_TRUE(otherAdds("0"));
     EXPECT_TRUE(byEntry.next());
     EXPECT_EQ(byEntry.text(account_), "0");
-    usleep(60'000);
+    clockIsAhead += Trust;
     EXPECT_TRUE(byAccount.previous());
     EXPECT_EQ(byAccount.text(account_), "0");
 }
@@ -228,7 +229,7 @@ TEST_F(CursorTest, ADamagedIndexIsMendedOnTheWay) {
         index.write(1024, rubbish.data(), rubbish.size());
         const char counter[] = "\1\2\3\4";
         index.write(8, counter, 4);
-        usleep(60'000);
+        clockIsAhead += Trust;
         EXPECT_TRUE(cursor.next());
         EXPECT_EQ(cursor.number(), 4u);
         EXPECT_THAT(walk(cursor), ElementsAre(2, 4, 1, 3, 5));

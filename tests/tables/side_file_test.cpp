@@ -6,6 +6,7 @@
 
 #include <QFileInfo>
 #include <QTemporaryDir>
+#include <future>
 #include <thread>
 
 #include "small_table.h"
@@ -13,6 +14,7 @@
 #include "support/processes.h"
 #include "support/refusal.h"
 #include "tables/set_lock.h"
+#include "tables/storage/on_read.h"
 #include "tables/structure.h"
 #include "tables/unit.h"
 
@@ -142,8 +144,12 @@ TEST_F(SideFileTest, ANumberThatAnotherProgramIsWritingIsTaken) {
     const Table table(name);
     const auto other = File::open(name);
     File::Lock filling = other->lock(0x7FFFFFFE - 2, 1, File::LockKind::Exclusive);
+    std::promise<void> looked;
+    onRead = [&, isFirst = true](const QString&) mutable {
+        if (std::exchange(isFirst, false)) looked.set_value();
+    };
     std::thread older([&] {
-        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        looked.get_future().wait();
         other->write(table.layout().headerLength() + table.layout().recordLength() + 1, "00011", 5);
         filling.release();
     });
@@ -152,6 +158,7 @@ TEST_F(SideFileTest, ANumberThatAnotherProgramIsWritingIsTaken) {
         drawn = unit.highest(table, table.field("HTNO"), Unit::Deleted::Ignore) + 1;
     });
     older.join();
+    onRead = nullptr;
     EXPECT_EQ(drawn, 12);
 }
 
@@ -273,13 +280,15 @@ TEST_F(SideFileTest, WhatAUnitHasPutBehindTheCountIsNoDamage) {
 TEST_F(SideFileTest, SomebodyWhoLooksAtItForAMomentStopsNoEntry) {
     const QString name = makeTable(path("a.dbf"), "TEXT C(5)", {row("old")});
     const Table table(name);
-    std::thread scanner([looking = File::create(sideFileOf(name))]() mutable {
-        std::this_thread::sleep_for(std::chrono::milliseconds(200));
-        looking.reset();
-    });
+    std::unique_ptr<File> looking = File::create(sideFileOf(name));
+    int looks = 0;
+    onRead = [&](const QString& path) {
+        if (path == sideFileOf(name) && ++looks == 3) looking.reset();
+    };
     Record record = table.newRecord();
     EXPECT_NO_THROW(append(table, record));
-    scanner.join();
+    onRead = nullptr;
+    EXPECT_FALSE(looking);
 }
 
 }  // namespace

@@ -36,7 +36,7 @@ blank_form_data_entry_add_edit::blank_form_data_entry_add_edit(const QString& st
                                     })});
     txtG1->setCapitals();
     txtG1S->setCapitals();
-    addButtons("AENPSRBDC");
+    addButtons({Add, Edit, Next, Prior, Search, Reports, Browse, Delete, Cancel});
 }
 
 void blank_form_data_entry_add_edit::setDefaults(tables::Record& account) {

@@ -13,7 +13,7 @@ blank_form_data_entry_ok_cancel::blank_form_data_entry_ok_cancel(const QString& 
     fields->add("Co&mpany", txtCompany = edits("COMPANY", new a_textbox("txtCompany", 50)));
     fields->add("&Federal ID", edits("FID", new a_textbox("txtFID", 15, a_textbox::OneValue)));
     fields->add("Year End", shows("YR_END", new a_datebox("txtYr_End")));
-    addButtons("EOC");
+    addButtons({Edit, OK, Cancel});
 }
 
 bool blank_form_data_entry_ok_cancel::verify_data() {

@@ -23,8 +23,8 @@ blank_form_data_entry_w_grid::blank_form_data_entry_w_grid(const QString& stem,
     fields->add("Journal Code",
                 txtJCode = edits("JCODE", new a_textbox("txtJCode", 2, a_textbox::OneValue)));
     fields->add("Description", txtDesc = edits("DESC", new a_textbox("txtDesc", 40)));
-    addButtons("AENPTRDC");
-    button('T')->setToolTip("Print the current " + noun() + ".");
+    addButtons({Add, Edit, Next, Prior, Print, Reports, Delete, Cancel});
+    button(Print)->setToolTip("Print the current " + noun() + ".");
     addToolbar();
     beginWith(JCODE);
 }

@@ -33,7 +33,7 @@ FILE_GROUPS_ADD_EDIT::FILE_GROUPS_ADD_EDIT(const QString& lcDefaultValue)
     addList(1);
     addSetChoice();
     addDetails();
-    Buttons* row = addButtons("AENPDTC");
+    Buttons* row = addButtons({Add, Edit, Next, Prior, Delete, Print, Cancel});
     auto* help = new GroupCodesLink;
     row->insertWidget(0, help);
     addToolbar();
@@ -67,12 +67,14 @@ void FILE_GROUPS_ADD_EDIT::addDetails() {
     txtSCode->setCapitals();
     txtSCode->setEnabled(false);
     txtSCode->hide();
-    addButton('X', new a_commandbutton("cmdAdd", "Add"));
-    addButton('Y', new a_commandbutton("cmdEdit", "Edit"));
-    addButton('Z', new a_commandbutton("cmdDelete", "Delete"));
-    connect(button('X'), &QPushButton::clicked, this, [this] { pressForSubGroup(Status::ADD); });
-    connect(button('Y'), &QPushButton::clicked, this, [this] { pressForSubGroup(Status::EDIT); });
-    connect(button('Z'), &QPushButton::clicked, this, [this] {
+    addButton(AddPart, new a_commandbutton("cmdAdd", "Add"));
+    addButton(EditPart, new a_commandbutton("cmdEdit", "Edit"));
+    addButton(DeletePart, new a_commandbutton("cmdDelete", "Delete"));
+    connect(button(AddPart), &QPushButton::clicked, this,
+            [this] { pressForSubGroup(Status::ADD); });
+    connect(button(EditPart), &QPushButton::clicked, this,
+            [this] { pressForSubGroup(Status::EDIT); });
+    connect(button(DeletePart), &QPushButton::clicked, this, [this] {
         if (sg_de_status != Status::DEFAULT) return setSubStatus(Status::DEFAULT);
         tryTo([this] { deleteSubGroup(); });
     });
@@ -82,7 +84,7 @@ void FILE_GROUPS_ADD_EDIT::addDetails() {
     fields->add("Primary Group Code", edits("CODE", txtCode));
     fields->add("S&ub-Groups", grdSubGroups);
     fields->add(txtSCode);
-    fields->add({}, {button('X'), button('Y'), button('Z')});
+    fields->add({}, {button(AddPart), button(EditPart), button(DeletePart)});
     fields->addStretch();
 }
 
@@ -216,19 +218,19 @@ void FILE_GROUPS_ADD_EDIT::pressForSubGroup(Status wanted) {
 void FILE_GROUPS_ADD_EDIT::setSubStatus(Status status) {
     const Status before = std::exchange(sg_de_status, status);
     const bool isTyping = status != Status::DEFAULT;
-    button('X')->setText(status == Status::ADD ? "&Save" : "Add");
-    button('Y')->setText(status == Status::EDIT ? "&Save" : "Edit");
-    button('Z')->setText(isTyping ? "&Cancel" : "Delete");
+    button(AddPart)->setText(status == Status::ADD ? "&Save" : "Add");
+    button(EditPart)->setText(status == Status::EDIT ? "&Save" : "Edit");
+    button(DeletePart)->setText(isTyping ? "&Cancel" : "Delete");
     txtSCode->setText(status == Status::ADD ? QString() : currentSubCode());
 
     // The cursor goes first: where it stands is about to be switched off.
-    if (!isTyping) button(before == Status::ADD ? 'X' : 'Y')->setFocus();
+    if (!isTyping) button(before == Status::ADD ? AddPart : EditPart)->setFocus();
     txtSCode->setEnabled(isTyping);
     txtSCode->setVisible(isTyping);
     if (isTyping) txtSCode->setFocus();
-    button('X')->setEnabled(status != Status::EDIT);
-    button('Y')->setEnabled(status != Status::ADD);
-    button_control(!isTyping, "AENPTDC");
+    button(AddPart)->setEnabled(status != Status::EDIT);
+    button(EditPart)->setEnabled(status != Status::ADD);
+    button_control(!isTyping, {Add, Edit, Next, Prior, Print, Delete, Cancel});
     grdSubGroups->setEnabled(!isTyping);
     pgfOne->setPageEnabled(1, !isTyping);
     static_cast<EntryToolbar&>(*toolbar).Refresh();

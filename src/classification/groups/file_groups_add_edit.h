@@ -33,7 +33,7 @@ class FILE_GROUPS_ADD_EDIT : public classes::EntryScreen {
     tables::RecordNumber writeRecord() override;
     bool confirmDelete() override { return confirmRemoval({currentCode()}); }
     bool erase() override { return remove({currentCode()}); }
-    void doubleClicked() override { press('E'); }
+    void doubleClicked() override { press(Edit); }
     void print() override;
 
     // Both.

@@ -322,9 +322,8 @@ int firstRowOf(const RowList& rows, const QStringList& stems) {
     const int FOLDER = rows.column("FOLDER"), FILENAME = rows.column("FILENAME");
     for (const QString& stem : stems)
         for (std::size_t i = 0; i < rows.size(); ++i) {
-            const QString name = rows[i].text(FILENAME);
-            if (stem.endsWith(name, Qt::CaseInsensitive) &&
-                stem.compare(rows[i].text(FOLDER) + name, Qt::CaseInsensitive) == 0)
+            if (stem.compare(rows[i].text(FOLDER) + rows[i].text(FILENAME), Qt::CaseInsensitive) ==
+                0)
                 return int(i);
         }
     return 0;

@@ -6,7 +6,7 @@
 
 namespace core {
 
-void atOneMoment(const QString& stem, const std::function<void()>& read) {
+void readAtOneMoment(const QString& stem, const std::function<void()>& read) {
     const tables::TableSet set = tables::setOf(memberPath(stem, Member::COA));
     if (tables::SetLock::isHeldHere(set)) return read();
     tables::retrying([&] {

@@ -38,14 +38,13 @@ QHash<QString, std::size_t> ownersOfLines(const std::vector<Entry>& entries) {
 
 }  // namespace
 
-StoredEntries::StoredEntries(const QString& stem, EntryKind kind) {
-    atOneMoment(stem, [&] {
-        entries_.clear();
-        byNumber_.clear();
-        readHeaders(stem, kind);
-        readLines(stem, kind);
-    });
-}
+StoredEntries::StoredEntries(const QString& stem, EntryKind kind)
+    : StoredEntries(atOneMoment(stem, [&] {
+          StoredEntries read;
+          read.readHeaders(stem, kind);
+          read.readLines(stem, kind);
+          return read;
+      })) {}
 
 void StoredEntries::readHeaders(const QString& stem, EntryKind kind) {
     const Table headers = openMember(stem, headersOf(kind));

@@ -37,6 +37,7 @@ class StoredEntries {
     struct Place {
         std::size_t entry, line;
     };
+    StoredEntries() = default;
     void readHeaders(const QString& stem, EntryKind kind);
     void readLines(const QString& stem, EntryKind kind);
 

@@ -46,26 +46,30 @@ class Sums {
     void add(const QString& stem, Source source) {
         const bool isPrimary = source == Source::Primary;
         const Table COA = currentChartOf(stem, {.readOnly = true, .withIndex = isPrimary});
-        core::atOneMoment(stem, [&] {
-            if (chart_.mask().hasSeparators()) {
-                QStringList numbers;
-                for (tables::Cursor from(COA); from.next();)
-                    numbers += from.text(ACNO);
-                chart_.keepApart(numbers);
-            }
-            for (tables::Cursor from(COA, isPrimary ? "ACNO" : ""); from.next();) {
-                const Record* account = chart_.find(from.text(ACNO));
-                if (!account) {
-                    carryForward(chart_.addCopy(from.record()));
-                    outcome.hasAdded = true;
-                    continue;
-                }
-                if (!isPrimary && isIncome(*account) != isIncome(from.record()))
-                    outcome.inconsistent.push_back({stem, from.text(ACNO), from.text(ACNA),
-                                                    from.text(ACTYPE), account->text(ACTYPE)});
-                addEndingBalances(*account, from.record());
-            }
+        const std::vector<Record> accounts = core::atOneMoment(stem, [&] {
+            std::vector<Record> accounts;
+            for (tables::Cursor from(COA, isPrimary ? "ACNO" : ""); from.next();)
+                accounts.push_back(from.record());
+            return accounts;
         });
+        if (chart_.mask().hasSeparators()) {
+            QStringList numbers;
+            for (const Record& from : accounts)
+                numbers += from.text(ACNO);
+            chart_.keepApart(numbers);
+        }
+        for (const Record& from : accounts) {
+            const Record* account = chart_.find(from.text(ACNO));
+            if (!account) {
+                carryForward(chart_.addCopy(from));
+                outcome.hasAdded = true;
+                continue;
+            }
+            if (!isPrimary && isIncome(*account) != isIncome(from))
+                outcome.inconsistent.push_back({stem, from.text(ACNO), from.text(ACNA),
+                                                from.text(ACTYPE), account->text(ACTYPE)});
+            addEndingBalances(*account, from);
+        }
     }
 
     void addListed(const QStringList& stems) {
@@ -134,10 +138,9 @@ Consolidated createFrom(const Consolidation& what) {
     if (what.mode == Consolidation::Mode::Create) core::refuseClientFile(what.target);
     const Table primary = currentChartOf(what.primary, {.readOnly = true, .withIndex = false});
     core::NewClientFile made(what.target);
-    std::optional<Sums> sums;
-    core::atOneMoment(what.primary, [&] {
+    const auto sums = core::atOneMoment(what.primary, [&] {
         made.copyFromShared(what.primary, leftOut);
-        sums.emplace(primary);
+        return std::make_unique<Sums>(primary);
     });
     sums->beginWithEndingBalances();
     sums->addListed(what.listed);

@@ -46,8 +46,8 @@ QByteArray exportedChart(const ExportChoices& choices) {
             if (choices.holds(account.text(ACNO), ExportChoices::Reach::OfBound))
                 work(account.record());
     };
-    std::unique_ptr<ExportFormat> format;
-    core::atOneMoment(stem, [&] {
+    const auto format = core::atOneMoment(stem, [&] {
+        std::unique_ptr<ExportFormat> format;
         const ExportFields fields = chosenFields(COA, choices);
         if (choices.lnExportType == ExportType::Xls) {
             std::size_t count = 0;
@@ -58,6 +58,7 @@ QByteArray exportedChart(const ExportChoices& choices) {
                                                              : fixedWidthFormat(fields);
         }
         eachInRange([&](const tables::Record& account) { format->add(account); });
+        return format;
     });
     return format->finish();
 }

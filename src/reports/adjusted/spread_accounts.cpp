@@ -36,10 +36,11 @@ AdjustedAccounts::AdjustedAccounts(const QString& stem, int book, int year, Adju
                  core::balanceField(book, year) + " AS ATB",
                  {"RECORD N(10)", [](const tables::Record& account) { return account.number(); }}});
     std::optional<core::StoredEntries> entries;
-    core::atOneMoment(stem, [&] {
-        accounts = core::accountRows(stem, more);
+    std::tie(accounts, entries) = core::atOneMoment(stem, [&] {
+        std::pair read(core::accountRows(stem, more), std::optional<core::StoredEntries>());
         if (adjustments == Adjustments::Enumerated && !isPriorYear_)
-            entries.emplace(stem, core::EntryKind::JournalEntry);
+            read.second.emplace(stem, core::EntryKind::JournalEntry);
+        return read;
     });
     if (isPriorYear_) return;
     const int TB = accounts.column("TB"), TR = accounts.column("TR");

@@ -46,13 +46,12 @@ RowList generalLedgerRows(const QString& stem, int book, const lookups::AccountR
         "RECTYPE C(1), AMT N(17,2), ACNO C(20), DATE D, JCODE C(2), REFNO C(15), PAYEE C(40), "
         "DESC C(60), ACNA C(40)");
     if (period.endsBefore(period.first)) return rows;
-    RowList chart;
-    std::optional<StoredEntries> cash, adjustments;
-    core::atOneMoment(stem, [&] {
-        chart = tables::select(openMember(stem, core::Member::COA),
-                               {"ACNO, ACNA, " + core::balanceField(book, 0, "BB") + " AS BB"});
-        cash.emplace(stem, core::EntryKind::Receipt);
-        adjustments.emplace(stem, core::EntryKind::JournalEntry);
+    const auto [chart, cash, adjustments] = core::atOneMoment(stem, [&] {
+        return std::tuple(
+            tables::select(openMember(stem, core::Member::COA),
+                           {"ACNO, ACNA, " + core::balanceField(book, 0, "BB") + " AS BB"}),
+            StoredEntries(stem, core::EntryKind::Receipt),
+            StoredEntries(stem, core::EntryKind::JournalEntry));
     });
 
     std::map<QString, LedgerAccount> accounts;  // by core::accountKey()
@@ -63,7 +62,7 @@ RowList generalLedgerRows(const QString& stem, int book, const lookups::AccountR
     };
     for (const RowList::Row& row : chart)
         accountOf(row.text("ACNO")).openings.push_back({row.text("ACNA"), row.money("BB")});
-    for (const StoredEntries* entries : {&*cash, &*adjustments})
+    for (const StoredEntries* entries : {&cash, &adjustments})
         for (const StoredEntries::Line& posted : entries->linesOfBook(book)) {
             if (period.endsBefore(posted.entry->DATE)) continue;
             LedgerAccount& account = accountOf(posted.line->ACNO);

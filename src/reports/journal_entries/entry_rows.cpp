@@ -45,12 +45,10 @@ std::vector<const Entry*> chosenEntries(const core::StoredEntries& stored,
 }  // namespace
 
 RowList journalEntryLines(const QString& stem, const EntryChoice& choice) {
-    std::optional<core::StoredEntries> stored;
-    RowList chart, journals;
-    core::atOneMoment(stem, [&] {
-        stored.emplace(stem, core::EntryKind::JournalEntry);
-        chart = tables::select(openMember(stem, Member::COA), {"ACNO, ACNA, ACTNO"});
-        journals = tables::select(openMember(stem, Member::JRLS), {"JCODE, DESC"});
+    const auto [stored, chart, journals] = core::atOneMoment(stem, [&] {
+        return std::tuple(core::StoredEntries(stem, core::EntryKind::JournalEntry),
+                          tables::select(openMember(stem, Member::COA), {"ACNO, ACNA, ACTNO"}),
+                          tables::select(openMember(stem, Member::JRLS), {"JCODE, DESC"}));
     });
     const auto accountOf = rowsByKey(chart, accountKey);
     const auto journalOf = rowsByKey(journals, [](const QString& JCODE) { return JCODE; });
@@ -58,7 +56,7 @@ RowList journalEntryLines(const QString& stem, const EntryChoice& choice) {
     RowList rows(
         "HTNO C(5), REFNO C(15), DESC C(150), DATE D, JCODE C(2), JDESC C(40), ACNO C(20), "
         "ACNA C(40), ACTNO N(3), AMT N(17,2), POST L, NOTES C(250), STATUS L");
-    for (const Entry* entry : chosenEntries(*stored, choice)) {
+    for (const Entry* entry : chosenEntries(stored, choice)) {
         const RowList::Row* journal = journalOf.value(entry->JCODE);
         std::vector<core::EntryLine> lines = entry->lines;
         std::ranges::stable_sort(lines, {}, &core::EntryLine::ACNO);

@@ -37,8 +37,8 @@ RowList multiYearRows(const QString& stem, const core::AccountChoice& choice, Co
         labels += calendarYear(years.first + n);
         values.set("lcYear" + QByteArray::number(n + 1), labels.back());
     }
-    RowList accounts;
-    core::atOneMoment(stem, [&] { accounts = core::chosenAccounts(stem, choice, balances); });
+    const RowList accounts =
+        core::atOneMoment(stem, [&] { return core::chosenAccounts(stem, choice, balances); });
     const int newest = int(accounts.columns().size()) - years.count;
 
     RowList rows(

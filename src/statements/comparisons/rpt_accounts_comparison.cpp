@@ -83,10 +83,8 @@ void RPT_ACCOUNTS_COMPARISON::gen_report(printing::ReportRun& run) {
 
 void RPT_ACCOUNTS_COMPARISON::two_year(printing::ReportRun& run, const QString& layoutName) const {
     const QString stem = core::selectedClient().gcFileSelected;
-    tables::RowList PRINREPORT;
-    core::atOneMoment(stem, [&] {
-        PRINREPORT =
-            core::twoYearRows(stem, choice(), book(), year(), core::BeforeTenthYear::Itself);
+    const tables::RowList PRINREPORT = core::atOneMoment(stem, [&] {
+        return core::twoYearRows(stem, choice(), book(), year(), core::BeforeTenthYear::Itself);
     });
     run.values.set("lcCurrYear", calendarYear(year()));
     run.values.set("lcPriorYear", calendarYear(year() + 1));

@@ -35,7 +35,6 @@ QString beginningSought(const QString& typed) {
 
 OlderCashScreen::OlderCashScreen(const QString& stem, EntryKind kind)
     : CashJournalScreen(stem, kind, olderTextsOf(kind)) {
-    if (isReleased()) return;
     list->caseCounts = true;
     addDetails();
     addOwnButtons();
@@ -86,7 +85,7 @@ void OlderCashScreen::shown() {
 // none.
 void OlderCashScreen::switchList() {
     const bool hasEntries = records.rowCount() > 0;
-    if (hasEntries) button_control(true, "EPNTD");
+    if (hasEntries) button_control(true, {Edit, Prior, Next, Print, Delete});
     list->setSearchEnabled(hasEntries);
 }
 
@@ -95,9 +94,9 @@ void OlderCashScreen::showLines(const Entry& entry) {
     if (isBrowsing) lblCashAccount->clear();
     cmdSaveAndNew->setVisible(!isBrowsing);
     if (!isReceipts()) {
-        button('A')->setToolTip(de_status == Status::ADD ? "Save Record." : "Add new record.");
-        button('E')->setToolTip(de_status == Status::EDIT ? "Save record."
-                                                          : "Edit current record.");
+        button(Add)->setToolTip(de_status == Status::ADD ? "Save Record." : "Add new record.");
+        button(Edit)->setToolTip(de_status == Status::EDIT ? "Save record."
+                                                           : "Edit current record.");
     }
     tab_stops_header(true);
     editor_->showEntry(entry, core::bankLineOf(entry, ledger_.cashAccount(entry.JCODE)),

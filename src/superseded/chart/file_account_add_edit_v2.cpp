@@ -108,7 +108,7 @@ void file_account_add_edit_v2::addOwnButtons() {
     cmdAccountListing = makeButton("cmdAccountListing", "Account Listing", [this] { listAgain(); });
     cmdReset = makeButton("cmdReset", "Re&set", [this] { tryTo([this] { reset(); }); });
     cmdReset->setFocusPolicy(Qt::TabFocus);  // a click leaves the cursor where an edit goes on
-    Buttons* row = addButtons("AENPRDC");
+    Buttons* row = addButtons({Add, Edit, Next, Prior, Reports, Delete, Cancel});
     row->insertWidget(0, cmdAccountListing);
     row->insertWidget(1, cmdReset);
 }
@@ -117,7 +117,7 @@ void file_account_add_edit_v2::addOwnButtons() {
 
 void file_account_add_edit_v2::shown() {
     OlderAccountScreen::shown();
-    button('A')->setFocus();
+    button(Add)->setFocus();
     tables::Cursor firstStored(COA);
     followListing(firstStored.next() ? firstStored.number() : 0);
 }
@@ -171,8 +171,8 @@ void file_account_add_edit_v2::listAgain() {
 void file_account_add_edit_v2::followListing(tables::RecordNumber otherwise) {
     setView();
     const bool isShown = goToLastAccount(otherwise);
-    if (listing_.llAddMode) press('A');
-    if (listing_.llEditMode && isShown) press('E');
+    if (listing_.llAddMode) press(Add);
+    if (listing_.llEditMode && isShown) press(Edit);
 }
 
 void file_account_add_edit_v2::setView() {

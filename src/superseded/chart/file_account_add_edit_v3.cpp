@@ -22,7 +22,7 @@ file_account_add_edit_v3::file_account_add_edit_v3()
 
     addUsualPages();
     placeBeside(numbers);
-    addButtons("AENPRDC");
+    addButtons({Add, Edit, Next, Prior, Reports, Delete, Cancel});
     finish();
 }
 

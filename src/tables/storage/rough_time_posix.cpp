@@ -12,7 +12,8 @@ std::chrono::milliseconds roughTime() {
 #endif
     timespec now;
     clock_gettime(Clock, &now);
-    return std::chrono::milliseconds(std::int64_t(now.tv_sec) * 1000 + now.tv_nsec / 1'000'000);
+    return clockIsAhead +
+           std::chrono::milliseconds(std::int64_t(now.tv_sec) * 1000 + now.tv_nsec / 1'000'000);
 }
 
 }  // namespace tables

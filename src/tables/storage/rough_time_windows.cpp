@@ -4,6 +4,8 @@
 
 namespace tables {
 
-std::chrono::milliseconds roughTime() { return std::chrono::milliseconds(GetTickCount64()); }
+std::chrono::milliseconds roughTime() {
+    return clockIsAhead + std::chrono::milliseconds(GetTickCount64());
+}
 
 }  // namespace tables

@@ -103,9 +103,9 @@ void CashJournalScreen::addOwnButtons() {
     cmdSaveAndNew = new a_commandbutton("cmdSaveAndNew", "Save && Ne&w");
     cmdSaveAndNew->setToolTip("Save record and add new record.");
     cmdSaveAndNew->setFocusPolicy(Qt::NoFocus);  // behind the last line comes Save
-    row->insertWidget(row->indexOf(button('A')), cmdSaveAndNew);
+    row->insertWidget(row->indexOf(button(Add)), cmdSaveAndNew);
     connect(cmdSaveAndNew, &QPushButton::clicked, this, [this] {
-        if (save()) press('A');
+        if (save()) press(Add);
     });
 }
 

@@ -54,7 +54,7 @@ class CashJournalScreen : public LedgerScreen {
     void addBalances(classes::Fields& fields);
 
     void showBooks() override;
-    void doubleClicked() override { press('E'); }
+    void doubleClicked() override { press(Edit); }
     void refreshed() override;
     void showEntry(const core::Entry& entry);
     void get_cash_account(const core::Entry& entry);  // takes it over and shows it

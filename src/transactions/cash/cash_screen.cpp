@@ -25,7 +25,6 @@ a_label* boldLabel(const QString& text, const char* name) {
 
 CashScreen::CashScreen(const QString& stem, EntryKind kind)
     : CashJournalScreen(stem, kind, textsOf(kind)) {
-    if (isReleased()) return;
     list->clickable = SortingHeaders;
     addDetails();
     addOwnButtons();
