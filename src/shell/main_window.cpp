@@ -1,7 +1,7 @@
 #include "shell/main_window.h"
 
+#include <QApplication>
 #include <QCloseEvent>
-#include <QCoreApplication>
 #include <QDeadlineTimer>
 #include <QLayout>
 #include <QThread>
@@ -133,10 +133,14 @@ void MainWindow::closeSoon() {
     QMetaObject::invokeMethod(this, &QWidget::close, Qt::QueuedConnection);
 }
 
-// Screens close first, the uppermost one before the others: each may have something to ask.
+// Messages are answered first; then screens close, the uppermost one before the others: each may have
+// something to ask.
 void MainWindow::closeEvent(QCloseEvent* event) {
     event->ignore();
-    if (classes::a_form* screen = desk_->top()) {
+    if (const QWidget* message = QApplication::activeModalWidget()) {
+        // Without its window nobody could answer it, or end the program afterwards.
+        connect(message, &QObject::destroyed, this, &MainWindow::closeSoon, Qt::UniqueConnection);
+    } else if (classes::a_form* screen = desk_->top()) {
         screen->close();
         if (screen->isReleased()) closeSoon();
     } else if (isStarting_ || isInOption_) {

@@ -3,10 +3,12 @@
 #include <gtest/gtest.h>
 
 #include <QMenuBar>
+#include <QPushButton>
 #include <QTest>
 #include <QTimer>
 
 #include "classes/templates/blank_form_data_entry_ok_cancel.h"
+#include "shell/answering.h"
 #include "support/answers.h"
 #include "support/client.h"
 
@@ -67,5 +69,20 @@ TEST_F(Window, AsksNothingWhenTheSystemEndsTheProgram) {
         window.end();
     });
     company.run();
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !window.isVisible(); }));
+}
+
+TEST_F(Window, StaysOpenUnderAMessageAndClosesAfterIt) {
+    shell::Answering answering(window);
+    QTimer::singleShot(0, [&] {
+        window.close();  // as one does that was on its way
+        QTimer::singleShot(50, [&] {
+            QWidget* message = QApplication::activeModalWidget();
+            ASSERT_TRUE(message);
+            EXPECT_TRUE(window.isVisible());
+            message->findChild<QPushButton*>("cmdYes")->click();
+        });
+    });
+    EXPECT_TRUE(core::asking().agree("TRY AGAIN?", "Another program has the file."));
     EXPECT_TRUE(QTest::qWaitFor([&] { return !window.isVisible(); }));
 }
