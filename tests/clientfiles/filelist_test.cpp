@@ -504,6 +504,20 @@ TEST_F(FileListingScreen, TheQuickRefreshCanBeSwitchedOff) {
     inListing([&] { EXPECT_EQ(shown(CompanyColumn).first(), "8 Seas"); });
 }
 
+TEST_F(FileListingScreen, StaysOpenWhenTheQuickRefreshCannotBeSwitchedOff) {
+    openFileList();
+    const QString flag = core::settings().gcSysFiles + "ALWAYS_REFRESH.MEM";
+    QFile::remove(flag);
+    ASSERT_TRUE(QDir().mkpath(flag));  // which no program erases as a file
+    yesTo({"DIABLE QUICK REFRESH FILE LISTING?"});
+    answers.expect("ERROR ENCOUNTERED!");
+    inListing([&] {
+        press("chkQuickRefresh");
+        EXPECT_FALSE(listing->isReleased());
+        EXPECT_TRUE(control<QCheckBox>("chkQuickRefresh")->isChecked());
+    });
+}
+
 TEST_F(FileListingScreen, PassesOnToLocateDataFiles) {
     const QString flag = core::settings().gcSysFiles + "OPEN_FILELISTING.MEM";
     yesTo({"FIND ZORVANE DATA FILES?"});

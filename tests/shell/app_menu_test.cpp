@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <QDialog>
 #include <QMenuBar>
 #include <QTest>
 #include <QTextBrowser>
@@ -166,6 +167,19 @@ TEST_F(Dispatcher, AYearThatAColleagueHasBegunHoldsFromTheNextCommandOn) {
     EXPECT_EQ(yearAt("RPT_WORKING_TRIAL_BALANCE", OptionCode::WorkingTrialBalance), next);
 }
 
+TEST_F(Dispatcher, WhatASettingWaitsForIsTriedBeforeEachOptionUntilItIsDone) {
+    int tries = 0;
+    shell::beforeNextOption([&] {
+        ran += "settings";
+        if (++tries == 1) throw core::Abandoned();  // the configuration is still busy
+    });
+    for (int times = 1; times <= 3; ++times) {
+        noteProgram("filelist");
+        APP_MENU(OptionCode::FileListing);
+    }
+    EXPECT_EQ(ran.join(' '), "settings filelist settings filelist filelist");
+}
+
 TEST_F(Dispatcher, AQueuedOptionFollowsUnlessItsCommandWasAbandoned) {
     noteProgram("HOUSEKEEPING_LOCATE_DATA_FILES");
     for (bool isAbandoned : {true, false}) {
@@ -210,6 +224,15 @@ TEST_F(Dispatcher, PagesAreShownWithoutABrowserToo) {
         const auto shown = window.findChildren<QTextBrowser*>();
         ASSERT_EQ(shown.size(), 1);
         EXPECT_TRUE(shown[0]->isVisible() && shown[0]->toPlainText().contains(text)) << text;
+    }
+    // The screens that a page explains are beside it, however large their window is.
+    auto* page = window.findChild<QDialog*>("help");
+    for (const bool isOpen : {true, false}) {
+        page->setVisible(isOpen);
+        page->move(window.screen()->availableGeometry().right() + 1 - page->width(), page->y());
+        window.setGeometry(window.screen()->availableGeometry());
+        QCoreApplication::processEvents();
+        EXPECT_EQ(window.centralWidget()->width(), window.width() - (isOpen ? page->width() : 0));
     }
 }
 

@@ -52,6 +52,20 @@ TEST_F(Window, AsksBeforeItLosesWhatWasTyped) {
     EXPECT_TRUE(QTest::qWaitFor([&] { return !window.isVisible(); }));
 }
 
+TEST_F(Window, TheStatusPanelFollowsTheScreenSize) {
+    window.resize(1280, 640);
+    const auto widthAt = [&](int percent) {
+        core::settings().gnDefSS = percent;
+        window.followSettings();
+        QCoreApplication::processEvents();
+        return window.findChild<QWidget*>("sheet")->width();
+    };
+    window.makePanel();
+    const int designed = widthAt(100);
+    EXPECT_EQ(widthAt(125), designed * 125 / 100);
+    EXPECT_EQ(widthAt(100), designed);
+}
+
 TEST_F(Window, HasNoMenuWhileAScreenIsOpen) {
     window.makeMenu();
     const QMenuBar* menu = window.menuBar();

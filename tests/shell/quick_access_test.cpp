@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <QAbstractButton>
+#include <QContextMenuEvent>
 #include <QTest>
 #include <QToolBar>
 #include <QTreeWidget>
@@ -231,6 +232,24 @@ TEST_F(QuickAccess, ADoubleClickSelectsOneClientNotTwo) {
     doubleClick("First");
     EXPECT_EQ(core::selectedClient().gcCompany, "First");
     EXPECT_EQ(shown().mid(5), QStringList({"First 12/31/25", "Second 12/31/25"}));
+}
+
+TEST_F(QuickAccess, KeepsAUsefulSizeAtEachEdge) {
+    window.makePane();
+    for (const Qt::DockWidgetArea edge : {Qt::TopDockWidgetArea, Qt::LeftDockWidgetArea,
+                                          Qt::BottomDockWidgetArea, Qt::RightDockWidgetArea}) {
+        window.addDockWidget(edge, &pane());  // as a drag ends
+        const bool isWide = edge == Qt::TopDockWidgetArea || edge == Qt::BottomDockWidgetArea;
+        EXPECT_TRUE(QTest::qWaitFor([&] {
+            const int size = isWide ? pane().height() : pane().width();
+            return size >= 120 && size <= 300;
+        })) << edge;
+    }
+    // A right click on its title offered to hide the toolbar.
+    window.makeToolbar();
+    QContextMenuEvent click(QContextMenuEvent::Mouse, {50, 5}, pane().mapToGlobal(QPoint(50, 5)));
+    QApplication::sendEvent(&pane(), &click);
+    EXPECT_FALSE(QApplication::activePopupWidget());
 }
 
 TEST_F(QuickAccess, OpensWhereItWasLeft) {

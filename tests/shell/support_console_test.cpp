@@ -188,7 +188,9 @@ TEST_F(Support, NoNameTakesMissingOrSenselessArgumentsForAFault) {
         if (desk->top()) desk->top()->release();
     });
     closing.start();
-    for (const QString& name : classes::allNames()) {
+    const QStringList names = classes::allNames();
+    EXPECT_EQ(names.filter(QRegularExpression("^blank_.*(form|entry)")).size(), 8);  // templates
+    for (const QString& name : names) {
         for (const QStringList& arguments :
              {QStringList(), QStringList(8, "-1"), QStringList(8, "nonsense")}) {
             try {
