@@ -43,12 +43,15 @@ bool worksOnce(const QAbstractButton& button) {
     return doesWork && !mayBeRepeated(button);
 }
 
-// A key that is held down comes again and again.
+// A key that is held down comes again and again. Esc would close one screen after the other.
 bool isHeldKey(QObject* receiver, const QEvent& event) {
     static bool isHeld = false;
     const bool isPressed = event.type() == QEvent::KeyPress;
-    if (isPressed || event.type() == QEvent::ShortcutOverride)
-        isHeld = type_ahead::isRepeated(static_cast<const QKeyEvent&>(event));
+    if (isPressed || event.type() == QEvent::ShortcutOverride) {
+        const auto& key = static_cast<const QKeyEvent&>(event);
+        isHeld = type_ahead::isRepeated(key);
+        if (isHeld && key.key() == Qt::Key_Escape) return true;
+    }
     if (!isHeld || (!isPressed && event.type() != QEvent::Shortcut)) return false;
     const QAbstractButton* const button = pressedBy(receiver);
     if (!button || !worksOnce(*button)) return false;

@@ -163,6 +163,24 @@ TEST_F(Screens, AButtonWorksOnceHoweverOftenItIsPressedInOneGo) {
     shop.run();
 }
 
+TEST_F(Screens, EscThatIsHeldDownClosesOneScreen) {
+    Shop below, above;
+    bool isOpen = false;
+    whenOpen([&] {
+        whenOpen([&] {
+            for (const bool isRepeated : {false, true, true})
+                QTest::simulateEvent(window.windowHandle(), true, Qt::Key_Escape, {}, {},
+                                     isRepeated, 0);
+        });
+        above.run();
+        QTest::simulateEvent(window.windowHandle(), true, Qt::Key_Escape, {}, {}, true, 0);
+        isOpen = !below.isReleased();
+        below.release();
+    });
+    below.run();
+    EXPECT_TRUE(isOpen);
+}
+
 TEST_F(Screens, TypingGoesOnAfterAClickOnTheTitle) {
     Shop shop;
     whenOpen([&] {
