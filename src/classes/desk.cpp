@@ -5,6 +5,7 @@
 #include <QApplication>
 #include <QKeyEvent>
 #include <QLayout>
+#include <QLineEdit>
 #include <QMainWindow>
 #include <QMdiSubWindow>
 #include <QMenu>
@@ -37,12 +38,24 @@ const QWidget* takerOfCursor(const QWidget& clicked) {
     return nullptr;
 }
 
+// Whoever scrolls a list, or clicks beside its rows, stays in his cell. What is only proposed there would
+// be taken for what he wants.
+bool staysInCell(const QWidget& holder, const QWidget& taker, const QWidget& clicked,
+                 const QPoint& place) {
+    const auto* box = qobject_cast<const QLineEdit*>(&holder);
+    const auto* list = qobject_cast<const QAbstractItemView*>(&taker);
+    if (!box || box->isModified() || !list || !list->isAncestorOf(box)) return false;
+    return !clicked.isAncestorOf(box) || !list->indexAt(place).isValid();
+}
+
 // Does this key or click take the cursor out of its box, or press a button?
 std::optional<LeftBy> leavingBy(const QWidget& holder, const QWidget& receiver,
                                 const QEvent& event) {
     // The second click of a pair comes as a double click alone.
     if (event.type() == QEvent::MouseButtonPress || event.type() == QEvent::MouseButtonDblClick) {
         const QWidget* taker = takerOfCursor(receiver);
+        const QPoint place = static_cast<const QMouseEvent&>(event).position().toPoint();
+        if (taker && staysInCell(holder, *taker, receiver, place)) return {};
         const bool isPressed =
             qobject_cast<const QAbstractButton*>(&receiver) && receiver.isEnabled();
         const bool isLeft = taker ? taker != &holder : isPressed;

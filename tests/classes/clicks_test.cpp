@@ -203,6 +203,33 @@ TEST_F(Clicks, WhateverTakesTheCursorAnAmountIsCheckedAndKeptOnce) {
     });
 }
 
+// Somebody who only looks at other lines has not accepted what is proposed.
+TEST_F(Clicks, AProposalIsNotTakenByScrolling) {
+    const int debit = 2;
+    auto* box = screen.findChild<a_numberbox*>("txtDebit");
+    screen.grid->enter("DEBIT", box).entered = [box] { box->setMoney(Money::fromUnits(70)); };
+    in(screen, [&] {
+        const auto clickBeside = [&](QWidget& part, const QPoint& place = {}) {
+            const QRect cell = screen.grid->visualRect(screen.grid->model()->index(1, debit));
+            mouse::click(*screen.grid->viewport(), cell.center());
+            mouse::click(part, place);
+            EXPECT_EQ(screen.lines[1].money("DEBIT"), Money::fromUnits(500));
+            EXPECT_EQ(window.focusWidget(), box);
+            EXPECT_EQ(box->text(), "70.00");
+            screen.grid->verticalScrollBar()->setValue(0);
+        };
+        clickBeside(*screen.grid->verticalScrollBar());
+        clickBeside(*screen.grid->horizontalHeader()->viewport());
+        while (screen.lines.size() > 2)
+            screen.lines.remove(2);
+        screen.grid->refresh();
+        QWidget& page = *screen.grid->viewport();
+        clickBeside(page, QPoint(page.width() / 2, page.height() - 3));
+        type("\t");
+        EXPECT_EQ(screen.lines[1].money("DEBIT"), Money::fromUnits(70));
+    });
+}
+
 TEST_F(Clicks, FreeTextHasTheCaretWhereItIsClicked) {
     in(screen, [&] {
         for (int clicks = 1; clicks <= 2; ++clicks) {

@@ -152,8 +152,9 @@ void a_entrygrid::put(int row, int column) {
 }
 
 void a_entrygrid::comeBack() {
-    if (holdsCursor(*this) && isFilledIn())
-        put(std::max(0, currentRow()), column_ < 0 ? firstCell() : column_);
+    if (!holdsCursor(*this) || !isFilledIn()) return;
+    if (box_ && !isLeft_) return box_->setFocus(Qt::OtherFocusReason);
+    put(std::max(0, currentRow()), column_ < 0 ? firstCell() : column_);
 }
 
 void a_entrygrid::load() {
