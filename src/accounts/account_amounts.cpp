@@ -69,6 +69,7 @@ void AccountAmounts::addBalances(QGridLayout& grid, int row, int book) {
 
 void AccountAmounts::addReference(QGridLayout& grid, int row, int book) {
     references_.push_back(boxFor<a_textbox>("WPREF" + QByteArray::number(book), 10));
+    references_.back()->setContent(a_textbox::OneValue);
     placeInLine(grid, row, book, style_.references, references_.back());
 }
 

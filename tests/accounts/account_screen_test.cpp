@@ -1,6 +1,7 @@
 #include "at_accounts.h"
 #include "core/clock.h"
 #include "shell/chart_of_accounts.h"
+#include "support/mouse.h"
 #include "support/sizes.h"
 
 namespace accounts {
@@ -105,7 +106,8 @@ TEST_F(AccountScreen, WhatIsPostedMeanwhileSurvivesASave) {
             EXPECT_EQ(cursorIn(), "txtACName");
             EXPECT_FALSE(control("txtACNO")->isEnabled());
             EXPECT_FALSE(control("txtPY11")->isEnabled());
-            type("Till\t"), key(Qt::Key_Down), type("\tF\tA-1");
+            type("Till\t"), key(Qt::Key_Down), type("\tF\tB-2");
+            mouse::click(*control("txtWPREF1")), type("A-1");  // instead of it
             alt('Y'), type("-12.5");
             post("AJE9", "110", "1002", "1001", "70.25");
             store("1002", "NOTES", "Counted");
