@@ -1,10 +1,13 @@
 #include "classes/controls.h"
 
+#include <QMimeData>
 #include <QRegularExpression>
 #include <QWheelEvent>
 
 #include "classes/controls/access_keys.h"
 #include "classes/controls/clicks.h"
+#include "classes/controls/composed_letters.h"
+#include "classes/controls/pasting.h"
 #include "classes/lists/marked_row.h"
 #include "classes/look.h"
 #include "tables/text.h"
@@ -45,6 +48,13 @@ void a_editbox::keepWidth() {
     entered.joinPreviousEditBlock();
     entered.removeSelectedText();
     entered.endEditBlock();
+}
+
+void a_editbox::insertFromMimeData(const QMimeData* pasted) {
+    const qsizetype kept = toPlainText().size() - textCursor().selectedText().size();
+    QPlainTextEdit::insertFromMimeData(pasted);
+    if (width_ > 0)
+        tellCutOff(pasted->text().remove('\r').mid(toPlainText().size() - kept), width_);
 }
 
 QSize a_editbox::sizeHint() const {
@@ -124,6 +134,7 @@ void a_spinner::wheelEvent(QWheelEvent* event) {
 
 a_listbox::a_listbox(const char* name) {
     setObjectName(name);
+    searchesComposedLetters(this);
     setAlternatingRowColors(true);
     keepCurrentRowMarked(*this);
     setUniformItemSizes(true);  // or every text is measured whenever one changes

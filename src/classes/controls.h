@@ -48,6 +48,7 @@ class a_editbox : public QPlainTextEdit, public Input {
    protected:
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override { return sizeHint(); }
+    void insertFromMimeData(const QMimeData* pasted) override;
 
    private:
     void keepWidth();

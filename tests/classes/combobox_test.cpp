@@ -57,6 +57,17 @@ TEST(ComboBox, ATypedTextMayHoldBlanks) {
     QTest::keyClicks(&list, "assets - f");
     EXPECT_EQ(list.currentIndex(), 1);
     EXPECT_FALSE(list.view()->isVisible());
+
+    QInputMethodQueryEvent query(Qt::ImEnabled);
+    QApplication::sendEvent(&list, &query);
+    EXPECT_TRUE(query.value(Qt::ImEnabled).toBool());
+    QTest::qWait(QApplication::keyboardInputInterval() + 50);
+    QInputMethodEvent composed;
+    composed.setCommitString("l");
+    QApplication::sendEvent(&list, &composed);
+    EXPECT_EQ(list.currentIndex(), 2);
+
+    list.setCurrentIndex(1);
     QTest::keyClick(&list, Qt::Key_Down);
     QTest::keyClick(&list, Qt::Key_Space);
     EXPECT_TRUE(list.view()->isVisible());

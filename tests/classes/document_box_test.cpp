@@ -71,6 +71,7 @@ TEST_F(Document, PathAndNotesHaveTheirLimits) {
         choose("/" + QString(119, 'a'));
         EXPECT_EQ(text("txtDocFile").size(), 120);
 
+        answers.expect("TEXT TOO LONG!");
         QApplication::clipboard()->setText(QString(200, 'b'));
         type("end"), key(Qt::Key_Home), key(Qt::Key_V, Qt::ControlModifier), type("c");
         EXPECT_EQ(box->edtDocNotes->toPlainText(), QString(127, 'b') + "end");

@@ -149,7 +149,9 @@ TEST_F(Files, TypingAndTheEndKeysLeadToRowsWhereverOneHasClicked) {
     QTest::keyClick(&grid, Qt::Key_Home);
     EXPECT_EQ(grid.currentRow(), 0);
 
-    EXPECT_TRUE(grid.testAttribute(Qt::WA_InputMethodEnabled));
+    QInputMethodQueryEvent query(Qt::ImEnabled);
+    QApplication::sendEvent(&grid, &query);
+    EXPECT_TRUE(query.value(Qt::ImEnabled).toBool());
     QInputMethodEvent composed;
     composed.setCommitString("2");
     QApplication::sendEvent(&grid, &composed);

@@ -264,6 +264,38 @@ TEST(TextBox, WhatIsPastedStandsOnOneLine) {
     }
 }
 
+TEST(TextBox, WhatIsPastedAndHasNoRoomIsTold) {
+    const struct {
+        const char *before, *pasted, *after;
+        bool isTold;
+    } cases[] = {{"", "Rent for May", "Rent for Max", false},
+                 {"", "Rent for May and June", "Rent for May x", true},
+                 {"Invoice ", "17 of May", "Invoice 17 ofx", true},
+                 {"Invoice ", "17 of   \n", "Invoice 17 ofx", false}};
+    for (const auto& [before, pasted, after, isTold] : cases) {
+        Answers answers;
+        if (isTold) answers.expect("TEXT TOO LONG!");
+        Boxes<a_textbox> boxes(14);
+        boxes.first.setText(before);
+        boxes.first.end(false);
+        QApplication::clipboard()->setText(pasted);
+        QTest::keySequence(&boxes.first, QKeySequence::Paste);
+        boxes.type("<x");
+        EXPECT_EQ(boxes.first.text(), after);
+    }
+}
+
+TEST(TextBox, OnlyWhatIsTypedOrPastedBecomesCapitals) {
+    Boxes<a_textbox> boxes;
+    boxes.first.setCapitals();
+    boxes.first.setText("Prepaid ");
+    boxes.first.end(false);
+    boxes.type("rent");
+    QApplication::clipboard()->setText(" May");
+    QTest::keySequence(&boxes.first, QKeySequence::Paste);
+    EXPECT_EQ(boxes.first.text(), "Prepaid RENT MAY");
+}
+
 TEST(TextBox, ComposedLettersAreTypedLikeOthers) {
     Boxes<a_textbox> boxes;
     boxes.first.setCapitals();
@@ -286,6 +318,16 @@ TEST(TextBox, OnEntryByAKeyTheWholeTextIsSelected) {
     boxes.second.setText("Miller");
     QTest::keyClick(&boxes.first, Qt::Key_Tab);
     EXPECT_EQ(boxes.second.selectedText(), "Miller");
+}
+
+TEST(TextBox, ABoxThatNobodyHasTouchedIsUnchanged) {
+    a_textbox text("txtText");
+    a_numberbox number("txtNumber");
+    a_datebox date("txtDate");
+    for (a_textbox* box : std::initializer_list<a_textbox*>{&text, &number, &date}) {
+        box->changed = [box] { ADD_FAILURE() << box->objectName().toStdString(); };
+        EXPECT_TRUE(box->leave(LeftBy::Tab));
+    }
 }
 
 TEST(TextBox, OnlyThePersonsChangesCount) {

@@ -23,6 +23,7 @@ QDate dateIn(const QString& text) {
 a_datebox::a_datebox(const char* name) : a_textbox(name, 0, OneValue) {
     setRoom(20, "99/99/9999");  // a date may be typed over a part of another
     setValidator(new QRegularExpressionValidator(QRegularExpression("[0-9/. -]*"), this));
+    setDate({});
 }
 
 QDate a_datebox::date() const {

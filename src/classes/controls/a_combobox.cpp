@@ -8,6 +8,7 @@
 #include <QWheelEvent>
 
 #include "classes/controls/access_keys.h"
+#include "classes/controls/composed_letters.h"
 #include "classes/controls/pop_up.h"
 #include "classes/look.h"
 #include "tables/text.h"
@@ -64,6 +65,7 @@ a_combobox::a_combobox(const char* name, const QStringList& texts) {
     setObjectName(name);
     takesNoAccessKeys(this);
     setFocusPolicy(Qt::StrongFocus);
+    setAttribute(Qt::WA_InputMethodEnabled);  // for letters that are composed
     setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
     setItemDelegate(new Columns(this));
     // It looks like a field, not like a button.
@@ -138,6 +140,10 @@ void a_combobox::keyPressEvent(QKeyEvent* event) {
     // It belongs to the text, as in "Cash Disbursements"; by itself it opens the list.
     QKeyEvent letter(event->type(), Qt::Key_unknown, event->modifiers(), event->text());
     QComboBox::keyPressEvent(&letter);
+}
+
+void a_combobox::inputMethodEvent(QInputMethodEvent* event) {
+    pressComposed(*event, [this](QKeyEvent* letter) { keyPressEvent(letter); });
 }
 
 void a_combobox::wheelEvent(QWheelEvent* event) {

@@ -40,6 +40,7 @@ class a_combobox : public QComboBox, public Input {
     QSize minimumSizeHint() const override { return sizeHint(); }
     void keyPressEvent(QKeyEvent* event) override;
     void wheelEvent(QWheelEvent* event) override;
+    void inputMethodEvent(QInputMethodEvent* event) override;
 
    private:
     int rowsBelow() const;

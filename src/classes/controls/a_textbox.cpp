@@ -6,6 +6,7 @@
 
 #include "classes/controls/access_keys.h"
 #include "classes/controls/clicks.h"
+#include "classes/controls/composed_letters.h"
 #include "classes/controls/pasting.h"
 #include "classes/look.h"
 #include "core/accounts.h"
@@ -37,6 +38,7 @@ a_textbox::a_textbox(const char* name, int width, Content content) {
     // Nobody types 60 letters W; a few of them have room.
     longest_ = QString(std::min(width ? width : 20, 50), 'n') + "W";
     setContent(content);
+    entered_ = QString();
 }
 
 void a_textbox::setContent(Content content) {
@@ -202,17 +204,12 @@ void a_textbox::contextMenuEvent(QContextMenuEvent* event) {
     menu->popup(event->globalPos());
 }
 
-// Letters that are composed, with a dead key for one, are typed like all others.
 void a_textbox::inputMethodEvent(QInputMethodEvent* event) {
-    const QString composed = event->commitString();
-    if (composed.isEmpty() || event->replacementLength() > 0 || isReadOnly())
+    if (event->commitString().isEmpty() || event->replacementLength() > 0 || isReadOnly())
         return QLineEdit::inputMethodEvent(event);
     QInputMethodEvent isDone;
     QLineEdit::inputMethodEvent(&isDone);
-    for (char32_t letter : composed.toUcs4()) {
-        QKeyEvent key(QEvent::KeyPress, 0, Qt::NoModifier, QString::fromUcs4(&letter, 1));
-        keyPressEvent(&key);
-    }
+    pressComposed(*event, [this](QKeyEvent* letter) { keyPressEvent(letter); });
 }
 
 void a_textbox::paste(QClipboard::Mode from) {
@@ -235,9 +232,18 @@ bool a_textbox::hasRoomFor(QString text) const {
     return !validator() || validator()->validate(text, end) != QValidator::Invalid;
 }
 
+void a_textbox::insertWhatFits(const QString& pasted) {
+    const qsizetype room = maxLength() - (text().size() - selectedText().size());
+    insert(pasted);
+    const int end = cursorPosition();
+    if (!tellCutOff(pasted.mid(room), maxLength()) || content_ == OneValue) return;
+    deselect();  // after a message the whole text is selected, which would be lost with the next letter
+    setCursorPosition(end);
+}
+
 void a_textbox::takePasted(const QString& text) {
-    const QString pasted = onOneLine(text);
-    if (hasRoomFor(withPasted(pasted))) return insert(pasted);
+    const QString pasted = capitals_ ? onOneLine(text).toUpper() : onOneLine(text);
+    if (hasRoomFor(withPasted(pasted))) return insertWhatFits(pasted);
     // A whole account number that is pasted behind the old one takes its place.
     hasRoomFor(pasted) ? replaceBy(pasted) : refusePasted(pasted);
 }

@@ -67,6 +67,7 @@ class a_textbox : public QLineEdit, public Input {
    private:
     void tidy();
     bool wasCutShort();  // has said so
+    void insertWhatFits(const QString& pasted);
 
     Content content_;
     TextMask* mask_ = nullptr;

@@ -10,8 +10,8 @@ TextMask::TextMask(const QString& mask, bool capitals, QObject* parent)
     : QValidator(parent), mask_(mask), capitals_(capitals) {}
 
 QValidator::State TextMask::validate(QString& text, int& cursor) const {
+    if (mask_.text().isEmpty()) return Acceptable;  // its letters become capitals as they are typed
     if (capitals_) text = text.toUpper();
-    if (mask_.text().isEmpty()) return Acceptable;
 
     QString shaped;
     qsizetype shapedCursor = -1;

@@ -7,6 +7,15 @@
 
 namespace classes {
 
+namespace {
+
+QString beginningOf(const QString& text) {
+    constexpr int Shown = 60;
+    return text.size() > Shown ? text.left(Shown) + "..." : text;
+}
+
+}  // namespace
+
 QString textToPaste(QClipboard::Mode from) {
     static const QRegularExpression lineEnds(R"(^\R+|\R+$)");
     return QApplication::clipboard()->text(from).remove(lineEnds);
@@ -17,11 +26,19 @@ QString onOneLine(QString text) {
     return text.replace(between, " ");
 }
 
+bool tellCutOff(const QString& end, int longest) {
+    if (end.trimmed().isEmpty()) return false;
+    core::asking().tell("TEXT TOO LONG!",
+                        QString("Only %1 characters can be entered here.  The end of what you "
+                                "pasted was left out:\n\n%2")
+                            .arg(longest)
+                            .arg(beginningOf(end.trimmed())));
+    return true;
+}
+
 void refusePasted(const QString& text) {
-    constexpr int Shown = 60;
     core::asking().tell("INVALID ENTRY!",
-                        "What you pasted ( " +
-                            (text.size() > Shown ? text.left(Shown) + "..." : text) +
+                        "What you pasted ( " + beginningOf(text) +
                             " ) can NOT be entered here!  Nothing has been changed.");
 }
 

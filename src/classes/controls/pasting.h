@@ -9,6 +9,9 @@ namespace classes {
 QString textToPaste(QClipboard::Mode from = QClipboard::Clipboard);
 QString onOneLine(QString text);  // what parts several lines or cells becomes a blank
 
+// Tells what had no room, if anything: the end of a text that is longer than can be entered here.
+bool tellCutOff(const QString& end, int longest);
+
 // Tells that it can not be entered, so that nobody takes the old value for it.
 void refusePasted(const QString& text);
 

@@ -7,6 +7,7 @@
 #include <QStyledItemDelegate>
 #include <cmath>
 
+#include "classes/controls/composed_letters.h"
 #include "classes/lists/marked_row.h"
 #include "classes/lists/sorted_rows.h"
 #include "classes/look.h"
@@ -94,6 +95,7 @@ class CellPainter : public QStyledItemDelegate {
 
 a_grid::a_grid(const char* name) {
     setObjectName(name);
+    searchesComposedLetters(this);
     setHorizontalHeader(new Header(*this));
     setItemDelegate(new CellPainter(*this));
     verticalHeader()->hide();
@@ -204,17 +206,6 @@ void a_grid::keyPressEvent(QKeyEvent* event) {
         goToRow(model()->rowCount() - 1);
     else
         QTableView::keyPressEvent(event);
-}
-
-// Qt has composed letters, with a dead key for one, only where a cell can be edited. Here they are searched.
-void a_grid::focusInEvent(QFocusEvent* event) {
-    QTableView::focusInEvent(event);
-    setAttribute(Qt::WA_InputMethodEnabled);
-}
-
-void a_grid::currentChanged(const QModelIndex& current, const QModelIndex& previous) {
-    QTableView::currentChanged(current, previous);
-    setAttribute(Qt::WA_InputMethodEnabled);
 }
 
 void a_grid::keyboardSearch(const QString& typed) {
