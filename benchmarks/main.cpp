@@ -28,6 +28,7 @@
 #include "repost_lines.h"
 #include "screen_lines.h"
 #include "selection_lines.h"
+#include "share_lines.h"
 #include "start_lines.h"
 #include "statement_lines.h"
 #include "tables_lines.h"
@@ -95,6 +96,7 @@ int main(int argc, char** argv) {
     std::ranges::move(bench::cashLines(books, folder.filePath("ZRVDATA/ABC")),
                       std::back_inserter(lines));
     std::ranges::move(bench::trialBalanceLines(books), std::back_inserter(lines));
+    std::ranges::move(bench::shareLines(books), std::back_inserter(lines));
     if (!quick) std::ranges::move(bench::reportLines(folder.path()), std::back_inserter(lines));
     return bench::compare(lines, quick ? 12 : 120) ? 0 : 1;
 }

@@ -13,6 +13,7 @@ namespace tables {
 
 std::function<void(const File::Change&)> File::onChange;
 std::function<void(const QString&)> onRead;
+std::function<void()> onInquiry;
 bool File::withoutFlush = false;
 
 namespace {

@@ -49,6 +49,7 @@ struct flock range(short type, std::int64_t start, std::int64_t length) {
 }
 
 bool setLock(int handle, const QString& path, short type, std::int64_t start, std::int64_t length) {
+    noteInquiry();
     struct flock lock = range(type, start, length);
     while (fcntl(handle, F_OFD_SETLK, &lock) != 0) {
         if (errno == EINTR) continue;
@@ -113,6 +114,7 @@ std::unique_ptr<File> File::open(const QString& path, Access access, Sharing sha
 }
 
 std::optional<File::Identity> File::identify(const QString& path) {
+    noteInquiry();
     struct stat status;
     if (stat(QFile::encodeName(path), &status) == 0) return identityOf(status);
     const QString actual = actualPath(path);
@@ -144,18 +146,21 @@ File::~File() {
 }
 
 std::int64_t File::size() const {
+    noteInquiry();
     struct stat status;
     if (fstat(int(handle_), &status) != 0) fail(path_, errno);
     return status.st_size;
 }
 
 QDateTime File::lastWrite() const {
+    noteInquiry();
     struct stat status;
     if (fstat(int(handle_), &status) != 0) fail(path_, errno);
     return QDateTime::fromSecsSinceEpoch(status.st_mtime);
 }
 
 std::optional<WallClock> lastWriteOf(const QString& path) {
+    noteInquiry();
     struct stat status;
     std::tm local;
     if (stat(QFile::encodeName(path), &status) != 0 || !localtime_r(&status.st_mtime, &local))
@@ -226,6 +231,7 @@ File::Lock File::tryLock(std::int64_t start, std::int64_t length, LockKind kind)
 }
 
 void File::unlock(std::int64_t start, std::int64_t length) {
+    noteInquiry();
     struct flock lock = range(F_UNLCK, start, length);
     fcntl(int(handle_), F_OFD_SETLK, &lock);
 }

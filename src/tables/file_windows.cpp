@@ -129,6 +129,7 @@ std::unique_ptr<File> File::open(const QString& path, Access access, Sharing sha
 }
 
 std::optional<File::Identity> File::identify(const QString& path) {
+    noteInquiry();
     const HANDLE handle = lookAt(path);
     if (handle == INVALID_HANDLE_VALUE) return std::nullopt;
     const Identity identity = identityOf(handle, path);
@@ -156,12 +157,14 @@ File::~File() {
 }
 
 std::int64_t File::size() const {
+    noteInquiry();
     LARGE_INTEGER size;
     if (!GetFileSizeEx(handleOf(handle_), &size)) fail(path_, GetLastError());
     return size.QuadPart;
 }
 
 QDateTime File::lastWrite() const {
+    noteInquiry();
     FILETIME written;
     if (!GetFileTime(handleOf(handle_), nullptr, nullptr, &written)) fail(path_, GetLastError());
     const std::int64_t ticks =
@@ -170,6 +173,7 @@ QDateTime File::lastWrite() const {
 }
 
 std::optional<WallClock> lastWriteOf(const QString& path) {
+    noteInquiry();
     const QDateTime written = QFileInfo(path).lastModified();
     if (!written.isValid()) return {};
     return WallClock{written.date().toJulianDay(), written.time().msecsSinceStartOfDay() / 1000};
@@ -231,6 +235,7 @@ void File::flush() {
 void File::beginFlush() {}
 
 File::Lock File::tryLock(std::int64_t start, std::int64_t length, LockKind kind) {
+    noteInquiry();
     Lock lock;
     OVERLAPPED place = at(start);
     const DWORD flags =
@@ -247,6 +252,7 @@ File::Lock File::tryLock(std::int64_t start, std::int64_t length, LockKind kind)
 }
 
 void File::unlock(std::int64_t start, std::int64_t length) {
+    noteInquiry();
     OVERLAPPED place = at(start);
     UnlockFileEx(handleOf(handle_), 0, DWORD(length), DWORD(length >> 32), &place);
 }
