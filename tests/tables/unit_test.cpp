@@ -262,6 +262,47 @@ TEST(LargeUnit, TakesItsBlocksBackWhenAnotherProgramWroteInBetween) {
     EXPECT_EQ(found, Many);
 }
 
+// On a network share each write takes its time. What lies between the records is somebody else's: he may
+// keep it locked, and what he writes there counts.
+TEST(LargeUnit, WritesScatteredRecordsTogether) {
+    const QTemporaryDir folder;
+    constexpr RecordNumber Many = 30'000, Changed = 3, Locked = 20'000, Others = 10'000;
+    const QString name = makeTable(folder.filePath("lines.dbf"), "CODE N(5), TEXT C(40)",
+                                   Rows(Many, row(0)), {{"CODE", "CODE"}});
+    const Table lines(name);
+    const Field &code = lines.field("CODE"), &text = lines.field("TEXT");
+    ForeignProgram other(name), neighbour(name);
+    int writes = 0, runs = 0;
+    File::onChange = [&](const File::Change& change) {
+        if (change.path != name || change.what != std::string_view("write") || ++writes != 1)
+            return;
+        std::string line = other.read(Others);
+        other.set(line, "TEXT", "Elsewhere");
+        other.write(Others, line);
+    };
+    const auto renumber = [&](int to) {
+        writes = 0;
+        Unit::run(lines, [&](Unit& unit) {
+            ++runs;
+            unit.each(lines, [&](const Record& line) {
+                if (line.number() % Changed == 0) unit.put(lines, line.number(), code, valueOf(to));
+            });
+        });
+    };
+    renumber(1);
+    EXPECT_LT(writes, 100);
+    EXPECT_EQ(runs, 1);  // nothing that it writes to has changed
+    ASSERT_TRUE(neighbour.holdRecord(Locked));
+    renumber(2);
+    File::onChange = nullptr;
+
+    EXPECT_EQ(lines.record(Others).text(text), "Elsewhere");
+    int found = 0;
+    for (Cursor line(lines, "CODE"); line.next(); ++found)
+        EXPECT_EQ(line.integer(code), line.number() % Changed == 0 ? 2 : 0);
+    EXPECT_EQ(found, int(Many));
+}
+
 TEST_F(UnitOfWork, GoesThroughAllRecordsAsTheyAreAtItsEnd) {
     const Table accounts(path + "/CLIENT.B2");
     const Field& total = accounts.field("TR1");

@@ -473,34 +473,45 @@ void TableFile::prepare(Record& record, RecordNumber number) const {
 
 // Tables of our own family, and all with a structural index, have record n at one place, older ones
 // at another. For those of our own family without structural index programs disagree: both are taken.
-TableFile::Locks TableFile::lock(std::int64_t high, std::int64_t low, std::int64_t lowLength,
-                                 RecordNumber many) {
+std::optional<TableFile::Locks> TableFile::tryLock(const LockBytes& bytes) {
     Locks locks;
     if (file_->isExclusive()) return locks;
+    const auto isHad = [&](File::Lock& lock, std::int64_t start, std::int64_t length) {
+        lock = file_->tryLock(start, length, File::LockKind::Exclusive);
+        return bool(lock);
+    };
     const bool needsHigh = layout_->isOwnFamily() || layout_->hasStructuralIndex();
     const bool needsLow = !layout_->hasStructuralIndex();
+    if (needsHigh && !isHad(locks.high, bytes.high, bytes.highLength)) return {};
+    if (needsLow && !isHad(locks.low, bytes.low, bytes.lowLength)) return {};
+    return locks;
+}
+
+TableFile::Locks TableFile::lock(const LockBytes& bytes) {
     const auto end = std::chrono::steady_clock::now() + Patience;
     for (;;) {
-        if (needsHigh) locks.high = file_->tryLock(high, many, File::LockKind::Exclusive);
-        if (locks.high || !needsHigh) {
-            if (!needsLow) return locks;
-            locks.low = file_->tryLock(low, lowLength, File::LockKind::Exclusive);
-            if (locks.low) return locks;
-            locks.high.release();
-        }
+        if (std::optional<Locks> locks = tryLock(bytes)) return *std::move(locks);
         if (std::chrono::steady_clock::now() >= end)
             throw TableError(Trouble::InUse, path(), "another program holds a lock");
         std::this_thread::sleep_for(Pause);
     }
 }
 
-TableFile::Locks TableFile::lockRecords(RecordNumber first, RecordNumber many) {
+TableFile::LockBytes TableFile::lockBytesOf(RecordNumber first, RecordNumber many) const {
     const std::int64_t last = std::int64_t(first) + many - 1;
-    return lock(HighLocks - last, LowLocks + offsetOf(first),
-                offsetOf(RecordNumber(last)) - offsetOf(first) + 1, many);
+    return {HighLocks - last, many, LowLocks + offsetOf(first),
+            offsetOf(RecordNumber(last)) - offsetOf(first) + 1};
 }
 
-TableFile::Locks TableFile::lockHeader() { return lock(HighLocks, LowLocks, 1, 1); }
+TableFile::Locks TableFile::lockRecords(RecordNumber first, RecordNumber many) {
+    return lock(lockBytesOf(first, many));
+}
+
+std::optional<TableFile::Locks> TableFile::tryLockRecords(RecordNumber first, RecordNumber many) {
+    return tryLock(lockBytesOf(first, many));
+}
+
+TableFile::Locks TableFile::lockHeader() { return lock({HighLocks, 1, LowLocks, 1}); }
 
 void TableFile::write(RecordNumber first, RecordNumber many, const char* bytes) {
     noteChanges(first, many);

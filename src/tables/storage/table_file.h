@@ -84,6 +84,7 @@ class TableFile {
         File::Lock high, low;
     };
     Locks lockRecords(RecordNumber first, RecordNumber many);
+    std::optional<Locks> tryLockRecords(RecordNumber first, RecordNumber many);  // does not wait
     Locks lockHeader();
 
     // Under the lock of these records. Says nothing to the indexes.
@@ -133,7 +134,12 @@ class TableFile {
     bool isComplete(IndexFile& index, int tag) const;
     void noteTested(const IndexFile& index);
     void prepare(Record& record, RecordNumber number) const;
-    Locks lock(std::int64_t high, std::int64_t low, std::int64_t lowLength, RecordNumber many);
+    struct LockBytes {
+        std::int64_t high, highLength, low, lowLength;
+    };
+    LockBytes lockBytesOf(RecordNumber first, RecordNumber many) const;
+    std::optional<Locks> tryLock(const LockBytes& bytes);
+    Locks lock(const LockBytes& bytes);
     File::Lock lockTable();
     void buildAgain(IndexFile& index);
     void noteChanges(RecordNumber first, RecordNumber many);

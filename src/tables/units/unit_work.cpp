@@ -18,6 +18,9 @@ namespace {
 // done in no time.
 constexpr std::size_t LargestBlock = Buffer::Size, LargestQuickBlock = 8 * LargestBlock;
 constexpr auto ShortWait = std::chrono::milliseconds(5);
+// So many bytes more cost less than another read or write, by far so on a network share.
+constexpr std::size_t WorthACall = 1 << 14;
+constexpr std::size_t FewValues = 256;
 
 std::size_t firstDifference(std::string_view a, std::string_view b, std::size_t from) {
     while (from + 64 <= a.size() && std::memcmp(a.data() + from, b.data() + from, 64) == 0)
@@ -182,11 +185,10 @@ Written TableWork::apply(const std::vector<Step>& steps, Record& record) const {
     return Written::Done;
 }
 
-bool TableWork::isAsSeen(RecordNumber first, RecordNumber many, const char* records) const {
-    const auto end = seen_.lower_bound(first + many);
-    return std::all_of(seen_.lower_bound(first), end, [&](const auto& seen) {
-        return std::memcmp(records + (seen.first - first) * length_, seen.second, length_) == 0;
-    });
+const char* TableWork::seenOf(RecordNumber number, Seen::const_iterator& from) const {
+    while (from != seen_.end() && from->first < number)
+        ++from;
+    return from != seen_.end() && from->first == number ? from->second : nullptr;
 }
 
 std::optional<Written> TableWork::prepare() {
@@ -207,36 +209,47 @@ std::optional<Written> TableWork::prepare() {
     }
 
     const TableFile& file = table_.file();
-    const auto room = RecordNumber(std::max<std::size_t>(1, LargestBlock / length_));
+    const auto room = RecordNumber(std::max<std::size_t>(1, LargestBlock / length_)),
+               between = RecordNumber(WorthACall / length_);
     if (!steps_.empty() && steps_.rbegin()->first > file.count()) return Written::DeletedMeanwhile;
     Buffer block;
     Record record;
+    auto seen = seen_.cbegin();
+    std::vector<const char*> known;
     for (auto next = steps_.begin(); next != steps_.end();) {
-        // Neighbours that the work has seen, or neighbours that it has not.
+        // Records near each other, all of which the work has seen, or none.
         const RecordNumber first = next->first;
-        auto seen = seen_.lower_bound(first);
-        const bool areSeen = seen != seen_.end() && seen->first == first;
         RecordNumber many = 0;
-        auto also = seen;
-        for (auto last = next; last != steps_.end() && last->first == first + many && many < room;
-             ++last, ++many) {
-            if (areSeen != (also != seen_.end() && also->first == last->first)) break;
-            if (areSeen) ++also;
+        known.clear();
+        for (auto also = next; also != steps_.end(); ++also) {
+            const RecordNumber place = also->first - first;
+            if (place > many + between || place >= room) break;
+            const char* const bytes = seenOf(also->first, seen);
+            if (!known.empty() && !bytes != !known.front()) break;
+            known.push_back(bytes);
+            many = place + 1;
         }
+        const bool areSeen = known.front();
         if (!areSeen) file.read(first, many, block.data());
+        const auto begin = next;
         bool areAllNoted = true;
-        for (RecordNumber i = 0; i < many; ++i, ++next) {
-            const char* const before = areSeen ? seen++->second : block.data() + i * length_;
+        for (const char* const bytes : known) {
+            const char* const before =
+                areSeen ? bytes : block.data() + (next->first - first) * length_;
             file.fill(record, next->first, before);
             if (const Written written = apply(next->second, record); written != Written::Done)
                 return written;
             writeMemos(record);
             areAllNoted &= noteRecord(next->first, {before, length_}, record.bytes());
+            ++next;
         }
         // What is noted is compared with the disk when it is written.
         if (!areSeen || areAllNoted) continue;
         file.read(first, many, block.data());
-        if (!isAsSeen(first, many, block.data())) return {};
+        auto step = begin;
+        for (const char* const bytes : known)
+            if (std::memcmp(block.data() + (step++->first - first) * length_, bytes, length_) != 0)
+                return {};
     }
     for (Record& added : appended_) {
         writeMemos(added);
@@ -286,23 +299,37 @@ bool TableWork::noteRecord(RecordNumber number, std::string_view before, std::st
     return true;
 }
 
+TableWork::Run TableWork::runFrom(std::size_t from, RecordNumber room, RecordNumber between) const {
+    const std::vector<Note::Value>& values = note_.values;
+    const RecordNumber first = values[from].number;
+    std::size_t to = from;
+    for (RecordNumber last = first; to < values.size(); last = values[to++].number)
+        if (values[to].number > last + between + 1 || values[to].number - first >= room) break;
+    return {values.data() + from, to - from};
+}
+
 bool TableWork::write(SideFile& side, std::size_t place) {
     const std::vector<Note::Value>& values = note_.values;
+    TableFile& file = table_.file();
     auto room = RecordNumber(std::max<std::size_t>(1, LargestBlock / length_));
+    // Where few records change, nobody is kept from those that lie between them.
+    const auto between = RecordNumber(values.size() > FewValues ? WorthACall / length_ : 0);
+    const auto recordsOf = [](Run run) { return run.back().number - run.front().number + 1; };
     if (!values.empty()) side.setBegun(place);
     for (std::size_t from = 0; from < values.size();) {
-        const RecordNumber first = values[from].number;
-        RecordNumber many = 1;
-        std::size_t to = from;
-        for (; to < values.size() && values[to].number <= first + many && many < room; ++to)
-            many = values[to].number - first + 1;
-        while (to < values.size() && values[to].number < first + many)
-            ++to;
         const auto begin = std::chrono::steady_clock::now();
-        if (!writeRun({values.data() + from, to - from}, many)) return false;
-        from = to;
-        if (many < room || to == values.size()) continue;
-        table_.file().file().beginFlush();
+        Run run = runFrom(from, room, between);
+        std::optional<TableFile::Locks> lock;
+        if (between > 0) lock = file.tryLockRecords(run.front().number, recordsOf(run));
+        if (!lock) {
+            run = runFrom(from, room, 0);
+            lock = file.lockRecords(run.front().number, recordsOf(run));
+        }
+        if (!writeRun(run)) return false;
+        lock.reset();
+        from += run.size();
+        if (recordsOf(run) + between < room || from == values.size()) continue;
+        file.file().beginFlush();
         // An index takes in the keys of many records for little more than those of a few.
         if (room * length_ < LargestQuickBlock &&
             std::chrono::steady_clock::now() - begin < ShortWait)
@@ -311,25 +338,25 @@ bool TableWork::write(SideFile& side, std::size_t place) {
     return note_.appended.empty() || writeAppended(side, place);
 }
 
-bool TableWork::writeRun(std::span<const Note::Value> values, RecordNumber many) {
+bool TableWork::writeRun(Run values) {
     TableFile& file = table_.file();
-    const RecordNumber first = values.front().number;
-    const TableFile::Locks lock = file.lockRecords(first, many);
+    const RecordNumber first = values.front().number, many = values.back().number - first + 1;
     before_.resize(many * length_);
     file.read(first, many, before_.data());
-    if (!isAsSeen(first, many, before_.data())) return false;
     after_ = before_;
+    std::vector<IndexFile::Change> changes;
+    Seen::const_iterator seen = seen_.lower_bound(first);
     for (const Note::Value& value : values) {
-        const std::size_t at = (value.number - first) * length_ +
-                               std::size_t(note_.fields[std::size_t(value.field)].offset);
+        const std::size_t record = (value.number - first) * length_;
+        if (changes.empty() || changes.back().number != value.number) {
+            const char* const bytes = seenOf(value.number, seen);
+            if (bytes && before_.compare(record, length_, bytes, length_) != 0) return false;
+            changes.push_back({value.number, before_.data() + record, after_.data() + record});
+        }
+        const std::size_t at = record + std::size_t(note_.fields[std::size_t(value.field)].offset);
         if (before_.compare(at, value.before.size(), value.before) != 0) return false;
         value.after.copy(after_.data() + at, value.after.size());
     }
-    std::vector<IndexFile::Change> changes;
-    changes.reserve(many);
-    for (std::size_t i = 0; i < many; ++i)
-        changes.push_back(
-            {first + RecordNumber(i), before_.data() + i * length_, after_.data() + i * length_});
 
     valuesBegun_ = std::size_t(values.data() + values.size() - note_.values.data());
     indexesAreCurrent_ = false;

@@ -86,13 +86,19 @@ class TableWork {
     void fill(Record& record, RecordNumber number, const char* seen) const;
     void plan(RecordNumber number, Step step);
     Written apply(const std::vector<Step>& steps, Record& record) const;
-    bool isAsSeen(RecordNumber first, RecordNumber many, const char* records) const;
+    // Null when the work has not seen it. `from` goes on to it: a walk up the numbers needs no search.
+    using Seen = std::map<RecordNumber, const char*>;
+    const char* seenOf(RecordNumber number, Seen::const_iterator& from) const;
     void writeMemos(Record& record);
     // False: nothing changes in it.
     bool noteRecord(RecordNumber number, std::string_view before, std::string_view after);
     void awaitNumber(const Field& field) const;
     std::int64_t highestStored(const Field& field, Unit::Deleted deleted) const;
-    bool writeRun(std::span<const Note::Value> values, RecordNumber many);
+    // The values from there on whose records are written at one time: `room` records at most, and no more
+    // than so many between two that change.
+    using Run = std::span<const Note::Value>;
+    Run runFrom(std::size_t from, RecordNumber room, RecordNumber between) const;
+    bool writeRun(Run values);  // under the lock of its records
     bool writeAppended(SideFile& side, std::size_t place);
 
     const Table table_;
@@ -100,7 +106,7 @@ class TableWork {
     const RecordNumber count_;  // before the unit
     std::map<RecordNumber, std::vector<Step>> steps_;
     std::vector<Record> appended_;
-    mutable std::map<RecordNumber, const char*> seen_;       // what the work knows of the disk
+    mutable Seen seen_;                                      // what the work knows of the disk
     mutable std::pmr::monotonic_buffer_resource seenBytes_;  // where that stands
     mutable const char* block_ = nullptr;                    // the records that were read last
     mutable RecordNumber blockBegins_ = 0, blockHolds_ = 0;
