@@ -1,10 +1,9 @@
 // The names beside the account numbers of an entry's lines.
 #pragma once
 
-#include <QHash>
 #include <optional>
 
-#include "tables/table.h"
+#include "core/account_map.h"
 
 namespace transactions {
 
@@ -17,20 +16,24 @@ QString shownAccountName(const tables::Table& COA, const QString& ACNO);
 std::optional<tables::Record> firstAccountNamed(const tables::Table& COA, const QString& beginning,
                                                 const QString& except = {});
 
-// For many lines: each account is looked up once.
+// For many lines: each account is looked up once, and where there are many, the chart is read as a whole.
 class KnownAccounts {
    public:
     explicit KnownAccounts(tables::Table COA) : COA(std::move(COA)) {}
 
     struct Account {
         QString ACNO, ACNA;  // as the chart has them, or else as a line shows them
-        bool isInChart;
+        bool isInChart = false;
     };
     const Account& operator[](const QString& ACNO);  // valid until the next one is asked for
 
    private:
+    std::optional<Account> find(const QString& ACNO);
+    void readChart();
+
     const tables::Table COA;
     QHash<QString, Account> known_;
+    std::optional<core::AccountMap<Account>> chart_;
 };
 
 }  // namespace transactions

@@ -4,7 +4,9 @@
 #include "cash_book.h"
 #include "classes/screens.h"
 #include "support/hledger.h"
+#include "support/reads.h"
 #include "support/sizes.h"
+#include "transactions/account_names.h"
 #include "transactions/listings/cash_listing.h"
 #include "transactions/listings/transactions_cash_disb_payee_list.h"
 #include "transactions/listings/transactions_cash_disb_reports.h"
@@ -59,6 +61,28 @@ Sums totalsIn(const ReportLines& lines) {
 }
 
 }  // namespace
+
+TEST_F(SmallChart, ManyAccountsAreNamedWithoutALookUpForEach) {
+    constexpr int Many = 300;
+    const tables::Table COA = chart();
+    tables::Unit::run(COA, [&](tables::Unit& unit) {
+        tables::Record account = core::newAccount(COA);
+        for (int n = 0; n < 2 * Many; ++n) {  // each number twice; the first one counts
+            account.set(COA.field("ACNO"), QString::number(7000 + n % Many));
+            account.set(COA.field("ACNA"), (n < Many ? "First " : "Second ") + QString::number(n));
+            unit.append(COA, account);
+        }
+    });
+    KnownAccounts accounts(COA);
+    const int reads = readsDuring([&] {
+        for (int n = 0; n < Many; ++n)
+            EXPECT_EQ(accounts[QString::number(7000 + n)].ACNA, "First " + QString::number(n));
+        EXPECT_EQ(accounts["9999"].ACNA, "? Unknown Account");
+        EXPECT_FALSE(accounts["9999"].isInChart);
+        EXPECT_EQ(accounts[""].ACNA, "");
+    });
+    EXPECT_LT(reads, 2 * Many);
+}
 
 TEST_P(CashListings, EntriesComeWithTheirLinesByMonth) {
     storeAYear();
