@@ -14,13 +14,14 @@ using Row = tables::RowList::Row;
 
 namespace {
 
-// SHOWN is the balance as it was stored when the person last saw it.
-enum RowColumn { ACNO, ACNA, ACTYPE, D_AMT, C_AMT, ACTNO, RECNO, SHOWN };
+// SHOWN is the balance as it was stored when the person last saw it, KEY the number by which the rows are
+// in order.
+enum RowColumn { ACNO, ACNA, ACTYPE, D_AMT, C_AMT, ACTNO, RECNO, SHOWN, KEY };
 
 QByteArray columns() {
     return "ACNO C(" + QByteArray::number(core::selectedClient().gnACLEN) +
            "), ACNA C(40), ACTYPE C(35), D_AMT N(17,2), C_AMT N(17,2), ACTNO N(3), RECNO N(10), "
-           "SHOWN N(17,2)";
+           "SHOWN N(17,2), KEY C(20)";
 }
 
 Money net(const Row& row) { return row.money(D_AMT) - row.money(C_AMT); }
@@ -43,6 +44,7 @@ class Names {
 
     Row& put(Row& row, const Record& account) const {
         row.set(ACNO, account.text(number_));
+        row.set(KEY, core::accountKey(account.text(number_)));
         row.set(ACNA, account.text(name_));
         row.set(ACTYPE, account.text(type_));
         row.set(ACTNO, account.integer(typeNumber_));
@@ -66,8 +68,10 @@ void TypedBalances::load(int book, int year) {
     const tables::Field& balance = COA.field(core::balanceField(book, year, "BB"));
     const Names names(COA);
     tables::RowList rows(ACCOUNTS.columns());  // the old ones stay when the chart can't be read
-    for (tables::Cursor account(COA, "ACNO"); account.next();)
+    // In the order of their numbers they may stand anywhere in the file, and each would be read by itself.
+    for (tables::Cursor account(COA); account.next();)
         show(names.put(rows.add(), account.record()), account.money(balance));
+    rows.sort("KEY").setCurrent(0);
     ACCOUNTS = std::move(rows);
     book_ = book;
     year_ = year;
@@ -116,7 +120,7 @@ std::optional<Record> TypedBalances::currentAccount() const {
 Row& TypedBalances::insertInOrder(const Record& account) {
     const auto behind =
         std::ranges::upper_bound(ACCOUNTS, core::accountKey(account.text(COA.field("ACNO"))), {},
-                                 [](const Row& row) { return core::accountKey(row.text(ACNO)); });
+                                 [](const Row& row) { return row.text(KEY); });
     const auto place = std::size_t(behind - ACCOUNTS.begin());
     Row& row = ACCOUNTS.insert(place);
     ACCOUNTS.setCurrent(place);

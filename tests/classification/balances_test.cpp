@@ -1,12 +1,14 @@
 #include <QElapsedTimer>
 
 #include "at_chart.h"
+#include "classification/assign/account_filter.h"
 #include "classification/file_journals_add_edit.h"
 #include "classification/file_quick_entry_beg_balances3.h"
 #include "classification/file_quick_entry_beg_balances_copy_bal.h"
 #include "classification/file_quick_entry_edit_account.h"
 #include "core/client/sample_client.h"
 #include "core/configuration/configuration.h"
+#include "support/reads.h"
 #include "support/sizes.h"
 
 namespace classification {
@@ -52,6 +54,29 @@ struct QuickEntry : AtChart {
         });
     }
 };
+
+TEST_F(QuickEntry, ALargeChartIsReadInBlocksInWhateverOrderItStands) {
+    const Quickly quickly;
+    constexpr int Many = 7'000;
+    const tables::Table COA = chart();
+    tables::Unit::run(COA, [&](tables::Unit& unit) {
+        tables::Record account = core::newAccount(COA);
+        for (int n = 0; n < Many; ++n) {
+            account.set(COA.field("ACNO"), QString::number(10'000 + n * 2'003 % Many));
+            account.set(COA.field("G1"), n % 2 ? "ODD" : "EVEN");
+            unit.append(COA, account);
+        }
+    });
+    TypedBalances typed(COA);
+    EXPECT_LT(readsDuring([&] { typed.load(1, 0); }), 200);
+    ASSERT_EQ(typed.ACCOUNTS.size(), std::size_t(Many));
+    for (int n = 0; n < Many; ++n)
+        ASSERT_EQ(typed.ACCOUNTS[std::size_t(n)].text("ACNO"), QString::number(10'000 + n));
+    EXPECT_EQ(typed.ACCOUNTS.current(), 0u);
+    QStringList codes;
+    EXPECT_LT(readsDuring([&] { codes = primaryGroups(COA, 1); }), 200);
+    EXPECT_EQ(codes.join(' '), "EVEN ODD");
+}
 
 TEST_F(QuickEntry, ThirtyAccountsGetTheirBalancesInTwoBooks) {
     const Quickly quickly;

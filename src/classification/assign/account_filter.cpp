@@ -1,6 +1,9 @@
 #include "classification/assign/account_filter.h"
 
+#include <map>
+
 #include "accounts/group_codes.h"
+#include "core/accounts.h"
 
 namespace classification {
 
@@ -19,11 +22,18 @@ tables::Filter AccountFilter::on(const tables::Table& COA, int set) const {
 }
 
 QStringList primaryGroups(const tables::Table& COA, int set) {
-    const tables::Field& G = COA.field(accounts::groupOf(set));
+    const tables::Field &G = COA.field(accounts::groupOf(set)), &ACNO = COA.field("ACNO");
+    std::map<QString, QString> lowest;  // the first account with each code
+    for (tables::Cursor account(COA); account.next();) {
+        if (account.record().isBlank(G)) continue;
+        const QString key = core::accountKey(account.text(ACNO));
+        QString& first = lowest.try_emplace(account.text(G).trimmed(), key).first->second;
+        first = std::min(first, key);
+    }
     QStringList codes;
-    for (tables::Cursor account(COA, "ACNO"); account.next();)
-        if (!account.record().isBlank(G)) codes += account.text(G).trimmed();
-    codes.removeDuplicates();
+    for (const auto& [code, first] : lowest)
+        codes += code;
+    std::ranges::stable_sort(codes, {}, [&](const QString& code) { return lowest[code]; });
     return codes;
 }
 
