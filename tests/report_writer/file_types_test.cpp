@@ -89,6 +89,22 @@ TEST_F(FileTypes, ASpreadsheetKeepsEveryWordOfALongNote) {
     EXPECT_EQ(words, 8000);
 }
 
+// A cell wraps its text only within its own column.
+TEST_F(FileTypes, ANoteBelowSeveralColumnsOfASpreadsheetGoesOnInTheNextRows) {
+    const QString note = QString("as agreed with Mr. Miller ").repeated(7).trimmed();
+    RowList rows = postings(1, 1);
+    rows[0].set("NOTES", note);
+    const std::vector<ReadTable> sheets =
+        readBack(written("notes.xls", FileType::Xls, {Pages(ledger(), rows)}));
+    ASSERT_EQ(sheets.size(), 1);
+    QStringList pieces;
+    for (const QJsonArray& row : sheets[0].rows)
+        if (row[1].toString().contains("Mr.")) pieces += row[1].toString().trimmed();
+    EXPECT_GE(pieces.size(), 2);
+    EXPECT_LE(pieces.size(), 6);
+    EXPECT_EQ(pieces.join(' '), note);
+}
+
 TEST_F(FileTypes, RowsThatASheetHasNoRoomForGoOnOnTheNext) {
     constexpr std::int64_t Count = 66'000;
     RowList rows("NAME C(10), AMT N(17,2)");
@@ -208,6 +224,19 @@ TEST_F(FileTypes, RichTextHasWholeTablesAndNoCommandsFromTexts) {
         EXPECT_EQ(rtf.count("\\trhdr"), 4);
         EXPECT_EQ(rtf.count("\\fldinst NUMPAGES"), 3);
     }
+}
+
+// Some word processors begin each section with page 1, whatever it says.
+TEST_F(FileTypes, AStatementInRichTextHasItsPageNumbersInWords) {
+    Layout bound = statement();
+    bound.firstPage = 3;
+    bound.groups[0].newPage = true;
+    const QString rtf =
+        readFile(written("statement.rtf", FileType::Rtf, {Pages(bound, statementRows(), true)}));
+    QStringList numbers;
+    for (const QString& section : rtf.split("\\sectd").mid(1))
+        numbers += QRegularExpression("Page \\d+").match(section).captured();
+    EXPECT_EQ(numbers.join(", "), "Page 3, Page 4");
 }
 
 }  // namespace
