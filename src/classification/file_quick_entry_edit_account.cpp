@@ -2,6 +2,7 @@
 
 #include "classification/quick_edit.h"
 #include "core/asking.h"
+#include "lookups/accounts.h"
 
 namespace classification {
 
@@ -26,6 +27,7 @@ void FILE_QUICK_ENTRY_EDIT_ACCOUNT::confirm() {
 }
 
 bool FILE_QUICK_ENTRY_EDIT_ACCOUNT::isNumberFree() {
+    lookups::takeNumberOfChart(*txtACNO, COA);  // who types it anew may mean to keep it
     // An account keeps its number, also when an older release has given it twice.
     if (core::isSameAccount(txtACNO->text(), lcACNO_OLD())) return true;
     const auto other = core::findAccount(COA, txtACNO->text());

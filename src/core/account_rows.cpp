@@ -1,5 +1,6 @@
 #include "core/account_rows.h"
 
+#include "core/accounts.h"
 #include "core/client/at_one_moment.h"
 #include "core/client/client_tables.h"
 #include "core/client/selected_client.h"
@@ -16,9 +17,10 @@ tables::RowList accountRows(const QString& stem, std::vector<tables::Selected> c
     const auto section = [&](const Record& account) {
         return QString(account.integer(ACTNO) < FirstIncomeType ? "BS" : "IS");
     };
-    const auto department = [&](const Record& account) {
-        return account.text(ACNO).mid(std::max(0, client.gnDeptStart - 1),
-                                      std::max(0, client.gnDeptLen));
+    const auto department = [&, mask = accountMask()](const Record& account) {
+        const QString number = account.text(ACNO);
+        return mask.typed(number).value_or(number).mid(std::max(0, client.gnDeptStart - 1),
+                                                       std::max(0, client.gnDeptLen));
     };
     columns.insert(
         columns.begin(),

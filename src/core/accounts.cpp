@@ -2,6 +2,7 @@
 
 #include "core/account_map.h"
 #include "core/asking.h"
+#include "core/client/client_files.h"
 #include "core/client/client_tables.h"
 #include "core/client/selected_client.h"
 #include "core/clock.h"
@@ -51,7 +52,9 @@ Mask maskIn(const Table& profile) {
 Mask maskOf(const Table& accounts) { return maskOf(stemOf(accounts.path())); }
 
 Mask maskOf(const QString& stem) {
-    if (stem == selectedClient().gcFileSelected) return accountMask();
+    const QString& selected = selectedClient().gcFileSelected;
+    if (!selected.isEmpty() && (stem == selected || isSameClientFile(stem, selected)))
+        return accountMask();
     if (!exists(memberPath(stem, Member::COPRO))) return {};
     return maskIn(openMember(stem, Member::COPRO, {.readOnly = true}));
 }

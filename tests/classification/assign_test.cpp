@@ -164,6 +164,9 @@ TEST_F(Assigning, FiltersOfGroupCodes) {
         EXPECT_EQ(rows.size(), count) << filter.value.toStdString();
         EXPECT_EQ(rows.isEmpty() ? "" : rows[0].text("ACNO"), first);
     }
+    core::selectedClient().gcACPIC = "999-99";
+    const AccountFilter withoutSeparator{F::Number, O::Equal, "1201"};
+    EXPECT_EQ(accountsToMark(chart(), "G1", withoutSeparator.on(chart(), 1)).size(), 1u);
 }
 
 TEST_F(Assigning, TheFiltersValueIsPickedOrTyped) {

@@ -49,6 +49,28 @@ TEST_F(AccountRange, BeginsWithTheWholeChartAndTakesBeginningsOfNumbers) {
     });
 }
 
+// Some numbers of this client have lost their separators in an import.
+TEST_F(AccountRange, SeparatorsOfTheFormatDoNotCount) {
+    core::selectedClient().gcACPIC = "9999-99";
+    core::selectedClient().gnACLEN = 7;
+    for (const char* ACNO : {"1000-", "1000-30", "100020", "1500"}) {
+        tables::Record account = core::newAccount(COA);
+        account.set(COA.field("ACNO"), ACNO);
+        account.set(COA.field("ACNA"), "No.");
+        core::appendAccount(COA, account);
+    }
+    RangeScreen screen;
+    in(screen, [&] {
+        EXPECT_EQ(shown(), "1000- No. 1500 No.");
+        type("txtBeg", "1000-20\t"), type("txtEnd", "100030\t");
+        for (const auto& [ACNO, isHeld] : {std::pair{"1000-", false},
+                                           {"100020", true},
+                                           {"1000-30", true},
+                                           {"1500", false}})
+            EXPECT_EQ(screen.boxes->range().holds(ACNO), isHeld) << ACNO;
+    });
+}
+
 TEST_F(AccountRange, AnUnknownNumberGivesWayToTheLastOneThatWasTyped) {
     addChart();
     RangeScreen screen;

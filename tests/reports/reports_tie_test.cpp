@@ -46,11 +46,12 @@ struct Sheet {
     }
     // Each line of this style, with the account that was named last, in it or above it.
     void each(Style style, const std::function<void(std::string, const PrintedLine&)>& use) const {
-        static const QRegularExpression number(R"(^\d{4}-\d\d)");
+        static const QRegularExpression number(R"(^\d{4}-?\d\d\b)");
         QString account;
         for (const PrintedLine& line : report.lines) {
             const QString first = line.cells.empty() ? QString() : line.cells[0].text();
-            if (first.contains(number)) account = first.left(7);
+            if (const auto match = number.match(first); match.hasMatch())
+                account = match.captured();
             if (first.startsWith("Total")) account.clear();
             if (line.style == style && !account.isEmpty()) use(account.toStdString(), line);
         }
@@ -92,7 +93,8 @@ struct Sheet {
 
 struct ReportsTie : WithReports, WithParamInterface<unsigned> {
     const int book = 1 + int(GetParam() % 3);
-    const QString stem = (selectSampleClient(), selectRandomClient(user, {GetParam(), 60, 120}));
+    const QString stem = (selectSampleClient(),
+                          selectRandomClient(user, {GetParam(), 60, 120, GetParam() % 2 == 0}));
     const Hledger theirs{stem, book};
 
     // The last part of the run.
@@ -186,18 +188,21 @@ TEST_P(ReportsTie, InTheLedgerFromAnyDay) {
     const QDate start = QDate(2025, 1, 1).addDays(GetParam() * 7919 % 300);
     const Sheet ledger = print<RPT_GENERAL_LEDGER>(
         {}, [&] { control<classes::a_cntdatepicker>("cntStartDate")->setDate(start); });
+    const auto onDay = [](const QString& ACNO, const QString& DATE) {
+        return ACNO.leftJustified(7) + DATE;
+    };
     Sums openings;
     std::vector<std::string> ours, registered;
     ledger.each(Style::Plain, [&](std::string account, const PrintedLine& line) {
         if (ledger.text(line, "PAYEE") == "Opening Balance")
             openings[account] = ledger.amount(line, "BALANCE");
         else
-            ours.push_back(Sheet::posting(account.c_str() + ledger.text(line, "DATE"),
+            ours.push_back(Sheet::posting(onDay(account.c_str(), ledger.text(line, "DATE")),
                                           ledger.text(line, "REFNO") + ledger.text(line, "PAYEE"),
                                           ledger.amount(line, "DEBIT -CREDIT")));
     });
     for (const Hledger::Posting& line : theirs.postings({"--begin", start.toString(Qt::ISODate)}))
-        registered.push_back(Sheet::posting(line.ACNO + line.DATE.toString("MM/dd/yyyy"),
+        registered.push_back(Sheet::posting(onDay(line.ACNO, line.DATE.toString("MM/dd/yyyy")),
                                             line.REFNO + line.PAYEE, line.AMT));
     EXPECT_EQ(withoutZeros(openings), theirs.balances({"--end", start.toString(Qt::ISODate)}));
     EXPECT_TRUE(std::ranges::is_sorted(ours, {}, [](auto& line) { return line.substr(0, 17); }));

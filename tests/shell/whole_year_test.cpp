@@ -1,6 +1,10 @@
 // One year of one client with three books, from the new file to the next year and back: in the real windows,
 // by keyboard alone. After each step that writes, dbfread and hledger give their opinion of the tables, and
 // the screen and the printed trial balance must agree with it in every book.
+//
+// Another client has the same year with account numbers like 1100-10. Some of his accounts he types himself,
+// others come from his bookkeeper, who writes the numbers now with and now without separators, and one from
+// his shop's client file. In cash entries he goes on typing four digits.
 #include <gmock/gmock.h>
 
 #include <QDir>
@@ -65,6 +69,13 @@ const std::map<QString, QString> LineOfEachReport = {
     {"Journal Entries", "Total All Entries 9,000.00 9,000.00"},
 };
 
+// Under which numbers the other client has these accounts, once one of them has got a new one.
+const std::map<QString, QString> SeparatedNumbers = {
+    {"1000", "1000-"}, {"1100", "1100-10"}, {"1500", "1500-"}, {"1590", "1590-05"},
+    {"2000", "2000-"}, {"3000", "3000-"},   {"3900", "3900-"}, {"4000", "4000-20"},
+    {"6100", "6100-"}, {"6400", "6400-30"},
+};
+
 bool isIncomeOrExpense(const std::string& ACNO) { return ACNO >= "4000"; }
 
 QString keysToBook(int book) { return "{Alt+B}{Home}" + QString("{Down}").repeated(book - 1); }
@@ -76,8 +87,10 @@ tables::Money amountShownAs(QString text) {
 
 struct WholeYear : AtKeyboard {
     // The steps of the year.
-    void makesTheClient();
-    void importsLastYear();
+    void makesTheClient(const QString& lengthAndFormat = "4");
+    void typesTheFirstAccounts();
+    void importsLastYear(const QString& sheet = BookkeepersSheet, const QString& priorYears = {});
+    void consolidatesTheShop();
     void assignsTypes();
     void assignsGroupCodes();
     void namesTheClosingAccount();
@@ -86,6 +99,9 @@ struct WholeYear : AtKeyboard {
     void entersReceipts();
     void entersDisbursements();
     void entersAdjustments();
+    void renumbersAnAccount();
+    void repostsAllEntries();
+    void printsALedgerOfSomeAccounts();
     void attachesTheBankStatement();
     void printsEveryReport();
     void backsUp();
@@ -96,6 +112,8 @@ struct WholeYear : AtKeyboard {
     void unresets();
     void deletesAnEntryByMistake();
     void restores();
+
+    void lives(const std::function<void()>& begins, const std::function<void()>& checks);
 
     // The second opinion.
     void checksTheBooks(const OfThreeBooks& profit, Place place = Place::current());
@@ -115,7 +133,13 @@ struct WholeYear : AtKeyboard {
             types(path() + '\r');
         });
     }
-    void isAtTheMenu(Place place = Place::current()) { isIn("Mill Lane Pottery - Dec", place); }
+    void isAtTheMenu(Place place = Place::current()) { isIn(company + " - Dec", place); }
+    // A text that names accounts by four digits, as this client has them.
+    QString asNumbered(QString text) const {
+        for (const auto& [plain, number] : numbers)
+            text.replace(QRegularExpression("(?<![\\d,.])" + plain + "(?![\\d,.])"), number);
+        return text;
+    }
     void takesThePaper() {
         then([this] { printers.jobs.clear(); });
     }
@@ -130,7 +154,9 @@ struct WholeYear : AtKeyboard {
         expects([this] { return paper().join('\n'); }, text, place);
     }
 
-    const QString stem = user.path("ZRVDATA/MILL");
+    QString company = "Mill Lane Pottery";
+    QString stem = user.path("ZRVDATA/MILL");
+    std::map<QString, QString> numbers;
     std::array<Sums, 3> booksNow, booksAtYearEnd;  // as hledger has them
 };
 
@@ -186,36 +212,37 @@ Sums WholeYear::balancesOnScreen() {
 // Of the lines that begin with an account's number. The last column is -1.
 Sums WholeYear::balancesOnPaper(int column) const {
     Sums sums;
-    for (const QString& line : paper().filter(QRegularExpression(R"(^\d{4} .*\.\d\d\)?$)")))
-        sums[line.left(4).toStdString()] = amountShownAs(line.section(' ', column, column));
+    for (const QString& line : paper().filter(QRegularExpression(R"(^\d{4}[-\d]* .*\.\d\d\)?$)")))
+        sums[line.section(' ', 0, 0).toStdString()] =
+            amountShownAs(line.section(' ', column, column));
     return withoutZeros(sums);
 }
 
 void WholeYear::findsTheSheetInEveryBook() {
-    then([this] {
-        Sums opening;
-        for (const QString& row : QString(BookkeepersSheet).remove('#').split('\n'))
-            opening[row.left(4).toStdString()] = amountShownAs(row.section('|', 2, 2));
-        EXPECT_THAT(booksNow, testing::Each(withoutZeros(opening)));
-    });
+    Sums opening;
+    for (const QString& row : QString(BookkeepersSheet).remove('#').split('\n'))
+        opening[asNumbered(row.left(4)).toStdString()] = amountShownAs(row.section('|', 2, 2));
+    then([=, this] { EXPECT_THAT(booksNow, testing::Each(withoutZeros(opening))); });
 }
 
 void WholeYear::findsTheBalancesCarriedForward() {
-    then([this] {
+    const std::string retainedEarnings = asNumbered("3900").toStdString();
+    then([=, this] {
         std::array<Sums, 3> closed;
         for (std::size_t book = 0; book < closed.size(); ++book)
             for (const auto& [ACNO, balance] : booksAtYearEnd[book])
-                closed[book][isIncomeOrExpense(ACNO) ? "3900" : ACNO] += balance;
+                closed[book][isIncomeOrExpense(ACNO) ? retainedEarnings : ACNO] += balance;
         EXPECT_EQ(booksNow, closed);
     });
 }
 
 // --- The year
 
-void WholeYear::makesTheClient() {
+void WholeYear::makesTheClient(const QString& lengthAndFormat) {
     types("{Alt+F}cn");
     isIn("New Client Wizard");
-    types("MILL\rMill Lane Pottery\r123125\r12-3456789\rc\r4\r{Alt+N}3\r{Alt+R}");
+    types("MILL\rMill Lane Pottery\r123125\r12-3456789\rc\r" + lengthAndFormat +
+          "\r{Alt+N}3\r{Alt+R}");
     isIn("Client Information");
     types("{Alt+O}");
     isIn("ZRV Workflow");
@@ -224,12 +251,24 @@ void WholeYear::makesTheClient() {
     reads("txtNoAccounts", "0");
 }
 
-void WholeYear::importsLastYear() {
+void WholeYear::typesTheFirstAccounts() {
+    types("{Alt+A}a");
+    for (const char* account : {"1000\rCash in Bank", "1100-10\rAccounts Receivable"})
+        types(QString("{Alt+A}") + account + "\r{Alt+S}");
+    types("{Esc}");
+    reads("txtNoAccounts", "2");
+}
+
+void WholeYear::importsLastYear(const QString& sheet, const QString& priorYears) {
     const QString workbook = user.path("BOOKKEEPER.XLS");
-    const auto written = other_programs::run(
-        other_programs::interpreter("python3"),
-        {TEST_DATA "/../exchange/write_workbook.py", workbook, BookkeepersSheet});
-    ASSERT_TRUE(written.isFine) << written.errors;
+    const auto sends = [=](const QString& rows) {
+        const auto written =
+            other_programs::run(other_programs::interpreter("python3"),
+                                {TEST_DATA "/../exchange/write_workbook.py", workbook, rows});
+        ASSERT_TRUE(written.isFine) << written.errors;
+    };
+    sends(sheet);
+    const QString rows = QString::number(sheet.count('\n') + 1);
 
     types("{Alt+A}i{Down}{Down}{Down}{Down}{Alt+N}");
     tabsTo("cmdSelectAll");
@@ -245,7 +284,7 @@ void WholeYear::importsLastYear() {
     types(" {Alt+O}{Alt+I}");  // the sheet has no headings
     isTold("OK to proceed with importing?");
     types("\r");
-    isTold("There were 10 account balances imported");
+    isTold("There were " + rows + " account balances imported");
     types("\r");
     isTold("view a report");
     types("n");
@@ -253,17 +292,49 @@ void WholeYear::importsLastYear() {
     types("y");
 
     // The last column becomes the prior year.
+    then([=] {
+        if (!priorYears.isEmpty()) sends(priorYears);
+    });
     types("{Alt+L}");
     tabsTo("txtCOL_BB");
     types("D{Alt+O}{Alt+I}");
     isTold("OK to proceed with importing?");
     types("\r");
-    isTold("There were 10 account balances imported");
+    isTold("There were " + rows + " account balances imported");
     types("\r");
     isTold("another year?");
     types("n");
     isTold("review them carefully");
     types("\r");
+    reads("txtNoAccounts", rows);
+}
+
+// Its rent is in no sheet of the bookkeeper's.
+void WholeYear::consolidatesTheShop() {
+    const QString shop = user.makeClient("SHOP", "Mill Lane Shop");
+    const tables::Table COA = core::openMember(shop, core::Member::COA);
+    tables::Record rent = COA.newRecord();
+    rent.set(COA.field("ACNO"), "6100");
+    rent.set(COA.field("ACNA"), "Rent");
+    for (const char* lastYear : {"PY11", "PY12", "PY13"})
+        rent.set(COA.field(lastYear), money("24000.00"));
+    tables::append(COA, rent);
+
+    chooses("{Alt+A}", "Consolidate Trial Balances");
+    types("ALL");
+    tabsTo("cmdConsolLoc");
+    types(" ");
+    picksFile([this] { return user.path("ZRVDATA"); });
+    types("{Alt+A}");
+    picksFile([=] { return shop + ".B1"; });
+    types("{Alt+O}");
+    isTold("Consolidation successful!");
+    types("\r");
+    isIn("Client Information");
+    types("{Alt+O}");
+    company += " - Consolidated";
+    stem = user.path("ZRVDATA/ALL");
+    isAtTheMenu();
     reads("txtNoAccounts", "10");
 }
 
@@ -348,7 +419,8 @@ void WholeYear::entersAdjustments() {
     // Enter leads over the boxes of the three books, where the space bar ticks and unticks.
     const auto enters = [this](const QString& description, const QString& books,
                                const QString& lines) {
-        types("{Alt+A}\r" + description + "\r123125\r" + books + lines + "\r\r\r{Alt+S}");
+        types("{Alt+A}\r" + description + "\r123125\r" + books + asNumbered(lines) +
+              "\r\r\r{Alt+S}");
         reads("cmdAdd", "&Add");
     };
     types("{Alt+T}j");
@@ -358,6 +430,50 @@ void WholeYear::entersAdjustments() {
     enters("Depreciation, bank", " \r\r \r", "6400\r4250\r1590");
     enters("Rent owed", " \r \r\r", "6100\r850\r2000");
     types("{Alt+C}");
+}
+
+void WholeYear::renumbersAnAccount() {
+    types("{Alt+K}");
+    goesDownInMenuTo("&Fix");
+    types("\r");
+    goesDownInMenuTo("Change Account &Numbers");
+    types("\r 1590\r159005{Alt+O}");
+    isTold("FROM 1590-  TO  1590-05?");
+    types("y");
+    isTold("Do you wish to change more account number?");
+    types("n");
+}
+
+void WholeYear::repostsAllEntries() {
+    for (const char* command : {"Re-post &Journal Entries", "Re-post &Cash Transactions"}) {
+        types("{Alt+K}");
+        goesDownInMenuTo("&Fix");
+        types("\r");
+        goesDownInMenuTo(command);
+        types("\r{Alt+O}");
+        isTold("OK TO PROCEED WITH RE-POSTING");
+        types("y");
+        isAtTheMenu();
+    }
+}
+
+void WholeYear::printsALedgerOfSomeAccounts() {
+    takesThePaper();
+    chooses("{Alt+R}", "General Ledger");
+    tabsTo("txtBeg");
+    types("110010\r");
+    reads("txtBegACName", "Accounts Receivable");
+    tabsTo("txtEnd");
+    types("1500\r");
+    reads("txtEndACName", "Equipment");
+    types("{Alt+P}");
+    isAtTheMenu();
+    then([this] {
+        const QStringList accounts = paper().filter(QRegularExpression("^\\d{4}-"));
+        ASSERT_EQ(accounts.size(), 2) << accounts.join('\n').toStdString();
+        EXPECT_TRUE(accounts[0].startsWith("1100-10 Accounts Receivable"));
+        EXPECT_TRUE(accounts[1].startsWith("1500- Equipment"));
+    });
 }
 
 void WholeYear::attachesTheBankStatement() {
@@ -382,7 +498,7 @@ void WholeYear::printsEveryReport() {
             types("n");
         }
         isAtTheMenu();
-        findsOnPaper(LineOfEachReport.at(report.prompt));
+        findsOnPaper(asNumbered(LineOfEachReport.at(report.prompt)));
     }
 }
 
@@ -399,7 +515,7 @@ void WholeYear::exports() {
     types("OUT{Alt+N}");
     tabsTo("chkLimitedFields");
     types(" {Alt+E}");
-    isTold("Range of accounts:  1000 to 6400");
+    isTold("Range of accounts:  " + asNumbered("1000 to 6400"));
     types("\r");
     isTold("OUT.CSV");
     types("\r");
@@ -407,7 +523,8 @@ void WholeYear::exports() {
         Sums exported;
         for (const QString& line : QString(readFile(user.path("ZRVDATA/OUT.CSV"))).split('\n'))
             if (const QString cells = line.trimmed().remove('"'); cells.left(4).toInt() > 0)
-                exported[cells.left(4).toStdString()] = amountShownAs(cells.section(',', -1));
+                exported[cells.section(',', 0, 0).toStdString()] =
+                    amountShownAs(cells.section(',', -1));
         EXPECT_EQ(withoutZeros(exported), booksNow[0]);
     });
 }
@@ -447,7 +564,8 @@ void WholeYear::printsBothYears() {
         then([=, this] {
             const auto asPosted = [this](int column) {
                 Sums sums = balancesOnPaper(column);
-                sums["4000"] = -sums["4000"];  // the income statement shows sales without a sign
+                tables::Money& sales = sums[asNumbered("4000").toStdString()];
+                sales = -sales;  // the income statement shows them without a sign
                 return withoutZeros(sums);
             };
             EXPECT_EQ(asPosted(-2), booksNow[book - 1]) << "book " << book;
@@ -481,7 +599,8 @@ void WholeYear::restores() {
     types(" ");
     picksFile([this] {
         const QDir backups(user.path("ZRVDATA/BACKUPS"));
-        return backups.filePath(backups.entryList({"MILL_BACKUP_*.ZIP"}).value(0));
+        const QString name = QFileInfo(stem).fileName();
+        return backups.filePath(backups.entryList({name + "_BACKUP_*.ZIP"}).value(0));
     });
     types("{Alt+D}{Alt+R}");
     isTold("Do you wish to overwrite these client files?");
@@ -492,16 +611,13 @@ void WholeYear::restores() {
     types("n");
 }
 
-}  // namespace
-
-TEST_F(WholeYear, OfOneClientAgreesWithHledgerAfterEveryStep) {
+void WholeYear::lives(const std::function<void()>& begins, const std::function<void()>& checks) {
     shell::Program program(application);
     ASSERT_TRUE(program.start(shell::Program::Splash::LeftOut));
     shell::MainWindow::main().showNormal();
     shell::MainWindow::main().resize(1280, 640);
 
-    makesTheClient();
-    importsLastYear(), checksTheBooks(NoProfit), findsTheSheetInEveryBook();
+    begins(), checksTheBooks(NoProfit), findsTheSheetInEveryBook();
     assignsTypes(), checksTheBooks(NoProfit);
     assignsGroupCodes(), checksTheBooks(NoProfit);
     assignsCashFlowSections(), checksTheBooks(NoProfit);
@@ -509,6 +625,7 @@ TEST_F(WholeYear, OfOneClientAgreesWithHledgerAfterEveryStep) {
     entersReceipts(), checksTheBooks({"58,000.40", "58,000.40", "58,000.40"});
     entersDisbursements(), checksTheBooks({"34,250.15", "34,250.15", "34,250.15"});
     entersAdjustments(), checksTheBooks(ProfitOfTheYear);
+    checks();
     attachesTheBankStatement(), checksTheBooks(ProfitOfTheYear);
     printsEveryReport();
     backsUp(), checksTheBooks(ProfitOfTheYear);
@@ -524,4 +641,30 @@ TEST_F(WholeYear, OfOneClientAgreesWithHledgerAfterEveryStep) {
     types("{Alt+F}e");
     then([] { QCoreApplication::exit(2); });  // it should have ended by now
     ASSERT_EQ(program.run(), 0);
+}
+
+}  // namespace
+
+TEST_F(WholeYear, OfOneClientAgreesWithHledgerAfterEveryStep) {
+    lives([this] { makesTheClient(), importsLastYear(); }, [] {});
+}
+
+TEST_F(WholeYear, IsTheSameWithSeparatorsInAccountNumbers) {
+    numbers = SeparatedNumbers;
+    numbers["1590"] = "1590-";
+    const auto begins = [this] {
+        const QString typed = asNumbered(BookkeepersSheet).remove(QRegularExpression("6100.*\n"));
+        const QString plain = QString(typed).replace(
+            QRegularExpression(R"(^(\d{4})-)", QRegularExpression::MultilineOption), R"(\1)");
+        makesTheClient("7\r9999-99");
+        typesTheFirstAccounts();
+        importsLastYear(plain, typed);
+        consolidatesTheShop();
+    };
+    lives(begins, [this] {
+        renumbersAnAccount();
+        numbers = SeparatedNumbers;
+        repostsAllEntries(), checksTheBooks(ProfitOfTheYear);
+        printsALedgerOfSomeAccounts();
+    });
 }

@@ -6,6 +6,7 @@
 #include "at_statements.h"
 #include "core/account_rows.h"
 #include "core/ledger/balances.h"
+#include "core/ledger/closing_shares.h"
 #include "core/ledger/ledger.h"
 #include "reports/rpt_working_trial_balance.h"
 #include "statements/financial/statement_run.h"
@@ -131,13 +132,11 @@ struct StatementsTie : AtStatements, WithParamInterface<unsigned> {
 
     // Answers the numbers of the closing accounts.
     QStringList closeYear() {
-        const tables::Table COA = openMember(client, Member::COA),
-                            ACCLOSE = openMember(client, Member::ACCLOSE);
-        std::vector<core::ClosingAccount> closing;
+        const tables::Table COA = openMember(client, Member::COA);
+        const std::vector<core::ClosingAccount> closing = core::closingAccountsOf(client);
         QStringList numbers;
-        for (tables::Cursor each(ACCLOSE); each.next(); numbers += closing.back().ACNO)
-            closing.push_back(
-                {each.text(ACCLOSE.field("ACNO")), each.record().number(ACCLOSE.field("PCT"))});
+        for (const core::ClosingAccount& account : closing)
+            numbers += account.ACNO;
         tables::Unit::run(COA, [&](tables::Unit& unit) {
             const core::Balances balances(COA, 3);
             balances.changeAll(unit, balances.beginYear(closing));
@@ -153,9 +152,10 @@ struct StatementsTie : AtStatements, WithParamInterface<unsigned> {
     void postYearWithout(const QStringList& closing) {
         std::mt19937 random(GetParam());
         core::Ledger ledger(client);
+        const QString bank = ledger.cashAccount("02");
         for (const auto& account : core::accountRows(client)) {
             const QString ACNO = account.text("ACNO");
-            if (closing.contains(ACNO) || ACNO == "1000-01" || random() % 5 == 0) continue;
+            if (closing.contains(ACNO) || ACNO == bank || random() % 5 == 0) continue;
             const Money amount = Money::fromCents(std::int64_t(random() % 2'000'000) - 1'000'000);
             core::Entry entry = ledger.proposal(core::EntryKind::JournalEntry, "01");
             entry.REFNO = "A" + ACNO.left(4);
@@ -163,7 +163,7 @@ struct StatementsTie : AtStatements, WithParamInterface<unsigned> {
             entry.DESC = "The new year";
             entry.POST2BOOK = random() % 4 ? "111" : "101";
             entry.STATUS = true;
-            entry.lines = {{ACNO, amount}, {"1000-01", -amount}};
+            entry.lines = {{ACNO, amount}, {bank, -amount}};
             EXPECT_FALSE(ledger.add(entry));
         }
     }
@@ -249,7 +249,8 @@ struct StatementsTie : AtStatements, WithParamInterface<unsigned> {
 
     Hurried hurried;
     QTimer closer;
-    const QString client = selectRandomClient(user, {.seed = GetParam()});
+    const QString client =
+        selectRandomClient(user, {.seed = GetParam(), .withBothSpellings = GetParam() % 2 == 0});
     const int book = int(GetParam() % 3) + 1;
 };
 

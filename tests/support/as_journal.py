@@ -27,6 +27,7 @@ def name(account):
 
 chart = records(".B2")
 names = {account["ACNO"].upper(): name(account) for account in reversed(chart)}
+without_separators = {number.replace("-", ""): account for number, account in names.items()}
 journals = {journal["JCODE"]: journal["TYPE"] for journal in records(".B8")}
 
 print("1900-01-01 Beginning balances  ; kind:beginning")
@@ -47,5 +48,6 @@ for headers, lines, is_cash in (".B4", ".B5", True), (".B6", ".B7", False):
         print(f"\n{entry['DATE']} ({entry['REFNO']}) {entry.get('PAYEE', '')}", end="")
         print(f"  ; kind:{kind}, jcode:{entry['JCODE']}")
         for place, line in enumerate(own):
-            account = names.get(line["ACNO"].upper(), "unknown:0:_:" + line["ACNO"])
+            number = line["ACNO"].upper()
+            account = names.get(number) or without_separators.get(number.replace("-", ""), "unknown:0:_:" + number)
             print(f"    {account}  {line['AMT']:.2f}" + ("  ; bank:" if is_cash and place == 0 else ""))

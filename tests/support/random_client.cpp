@@ -112,6 +112,18 @@ class ClientMaker {
         }
     }
 
+    void mixSpellings() {
+        for (const Member member :
+             {Member::COA, Member::CTD, Member::JTD, Member::JRLS, Member::ACCLOSE}) {
+            const Table table = openMember(stem_, member);
+            const tables::Field& ACNO = table.field("ACNO");
+            tables::Unit::run(table, [&](tables::Unit& unit) {
+                for (tables::Cursor row(table); row.next();)
+                    if (below(2)) unit.put(table, row.number(), ACNO, row.text(ACNO).remove('-'));
+            });
+        }
+    }
+
    private:
     // The standard's distributions differ between libraries.
     int below(int limit) { return int(random_() % unsigned(limit)); }
@@ -222,6 +234,7 @@ QString selectRandomClient(NewUser& user, const RandomClient& wanted) {
     maker.makeClosingAccounts();
     maker.makeJournals();
     maker.makeEntries(wanted.entries);
+    if (wanted.withBothSpellings) maker.mixSpellings();
     selectClient(stem);
     return stem;
 }

@@ -18,6 +18,9 @@ struct RandomClient {
     unsigned seed = 1;
     int accounts = 50;  // 22 at least
     int entries = 60;   // of all kinds together
+    // Half of the numbers have lost their separators, in the chart and wherever an account is named, as older
+    // releases left them after an import.
+    bool withBothSpellings = false;
 };
 
 // Answers the stem, RANDOM and the seed in the user's data folder. He is selected.

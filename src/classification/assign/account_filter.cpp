@@ -7,6 +7,23 @@
 
 namespace classification {
 
+namespace {
+
+// Whatever separators of the client's mask they have.
+tables::Filter ofNumbers(const tables::Field& ACNO, const core::Mask& mask,
+                         AccountFilter::Operator comparison, const QString& value) {
+    return [=, sought = mask.bare(value)](const tables::Record& account) {
+        using enum AccountFilter::Operator;
+        const QString number = mask.bare(account.text(ACNO));
+        return comparison == Greater    ? number > sought
+               : comparison == Less     ? number < sought
+               : comparison == Contains ? number.contains(sought)
+                                        : number.startsWith(sought);
+    };
+}
+
+}  // namespace
+
 tables::Filter hasKeyword(const tables::Table& COA, const QString& keyword) {
     return tables::textContains(COA.field("ACNA"), keyword.trimmed(), Qt::CaseInsensitive);
 }
@@ -15,6 +32,8 @@ tables::Filter AccountFilter::on(const tables::Table& COA, int set) const {
     const QByteArray names[] = {"ACNO", "ACNA", "ACTYPE", accounts::groupOf(set)};
     const tables::Field& compared = COA.field(names[int(field)]);
     const QString text = value.trimmed();
+    if (const core::Mask mask = core::maskOf(COA); field == Field::Number && mask.hasSeparators())
+        return ofNumbers(compared, mask, comparison, text);
     if (comparison == Operator::Greater) return tables::isGreater(compared, text);
     if (comparison == Operator::Less) return tables::isLess(compared, text);
     if (comparison == Operator::Contains) return tables::textContains(compared, text);
