@@ -209,6 +209,24 @@ TEST_F(OlderAccounts, EverySearchOfTheListing) {
     });
 }
 
+TEST_F(OlderAccounts, SeparatorsInNumbersDoNotHideThemFromTheSearch) {
+    addAccount("20-", "Zinc", {}), addAccount("20-40", "Acid", {});
+    selectedClient().gcACPIC = "99-99", selectedClient().gnACLEN = 5;
+    const struct {
+        const char *typed, *found;
+        bool begins = false;
+    } cases[] = {{"2", "20- 20-40 2000"}, {"0-4", "1040 20-40"}, {"2040", "20-40", true}};
+    FILE_ACCOUNT_LISTING listing(chart(), false);
+    in(listing, [&] {
+        for (const auto& [typed, found, begins] : cases) {
+            press("cmdReset");
+            if (begins) control<classes::a_optiongroup>("opgFilterType")->option(2)->click();
+            type("txtFilter", typed), type("\r");
+            EXPECT_EQ(listed(), found) << typed;
+        }
+    });
+}
+
 TEST_F(OlderAccounts, SavedSettingsComeBackAndRuleTheScreen) {
     afterListing(
         [&] {

@@ -9,12 +9,17 @@ namespace classification {
 
 namespace {
 
-// Whatever separators of the client's mask they have.
-tables::Filter ofNumbers(const tables::Field& ACNO, const core::Mask& mask,
-                         AccountFilter::Operator comparison, const QString& value) {
-    return [=, sought = mask.bare(value)](const tables::Record& account) {
-        using enum AccountFilter::Operator;
-        const QString number = mask.bare(account.text(ACNO));
+// Whatever their letter case and the separators of the client's mask.
+tables::Filter ofNumbers(const tables::Table& COA, AccountFilter::Operator comparison,
+                         const QString& value) {
+    using enum AccountFilter::Operator;
+    const core::Mask mask = core::maskOf(COA);
+    QString sought = comparison == Contains ? value : mask.bare(value);
+    if (comparison == Contains)  // it may begin anywhere in the mask
+        sought.removeIf([&](QChar c) { return mask.isSeparator(c); });
+    return [=, ACNO = COA.field("ACNO"),
+            sought = core::accountKey(sought)](const tables::Record& account) {
+        const QString number = core::accountKey(mask.bare(account.text(ACNO)));
         return comparison == Greater    ? number > sought
                : comparison == Less     ? number < sought
                : comparison == Contains ? number.contains(sought)
@@ -32,8 +37,7 @@ tables::Filter AccountFilter::on(const tables::Table& COA, int set) const {
     const QByteArray names[] = {"ACNO", "ACNA", "ACTYPE", accounts::groupOf(set)};
     const tables::Field& compared = COA.field(names[int(field)]);
     const QString text = value.trimmed();
-    if (const core::Mask mask = core::maskOf(COA); field == Field::Number && mask.hasSeparators())
-        return ofNumbers(compared, mask, comparison, text);
+    if (field == Field::Number) return ofNumbers(COA, comparison, text);
     if (comparison == Operator::Greater) return tables::isGreater(compared, text);
     if (comparison == Operator::Less) return tables::isLess(compared, text);
     if (comparison == Operator::Contains) return tables::textContains(compared, text);

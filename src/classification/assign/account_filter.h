@@ -14,7 +14,8 @@ struct AccountFilter {
     enum class Operator { Equal, Greater, Less, Contains };
 
     Field field = Field::Number;
-    Operator comparison = Operator::Equal;  // which a beginning satisfies; letter case counts
+    // A beginning satisfies it. Letter case counts, but not in numbers.
+    Operator comparison = Operator::Equal;
     QString value = {};
 
     tables::Filter on(const tables::Table& COA, int set) const;

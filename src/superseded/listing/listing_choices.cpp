@@ -2,6 +2,7 @@
 
 #include "accounts/account_sort.h"
 #include "accounts/group_codes.h"
+#include "classification/assign/account_filter.h"
 #include "core/accounts.h"
 #include "core/book_fields.h"
 #include "tables/error.h"
@@ -25,6 +26,7 @@ QString fileOfChoices(const QString& stem) { return tables::actualPath(stem + ".
 Order::Key byFields(const Field& first, const Field& second, bool inCapitals = false) {
     return [first, second, inCapitals](const Record& account) {
         std::string both(account.stored(first));
+        both.resize(std::size_t(first.width), ' ');
         both += account.stored(second);
         const QString key = QString::fromLatin1(both.data(), qsizetype(both.size()));
         return tables::Value(inCapitals ? core::accountKey(key) : key);
@@ -43,10 +45,16 @@ Filter nameAgrees(const Field& ACNA, const QString& text) {
 Filter textFilter(const ListingChoices& choices, const Table& COA) {
     const QString text = choices.text.trimmed();
     if (text.isEmpty()) return {};
-    const bool isName = choices.gnAL_FilterBy == ListingChoices::Name;
+    const bool isName = choices.gnAL_FilterBy == ListingChoices::Name,
+               isBeginning = choices.gnAL_FilterType == ListingChoices::BeginsWith;
     const Field& field = COA.field(isName ? "ACNA" : choices.sortField());
-    if (choices.gnAL_FilterType != ListingChoices::BeginsWith)
-        return tables::textContains(field, text, Qt::CaseInsensitive);
+    if (field.name == "ACNO") {
+        using Numbers = classification::AccountFilter;
+        return Numbers{Numbers::Field::Number,
+                       isBeginning ? Numbers::Operator::Equal : Numbers::Operator::Contains, text}
+            .on(COA, 1);
+    }
+    if (!isBeginning) return tables::textContains(field, text, Qt::CaseInsensitive);
     return isName ? nameAgrees(field, text) : tables::textBegins(field, text, Qt::CaseInsensitive);
 }
 
