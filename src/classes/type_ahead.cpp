@@ -7,14 +7,17 @@
 #include <QWindow>
 #include <deque>
 #include <memory>
+#include <optional>
 
 namespace classes {
 
 namespace {
 
 const QEventLoop* screensLoop = nullptr;  // none: that of the main window
-thread_local int handlers = 0;            // at work within that loop, one inside the other
-std::weak_ptr<bool> chosenCommand;        // until it begins
+int waitingScreen = 0, lastScreen = 0;    // numbers of screens that wait, or have waited, in a loop
+bool isAtWork = false;
+thread_local int handlers = 0;      // at work within that loop, one inside the other
+std::weak_ptr<bool> chosenCommand;  // until it begins
 
 // The event at hand comes from the loop itself, not from the middle of some work.
 bool isAtRest() { return handlers == 1; }
@@ -27,6 +30,28 @@ bool isModifier(int key) {
            key == Qt::Key_AltGr || key == Qt::Key_Meta;
 }
 
+// Or of what else points, and of the close box.
+bool isOfMouse(QEvent::Type type) {
+    switch (type) {
+        case QEvent::MouseButtonPress:
+        case QEvent::MouseButtonRelease:
+        case QEvent::MouseButtonDblClick:
+        case QEvent::MouseMove:
+        case QEvent::Wheel:
+        case QEvent::TouchBegin:
+        case QEvent::TouchUpdate:
+        case QEvent::TouchEnd:
+        case QEvent::TabletPress:
+        case QEvent::TabletRelease:
+        case QEvent::DragEnter:
+        case QEvent::Drop:
+        case QEvent::Close:
+            return true;
+        default:
+            return false;
+    }
+}
+
 struct {
     int key = 0;
     quint64 at = 0;
@@ -37,7 +62,8 @@ class KeptKeys : public QObject {
     bool isEmpty() const { return keys_.empty(); }
     void clear() { keys_.clear(); }
     void add(QWindow& window, const QKeyEvent& key) {
-        keys_.push_back({key.key(), key.modifiers(), key.text(), type_ahead::isRepeated(key)});
+        keys_.push_back({key.key(), key.modifiers(), key.text(), type_ahead::isRepeated(key),
+                         isAtWork ? std::optional(waitingScreen) : std::nullopt});
         window_ = &window;
         timer_.start(1, this);
     }
@@ -48,6 +74,7 @@ class KeptKeys : public QObject {
         Qt::KeyboardModifiers modifiers;
         QString text;
         bool isRepeated;
+        std::optional<int> onlyFor;
     };
 
     // When a question has closed, the system takes a moment to give the keys to the window below.
@@ -61,9 +88,10 @@ class KeptKeys : public QObject {
     void timerEvent(QTimerEvent*) override {
         if (keys_.empty()) return timer_.stop();
         const QPointer window = receiver();
-        if (!window || !isAtRest() || isChangingScreens()) return;
+        if (!window || isAtWork || !isAtRest() || isChangingScreens()) return;
         const Key key = keys_.front();
         keys_.pop_front();
+        if (key.onlyFor.value_or(waitingScreen) != waitingScreen) return;
         timer_.start(1, this);  // anew, or it would not run in a screen that this key opens
         for (const auto type : {QEvent::KeyPress, QEvent::KeyRelease}) {
             QKeyEvent event(type, key.key, key.modifiers, key.text, key.isRepeated);
@@ -99,11 +127,17 @@ namespace type_ahead {
 Handling::Handling() { ++handlers; }
 Handling::~Handling() { --handlers; }
 
+AtWork::AtWork() { isAtWork = true; }
+AtWork::~AtWork() { isAtWork = false; }
+
 Waiting::Waiting(const QEventLoop& loop)
-    : outerLoop_(std::exchange(screensLoop, &loop)), outerHandlers_(std::exchange(handlers, 0)) {}
+    : outerLoop_(std::exchange(screensLoop, &loop)),
+      outerScreen_(std::exchange(waitingScreen, ++lastScreen)),
+      outerHandlers_(std::exchange(handlers, 0)) {}
 
 Waiting::~Waiting() {
     screensLoop = outerLoop_;
+    waitingScreen = outerScreen_;
     handlers = outerHandlers_;
 }
 
@@ -122,6 +156,10 @@ bool keeps(QObject& receiver, QEvent& event) {
         released = {key.key(), key.timestamp()};
     }
     if (event.type() == QEvent::WindowBlocked) keptKeys().clear();
+    if (isAtWork && isOfMouse(event.type())) {
+        event.ignore();
+        return true;
+    }
     if (event.type() != QEvent::KeyPress && event.type() != QEvent::ShortcutOverride) return false;
     auto& window = static_cast<QWindow&>(receiver);
     // An open list closes as soon as it is asked about Esc: then that key has done its work.
@@ -130,7 +168,7 @@ bool keeps(QObject& receiver, QEvent& event) {
         asked = window.isVisible() ? &window : nullptr;
     else if (asked == &window && !window.isVisible())
         return true;
-    const bool isEarly = isAtRest() && (isChangingScreens() || !keptKeys().isEmpty());
+    const bool isEarly = isAtWork || (isAtRest() && (isChangingScreens() || !keptKeys().isEmpty()));
     if (window.isVisible() && !isEarly) return false;
 
     // An access key that is taken here comes again as an ordinary key. Alt alone would call the menu.

@@ -31,7 +31,15 @@ class Waiting {
 
    private:
     const QEventLoop* const outerLoop_;
+    const int outerScreen_;
     const int outerHandlers_;
+};
+
+// Lives while long work draws the windows (messages/work_note.h). No click does anything, and keys wait for the
+// screen in which they were typed: they are dropped when it has closed with the work.
+struct AtWork {
+    AtWork();
+    ~AtWork();
 };
 
 // Not pressed anew, but still held down.

@@ -1,5 +1,6 @@
 #include "printing/report_run.h"
 
+#include "classes/messages/work_note.h"
 #include "classes/own_window.h"
 #include "core/asking.h"
 #include "core/client/selected_client.h"
@@ -12,6 +13,7 @@
 #include "printing/preview.h"
 #include "printing/rpt_email_reports.h"
 #include "printing/rpt_print_to_file_options.h"
+#include "report_writer/progress.h"
 #include "report_writer/report_file.h"
 
 namespace printing {
@@ -75,8 +77,9 @@ Result ReportRun::REPORT_FORM(const QString& lcFRX, const tables::RowList& PRINR
     if (beforeOutput) beforeOutput();
 
     const bool isToFile = lcPrintPrev == Output::File;
-    const core::ProgressNote working(isToFile ? Finalizing
-                                              : " PRINTING " + values.text("lcRT_TITLE") + " ");
+    classes::WorkNote working(isToFile ? Finalizing
+                                       : " PRINTING " + values.text("lcRT_TITLE") + " ");
+    const Progress progress([&](int page, int pages) { working.goesOn(page, pages); });
     const Pages pages(*layout, PRINREPORT, llRoundCts);
     ++parts_;
     return isToFile ? write(pages) : print(pages);

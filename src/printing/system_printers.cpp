@@ -12,6 +12,7 @@
 #include "core/asking.h"
 #include "platform/print_queue.h"
 #include "printing/file_options.h"
+#include "report_writer/progress.h"
 #include "tables/file.h"
 
 namespace printing {
@@ -38,6 +39,7 @@ bool paint(QPagedPaintDevice& device, const Pages& pages, const std::vector<int>
     QPainter painter;
     if (!painter.begin(&device)) return false;
     for (std::size_t i = 0; i < sheets.size(); ++i) {
+        report_writer::Progress::note(int(i) + 1, int(sheets.size()));
         if (i > 0 && !device.newPage()) return false;
         pages.paint(painter, sheets[i], QRectF(0, 0, device.width(), device.height()));
     }

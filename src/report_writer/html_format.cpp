@@ -2,6 +2,7 @@
 #include "report_writer/format.h"
 #include "report_writer/grid.h"
 #include "report_writer/paging.h"
+#include "report_writer/progress.h"
 
 namespace report_writer {
 
@@ -149,8 +150,10 @@ class HtmlFormat : public Format {
         for (const PrintedLine& line : headLinesOf(report))
             put(headRow(line, part.paging()));
         put("</thead>\n<tbody>\n");
-        for (const PrintedLine& line : report.lines)
+        for (const PrintedLine& line : report.lines) {
+            Progress::note();
             put(bodyRow(line, part.paging()));
+        }
         put("</tbody>\n</table>\n<footer>");
         if (!report.pageFoot.isEmpty()) put(htmlOf(report.pageFoot) + "<br>");
         put(timeText(report.made) + "</footer>\n</section>\n");

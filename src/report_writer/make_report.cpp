@@ -4,6 +4,7 @@
 
 #include "core/clock.h"
 #include "report_writer/printed_value.h"
+#include "report_writer/progress.h"
 #include "report_writer/report.h"
 #include "report_writer/scopes.h"
 
@@ -151,6 +152,7 @@ class Maker {
         bool isBegun = false;
         for (walk_.place = begin; walk_.place < end; ++walk_.place) {
             if (isHidden(walk_.place)) continue;
+            Progress::note();
             for (const Line& line : rowLines_) {
                 if (!add(line, rows, isBegun)) continue;
                 isBegun = true;

@@ -7,6 +7,8 @@
 #include <map>
 #include <numeric>
 
+#include "report_writer/progress.h"
+
 namespace report_writer {
 
 namespace {
@@ -44,9 +46,11 @@ class Survey {
         }
         for (const SharedHeading& shared : report.sharedHeadings())
             noteHeading(shared.text, shared.column, shared.span);
-        for (const PrintedLine& line : report.lines)
+        for (const PrintedLine& line : report.lines) {
+            Progress::note();
             for (const PrintedCell& cell : line.cells)
                 note(line, cell);
+        }
         for (int column = 0; column < int(columns_.size()); ++column)
             raise(column, 1, Tight, whole_[column] + fraction[column]);
     }

@@ -4,6 +4,8 @@
 #include <algorithm>
 #include <span>
 
+#include "report_writer/progress.h"
+
 namespace report_writer {
 
 namespace {
@@ -106,6 +108,7 @@ class Filler {
     void fill() {
         paging_.pages.emplace_back();
         for (const PrintedLine& line : paging_.report.lines) {
+            Progress::note();
             const Placed whole = placedWhole(line);
             if (whole.rows <= MostRowsTogether) {
                 gather(whole, line.tied);

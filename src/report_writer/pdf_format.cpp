@@ -9,6 +9,7 @@
 
 #include "platform/late_library.h"
 #include "report_writer/format.h"
+#include "report_writer/progress.h"
 #include "report_writer/report_file.h"
 #include "report_writer/type.h"
 
@@ -46,6 +47,7 @@ class NewPdf : public Format {
         writer_.setPageLayout(part.paper());
         if (!painter_.isActive()) writer_.setTitle(part.report().title);
         for (int page = 0; page < part.count(); ++page) {
+            Progress::note(page + 1, part.count());
             if (!(painter_.isActive() ? writer_.newPage() : painter_.begin(&writer_)))
                 throw NotWritten("A page could not be begun.");
             part.paint(painter_, page, part.paper().fullRectPixels(Inch));

@@ -5,6 +5,7 @@
 #include "report_writer/format.h"
 #include "report_writer/grid.h"
 #include "report_writer/paging.h"
+#include "report_writer/progress.h"
 
 namespace report_writer {
 
@@ -92,6 +93,7 @@ class Section {
         file_.write(setup(number) + pageHead() + pageFoot(number));
         const QByteArray heads = columnHeads();
         for (const Page& page : paging_.pages) {
+            Progress::note(int(&page - paging_.pages.data()) + 1, int(paging_.pages.size()));
             // A long text is written whole where it begins, and the word processor breaks it.
             const auto rest = std::ranges::find_if(page, &Placed::firstRow);
             const bool isFirst = &page == &paging_.pages.front();

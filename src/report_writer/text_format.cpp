@@ -4,6 +4,7 @@
 
 #include "report_writer/format.h"
 #include "report_writer/grid.h"
+#include "report_writer/progress.h"
 #include "report_writer/type.h"
 
 namespace report_writer {
@@ -39,8 +40,10 @@ class TextPart {
         for (const PrintedLine& line : headLinesOf(report_))
             writeCells(line, true);
         put(rule);
-        for (const PrintedLine& line : report_.lines)
+        for (const PrintedLine& line : report_.lines) {
+            Progress::note();
             writeLine(line);
+        }
         put(rule);
         if (!report_.pageFoot.isEmpty()) put(report_.pageFoot);
         put(timeText(report_.made));

@@ -5,6 +5,7 @@
 
 #include "report_writer/format.h"
 #include "report_writer/grid.h"
+#include "report_writer/progress.h"
 #include "report_writer/workbook.h"
 
 namespace report_writer {
@@ -50,6 +51,7 @@ class Sheets {
     void write() {
         beginSheet();
         for (const PrintedLine& line : report_.lines) {
+            Progress::note();
             if (line.style == Style::Heading && row_ > firstRow_) ++row_;
             writeLine(line);
         }

@@ -8,6 +8,7 @@
 #include <QXmlStreamWriter>
 
 #include "report_writer/format.h"
+#include "report_writer/progress.h"
 
 namespace report_writer {
 
@@ -31,8 +32,10 @@ class XmlFormat : public Format {
             xml_.writeTextElement("heading", heading);
         for (const Column& column : report.columns)
             write(column);
-        for (const PrintedLine& line : report.lines)
+        for (const PrintedLine& line : report.lines) {
+            Progress::note();
             if (!line.cells.empty()) write(line, report);
+        }
         if (!report.pageFoot.isEmpty()) xml_.writeTextElement("foot", report.pageFoot);
         xml_.writeEndElement();
     }

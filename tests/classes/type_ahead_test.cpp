@@ -1,5 +1,7 @@
 #include "classes/type_ahead.h"
 
+#include <gmock/gmock.h>
+
 #include <QAbstractEventDispatcher>
 #include <QElapsedTimer>
 #include <QKeyEvent>
@@ -9,7 +11,9 @@
 
 #include "classes/fields.h"
 #include "classes/messages/box.h"
+#include "classes/messages/work_note.h"
 #include "support/at_desk.h"
+#include "support/mouse.h"
 
 namespace classes {
 
@@ -91,6 +95,34 @@ TEST_F(TypeAhead, KeysWaitForTheScreenOfAChosenCommand) {
     burst(window, "mab\r\r");
     first.run();
     EXPECT_EQ(first.box->text() + " " + second.box->text(), "m ab");
+}
+
+// It draws the windows meanwhile. Whoever has closed its screen does not want his keys in the next one.
+TEST_F(TypeAhead, LongWorkTakesNoClicksAndKeepsTheKeysForItsScreen) {
+    for (const bool closes : {false, true}) {
+        Notes below, above;
+        const auto work = [&] {
+            WorkNote note(" PRINTING ");
+            QTimer::singleShot(1050, &above, [&] {
+                burst(window, "ab");
+                mouse::click(*above.findChild<QPushButton*>("cmdPick"));
+            });
+            QElapsedTimer since;
+            for (since.start(); since.elapsed() < 1300;)
+                note.goesOn(3, 7);
+            EXPECT_EQ(above.box->text(), "");
+            if (closes) above.release();
+        };
+        QTimer::singleShot(0, &below, [&] {
+            QTimer::singleShot(0, &above, work);
+            QTimer::singleShot(1500, &above, [&] { above.release(); });
+            above.run();
+            QTimer::singleShot(100, &below, &a_form::release);
+        });
+        below.run();
+        EXPECT_EQ(above.box->text() + "|" + below.box->text(), closes ? "|" : "ab|");
+    }
+    EXPECT_THAT(answers.texts, testing::Contains("PRINTING - PAGE 3 OF 7"));
 }
 
 TEST_F(TypeAhead, EscapeClosesADropDownListAndNothingElse) {
