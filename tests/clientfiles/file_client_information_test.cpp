@@ -140,6 +140,25 @@ TEST_F(ClientInformation, FormatAndDepartmentsFollowTheAccountLength) {
     EXPECT_EQ(stored({"DEPTLEN", "DEPTSTART"}), "0|0");
 }
 
+TEST_F(ClientInformation, WithoutSeparatorsJournalsAndEntriesStillMeanTheirAccounts) {
+    store("ACLEN", 7), store("ACPIC", "9999-99"), store("ACCLOSE", "1000-"), core::loadProfile();
+    const auto add = [&](Member member, const char* ACNO) {
+        const tables::Table table = openMember(stem, member);
+        tables::Record named = table.newRecord();
+        named.set(table.field("ACNO"), ACNO);
+        tables::append(table, named);
+    };
+    add(Member::COA, "1000"), add(Member::CTD, "1000-"), add(Member::JTD, "1000-");
+    add(Member::JTD, "1000-10"), add(Member::ACCLOSE, "1000-");
+    setField(stem, Member::JRLS, 2, "ACNO", "1000-");
+    edit([&] { type("txtACPic", "9999999\t"), press("cmdOK"); });
+    QStringList named{stored({"ACPIC", "ACCLOSE"})};
+    for (const Member member : {Member::JRLS, Member::CTD, Member::JTD, Member::ACCLOSE})
+        for (const tables::RowList::Row& row : tables::select(openMember(stem, member), {"ACNO"}))
+            named += row.text("ACNO");
+    EXPECT_EQ(named.join(' ').toStdString(), "9999999|1000  1000  1000 1000 1000-10 1000");
+}
+
 TEST_F(ClientInformation, BooksComeAndGo) {
     const tables::Table COA = openMember(stem, Member::COA);
     tables::Record account = COA.newRecord();

@@ -3,6 +3,7 @@
 #include "classes/storable_texts.h"
 #include "core/client/client_tables.h"
 #include "core/client/selected_client.h"
+#include "core/ledger/account_numbers.h"
 #include "core/ledger/repost.h"
 
 namespace clientfiles {
@@ -40,6 +41,7 @@ Record ProfileEdit::write() const {
             const tables::Value value = binding.input->entry();
             if (binding.field->name == "NO_BOOKS")
                 core::postToNewBooks(unit, stem_, int(tables::integerOf(value)));
+            if (binding.field->name == "ACPIC") core::nameAsInChart(unit, stem_);
             unit.put(COPRO, stored_.number(), *binding.field, value);
         }
     };

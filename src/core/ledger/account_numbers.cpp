@@ -18,6 +18,10 @@ using tables::withoutTrailingBlanks;
 
 namespace {
 
+// The tables that name accounts.
+constexpr std::initializer_list<Member> Naming = {Member::CTD, Member::JTD, Member::JRLS,
+                                                  Member::ACCLOSE};
+
 // All the numbers that mean this account: its own, and those with other separators that no account has.
 QStringList namesOf(const Table& accounts, const QString& ACNO) {
     const Mask mask = maskOf(accounts);
@@ -32,6 +36,20 @@ QStringList namesOf(const Table& accounts, const QString& ACNO) {
 
 QString cutTo(int ACLEN, const QString& ACNO) {
     return withoutTrailingBlanks(QStringView(ACNO).left(ACLEN)).toString();
+}
+
+// Wherever they stand, the closing account that older releases know included.
+void renumber(Unit& unit, const std::vector<Table>& tables, const Table& profile,
+              const std::function<QString(const QString&)>& numberFor) {
+    const auto bring = [&](const Cursor& row, const Field& ACNO) {
+        const QString before = row.text(ACNO), number = numberFor(before);
+        if (number != before) unit.put(row.table(), row.number(), ACNO, number);
+    };
+    for (const Table& table : tables)
+        for (Cursor row(table); row.next();)
+            bring(row, table.field("ACNO"));
+    Cursor company(profile);
+    if (company.first()) bring(company, profile.field("ACCLOSE"));
 }
 
 }  // namespace
@@ -62,13 +80,21 @@ bool isNamedInLines(const QString& stem, const QString& ACNO, std::initializer_l
 }
 
 bool isNamedAnywhere(const QString& stem, const QString& ACNO) {
-    return isNamedInLines(stem, ACNO, {Member::JRLS, Member::CTD, Member::JTD, Member::ACCLOSE});
+    return isNamedInLines(stem, ACNO, Naming);
+}
+
+void nameAsInChart(Unit& unit, const QString& stem) {
+    const Table accounts = openMember(stem, Member::COA);
+    if (!maskOf(accounts).hasSeparators()) return;
+    std::vector<Table> naming;
+    for (const Member member : Naming)
+        naming.push_back(openMember(stem, member));
+    renumber(unit, naming, openMember(stem, Member::COPRO), ChartNumbers(accounts));
 }
 
 AccountNumbers::AccountNumbers(const QString& stem) : profile_(openMember(stem, Member::COPRO)) {
-    QStringList paths;
-    for (const Member member :
-         {Member::COA, Member::CTD, Member::JTD, Member::JRLS, Member::ACCLOSE})
+    QStringList paths{memberPath(stem, Member::COA)};
+    for (const Member member : Naming)
         paths += memberPath(stem, member);
     tables_ = Table::openAll(paths, {.exclusive = true});
 }
@@ -126,19 +152,13 @@ QStringList AccountNumbers::changeLength(int ACLEN, const QString& ACPIC) {
         if (const QStringList clashing = clashingAt(ACLEN); !clashing.isEmpty()) return clashing;
     const ChartNumbers inChart(accounts());
     Unit::run(accounts(), [&](Unit& unit) {
-        const auto bring = [&](const Cursor& row, const Field& ACNO) {
-            // Under another mask a number may no longer mean the account that it means now.
-            const QString before = row.text(ACNO), whole = inChart(before),
-                          number = isShorter ? cutTo(ACLEN, whole) : whole;
-            if (number != before) unit.put(row.table(), row.number(), ACNO, number);
-        };
+        // Under another mask a number may no longer mean the account that it means now.
         if (isShorter || maskIn(profile_).hasSeparators())
-            for (const Table& table : tables_)
-                for (Cursor row(table); row.next();)
-                    bring(row, table.field("ACNO"));
+            renumber(unit, tables_, profile_, [&](const QString& ACNO) {
+                return isShorter ? cutTo(ACLEN, inChart(ACNO)) : inChart(ACNO);
+            });
         Cursor company(profile_);
         company.first();
-        bring(company, profile_.field("ACCLOSE"));
         unit.put(profile_, company.number(), profile_.field("ACLEN"), tables::valueOf(ACLEN));
         unit.put(profile_, company.number(), profile_.field("ACPIC"), ACPIC);
     });

@@ -9,6 +9,7 @@
 
 #include "core/client/client_tables.h"
 #include "tables/order.h"
+#include "tables/unit.h"
 
 namespace core {
 
@@ -23,6 +24,10 @@ bool isNamedInLines(const QString& stem, const QString& ACNO,
 
 // Or a journal, as its bank account, or one of the closing accounts?
 bool isNamedAnywhere(const QString& stem, const QString& ACNO);
+
+// Gives to all that names an account its number as the chart has it. Whoever writes another mask does this
+// in the same unit: under that the two may no longer mean one account.
+void nameAsInChart(tables::Unit& unit, const QString& stem);
 
 // Everything in which accounts are named by their numbers. While one lives, nobody else can work with
 // these tables, and enter something under a number that is about to change.
