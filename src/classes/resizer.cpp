@@ -6,6 +6,7 @@
 #include <QLabel>
 #include <QLayout>
 #include <QTabWidget>
+#include <QWindow>
 #include <cmath>
 
 namespace classes {
@@ -91,6 +92,9 @@ Resizer::Resizer(QWidget& window) : window_(window) {
     record(window);
     window.hide();
     window.setAttribute(Qt::WA_DontShowOnScreen, false);
+    // Where a window is known before it is shown, some window managers place it without saying where. Then
+    // its lists would drop down elsewhere.
+    if (QWindow* known = window.windowHandle()) known->destroy();
     freeSizes();
 }
 

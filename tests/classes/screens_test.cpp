@@ -8,6 +8,7 @@
 #include <QTabWidget>
 #include <QTest>
 #include <QTimer>
+#include <QWindow>
 
 #include "classes/desk.h"
 #include "core/configuration/settings.h"
@@ -352,6 +353,8 @@ TEST(Resizer, KeepsTheProportions) {
     QWidget window;
     window.resize(400, 300);
     const Resizer resizer(window);
+    // Or the window manager, which has it already, would place it without saying where.
+    EXPECT_FALSE(window.windowHandle()->handle());
     ASSERT_EQ(resizer.designSize(), QSize(400, 300));
     EXPECT_EQ(resizer.sizeAt(150), QSize(600, 450));
     EXPECT_EQ(resizer.sizeAt(92), QSize(368, 276));
