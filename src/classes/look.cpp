@@ -5,6 +5,7 @@
 #include <QPainter>
 #include <QProxyStyle>
 #include <QStyleOptionTab>
+#include <QToolButton>
 
 #include "classes/frames.h"
 #include "classes/pictures.h"
@@ -104,6 +105,8 @@ class Style : public QProxyStyle {
                        const QWidget* widget) const override {
         if (element == PE_FrameWindow) return drawScreenEdge(*option, *painter);
         if (element == PE_Frame && isListOrNotes(widget)) return drawListEdge(*option, *painter);
+        // The calendar's month, a button with a list: its arrow has no room and would blot the name.
+        if (element == PE_IndicatorArrowDown && qobject_cast<const QToolButton*>(widget)) return;
         QProxyStyle::drawPrimitive(element, option, painter, widget);
     }
 
