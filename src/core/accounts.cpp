@@ -52,9 +52,7 @@ Mask maskIn(const Table& profile) {
 Mask maskOf(const Table& accounts) { return maskOf(stemOf(accounts.path())); }
 
 Mask maskOf(const QString& stem) {
-    const QString& selected = selectedClient().gcFileSelected;
-    if (!selected.isEmpty() && (stem == selected || isSameClientFile(stem, selected)))
-        return accountMask();
+    if (isSelected(stem)) return accountMask();
     if (!exists(memberPath(stem, Member::COPRO))) return {};
     return maskIn(openMember(stem, Member::COPRO, {.readOnly = true}));
 }

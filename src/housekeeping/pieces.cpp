@@ -6,7 +6,6 @@
 
 #include "classes/look.h"
 #include "clientfiles/listing/file_list_table.h"
-#include "core/client/client_files.h"
 #include "core/client/conversion.h"
 #include "core/client/selected_client.h"
 #include "core/trouble.h"
@@ -83,11 +82,6 @@ void tellNotReplaced(const QString& stem, const QString& title, const QString& t
         return core::asking().tell(title, text + "\n\n" + reasonOf(error), core::Icon::Stop);
     core::tellTrouble(error);
     takeNoteOfReplaced(stem, QString(core::selectedClient().gcFileSelected));
-}
-
-bool isSelected(const QString& stem) {
-    const core::SelectedClient& client = core::selectedClient();
-    return client.glFileSelected && core::isSameClientFile(stem, client.gcFileSelected);
 }
 
 void selectNobody() {

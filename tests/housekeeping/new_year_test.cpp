@@ -114,6 +114,35 @@ TEST_F(NewYear, TheClosingAccountsAreChecked) {
     EXPECT_TRUE(answers.texts.contains(" STEP 6 OF 6 - INCREMENTING THE YEAR-END "));
 }
 
+// The files stand in the office's folder; his own has links to them.
+TEST_F(NewYear, ComesToFilesThatAreReachedByLinks) {
+    const QString office = user.path("office/");
+    ASSERT_TRUE(QDir().mkpath(office));
+    for (const QString& file : core::filesOf(stem)) {
+        const QString own = office + QFileInfo(file).fileName();
+        ASSERT_TRUE(QFile::rename(file, own) && QFile::link(own, file));
+    }
+    const auto yearEnd = [&] {
+        for (const QString& file : core::filesOf(stem))
+            EXPECT_TRUE(QFileInfo(file).isSymbolicLink()) << file.toStdString();
+        const tables::Record profile = core::profileOf(office + "ABC");
+        return profile.date(profile.layout().field("YR_END"));
+    };
+    reset("RESET COMPLETED!");
+    EXPECT_EQ(yearEnd(), QDate(2025, 12, 31));
+    // There is no link to the entries of closed years yet.
+    const auto archived = [&] { return archivedRows(office + "ABC").size(); };
+    const std::size_t closed = archived();
+    addEntry(stem, "LATER",
+             {{.ACNO = "1001", .AMT = units(5)}, {.ACNO = "6011", .AMT = units(-5)}});
+    EXPECT_EQ(core::filesNamed(stem).filter("B6A").size(), 1);
+    reset("RESET COMPLETED!");
+    EXPECT_GT(archived(), closed);
+    EXPECT_EQ(yearEnd(), QDate(2026, 12, 31));
+    unreset({"UNRESET TO PRIOR YEAR COMPLETED!", "FILE_CLIENT_INFORMATION"});
+    EXPECT_EQ(yearEnd(), QDate(2024, 12, 31));  // the first one in the list
+}
+
 TEST_F(NewYear, AResetThatIsStoppedChangesNothing) {
     writeFile(archive, "the older one");
     const Content before = dataFiles();

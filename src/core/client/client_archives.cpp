@@ -64,7 +64,8 @@ bool isNamed(const QString& path, const QString& client) {
 
 bool isHidden(const QString& path) { return path.startsWith('.') || path.contains("/."); }
 
-QStringList filesNamed(const QString& stem) {
+QStringList filesNamed(const QString& named) {
+    const QString stem = ownStem(named);
     tables::recover(stem + ProfileExtension);
     QStringList files = visibleFilesIn(QFileInfo(stem).path());
     files.removeIf([name = QFileInfo(stem).fileName()](const QString& file) {

@@ -232,13 +232,24 @@ bool tryToLoadProfile(const QString& stem) {
 const QStringList& memberExtensions() { return Extensions; }
 
 bool loadProfileOf(const QString& stem) {
-    SelectedClient& client = selectedClient();
-    if (!client.glFileSelected || !isSameClientFile(stem, client.gcFileSelected)) return false;
+    if (!isSelected(stem)) return false;
     if (!tryToLoadProfile(stem)) {
+        SelectedClient& client = selectedClient();
         client.glFileSelected = false;
         client.gcFileSelected.clear();
     }
     return true;
+}
+
+QString ownStem(const QString& stem) {
+    const auto placeOf = [&](Member member) {
+        return stemOf(tables::withoutLinks(tables::actualPath(memberPath(stem, member))));
+    };
+    const QString place = placeOf(Member::COA);
+    const bool isLink = place.compare(stem, Qt::CaseInsensitive) != 0;
+    // Links that are being renamed or erased have a side file of their own.
+    if (!isLink || placeOf(Member::COPRO) != place || exists(sideFileOf(stem))) return stem;
+    return place;
 }
 
 QStringList filesOf(const QString& stem) {
@@ -254,12 +265,18 @@ bool isSameClientFile(const QString& a, const QString& b) {
     return platform::isSameFile(memberPath(a, Member::COPRO), memberPath(b, Member::COPRO));
 }
 
+bool isSelected(const QString& stem) {
+    const SelectedClient& client = selectedClient();
+    return client.glFileSelected &&
+           (stem == client.gcFileSelected || isSameClientFile(stem, client.gcFileSelected));
+}
+
 HeldClientFile::HeldClientFile(const QString& stem) {
     const tables::TableSet set = setOf(stem);
     const auto end = std::chrono::steady_clock::now() + Patience;
     for (;;) {
         tables::recover(memberPath(stem, Member::COPRO));
-        for (const Found& member : membersOf(stem))
+        for (const Found& member : membersOf(ownStem(stem)))
             files_.push_back(hold(member));
         // Somebody may be in the middle of an entry, or have died there.
         if (!tables::hasSideFile(set)) return;
@@ -290,7 +307,8 @@ void NewClientFile::copyFrom(const QString& from, ArchiveMark mark) {
     }
 }
 
-void NewClientFile::copyFromShared(const QString& from, const QStringList& leftOut) {
+void NewClientFile::copyFromShared(const QString& named, const QStringList& leftOut) {
+    const QString from = ownStem(named);
     std::optional<tables::SetLock> lock;
     if (!tables::SetLock::isHeldHere(setOf(from))) lock.emplace(tables::lockSet(setOf(from)));
     // Older releases write without that lock; what they change meanwhile is copied once more.

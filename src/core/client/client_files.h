@@ -25,6 +25,9 @@ namespace core {
 
 // The extensions that members of a client file have: ".B1", ".B2X", ".VTB".
 const QStringList& memberExtensions();
+// Where a client file stands whose names are links. There it has all its members, also those that have come
+// since the links were made. Otherwise `stem` itself.
+QString ownStem(const QString& stem);
 // Those that exist, as they are written on the disk: tables, their indexes, archived entries,
 // remembered choices, the mark of an archive copy.
 QStringList filesOf(const QString& stem);
@@ -35,6 +38,8 @@ void refuseClientFile(const QString& stem);  // throws when there is one
 void requireWholeClientFile(const QString& stem, const QString& source);
 // The same client file, however it is written?
 bool isSameClientFile(const QString& a, const QString& b);
+// The selected client's, by whatever path? A table of his that is reached by a link tells its own one.
+bool isSelected(const QString& stem);
 
 // With the three journals; the profile's record is the caller's business. In the place of a client
 // file of that name, once `fill` has written what else it needs, under the stem that it has until then.

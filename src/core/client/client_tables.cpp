@@ -14,7 +14,6 @@
 #include "tables/cursor.h"
 #include "tables/file.h"
 #include "tables/new_table.h"
-#include "tables/place.h"
 #include "tables/structure.h"
 #include "tables/unit.h"
 
@@ -73,19 +72,6 @@ const QByteArrayList BalanceOfBook = {"BB", "TR", "JE", "EB"};  // followed by i
 
 const std::vector<TagSpec> LineTags = {
     {"HTNO_ACNO", "HTNO+ACNO"}, {"HTNO_DTNO", "HTNO+DTNO"}, {"DTNO_HTNO", "DTNO+HTNO"}};
-
-// Where the client file stands that these names lead to, when they are links. Whoever comes by them and
-// whoever comes to the files themselves must meet.
-QString withoutLinks(const QString& stem) {
-    const auto placeOf = [&](Member member) {
-        return stemOf(tables::withoutLinks(tables::actualPath(memberPath(stem, member))));
-    };
-    const QString place = placeOf(Member::COA);
-    const bool isLink = place.compare(stem, Qt::CaseInsensitive) != 0;
-    // Links that are being renamed or erased have a side file of their own.
-    if (!isLink || placeOf(Member::COPRO) != place || exists(sideFileOf(stem))) return stem;
-    return place;
-}
 
 void removeTable(const QString& path) {
     tables::recover(path);  // what is noted for the old table must not reach the new one
@@ -221,7 +207,7 @@ bool IS_DATA_FILE(const QString& file) {
 void Make_B(Member member, const QString& stem, const QString& extension) {
     const MemberTable& table = memberTable(member);
     const QString path =
-        withoutLinks(stem) + (extension.isEmpty() ? QString(table.extension) : extension);
+        ownStem(stem) + (extension.isEmpty() ? QString(table.extension) : extension);
     const auto layout = tables::Layout::parse(table.fields);
     tables::retrying([&] {
         removeTable(path);
@@ -255,7 +241,7 @@ std::optional<tables::TableSet> ClientTableRules::setOf(const QString& table) co
     if (!memberOf(table) && !table.endsWith(".B9", Qt::CaseInsensitive) &&
         !table.endsWith(".B6A", Qt::CaseInsensitive))
         return {};
-    const QString stem = withoutLinks(stemOf(table));
+    const QString stem = ownStem(stemOf(table));
     return tables::TableSet{tables::actualPath(memberPath(stem, Member::COA)), sideFileOf(stem)};
 }
 

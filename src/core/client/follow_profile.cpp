@@ -10,10 +10,8 @@ namespace core {
 
 namespace {
 
-bool isSelected(const QString& stem) {
-    const SelectedClient& client = selectedClient();
-    return client.glFileSelected && !client.profile.bytes().empty() &&
-           (stem == client.gcFileSelected || isSameClientFile(stem, client.gcFileSelected));
+bool isFollowed(const QString& stem) {
+    return !selectedClient().profile.bytes().empty() && isSelected(stem);
 }
 
 QString differences(const Basis& before, const Basis& now) {
@@ -84,11 +82,11 @@ bool followYearEnd() {
 }
 
 void requireProfile(const QString& stem, const GoesBy& what) {
-    if (isSelected(stem)) requireProfile(stem, what, profileOf(stem));
+    if (isFollowed(stem)) requireProfile(stem, what, profileOf(stem));
 }
 
 void requireProfile(const QString& stem, const GoesBy& what, const tables::Record& now) {
-    if (isSelected(stem)) require(basisOf(selectedClient().profile), basisOf(now), what, stem);
+    if (isFollowed(stem)) require(basisOf(selectedClient().profile), basisOf(now), what, stem);
 }
 
 bool saveFollowing(const std::function<bool()>& save, const QString& toCheck,
@@ -108,7 +106,7 @@ bool saveFollowing(const std::function<bool()>& save, const QString& toCheck,
 }
 
 void requireYear(const QString& stem) {
-    if (!isSelected(stem)) return;
+    if (!isFollowed(stem)) return;
     Basis shown = basisOf(selectedClient().profile);
     shown.YR_END = selectedClient().gdYr_End;
     require(shown, basisOf(profileOf(stem)), {.year = true}, stem);

@@ -5,6 +5,7 @@
 #include <tuple>
 
 #include "core/accounts.h"
+#include "core/client/client_files.h"
 #include "core/files.h"
 #include "tables/cursor.h"
 
@@ -19,7 +20,7 @@ namespace {
 
 // No table when nothing has been archived yet.
 Table openArchive(const QString& stem) {
-    const QString path = stem + ".B6A";
+    const QString path = ownStem(stem) + ".B6A";
     if (!exists(path)) return {};
     return Table(path, {.readOnly = true});
 }

@@ -128,7 +128,7 @@ HOUSEKEEPING_RESET_NEW_YR::HOUSEKEEPING_RESET_NEW_YR(Wizard& wizard)
                                          "activity.  All transactions and journal entries have "
                                          "been entered and all reports have been printed.",
                           .buttons = Buttons::Previous}),
-      stem_(selectedClient().gcFileSelected),
+      stem_(core::ownStem(selectedClient().gcFileSelected)),
       is_transactions_entered(hasPostedCash(stem_)),
       chkSaveBB(new a_checkbox(
           "chkSaveBB", "&Move ending balances to beginning balances for balance sheets accounts?")),
@@ -219,7 +219,10 @@ void HOUSEKEEPING_RESET_NEW_YR::next() {
 
 void HOUSEKEEPING_RESET_NEW_YR::resetyr() {
     const QDate meant = selectedClient().gdYr_End;
-    const auto readAgain = [this] { core::loadProfileOf(stem_), clientfiles::readAgain(stem_); };
+    const auto readAgain = [this] {
+        const QString listed = selectedClient().gcFileSelected;
+        core::loadProfileOf(stem_), clientfiles::readAgain(listed);
+    };
     try {
         if (!closeYear(stem_, {chkSaveBB->isChecked(), chkRemoveWPRef->isChecked()}))
             return asking().tell("RESET ABORTED!",

@@ -45,7 +45,7 @@ HOUSEKEEPING_UNRESET_PRIOR_YR::HOUSEKEEPING_UNRESET_PRIOR_YR(Wizard& wizard)
                           .heading = "UnReset to Prior Year",
                           .description = "This option allows you to return to a prior year.  ",
                           .buttons = Buttons::Previous}),
-      stem_(core::selectedClient().gcFileSelected),
+      stem_(core::ownStem(core::selectedClient().gcFileSelected)),
       archives_(unresetArchivesOf(stem_)),
       cboYear(new a_combobox("cboYear")) {
     for (const UnresetArchive& archive : archives_)
