@@ -65,7 +65,11 @@ bool isNamed(const QString& path, const QString& client) {
 bool isHidden(const QString& path) { return path.startsWith('.') || path.contains("/."); }
 
 QStringList filesNamed(const QString& named) {
-    const QString stem = ownStem(named);
+    // Links of another name stay: the archive is to be found again, and put back, under theirs.
+    const QString own = ownStem(named);
+    const bool isOfThatName =
+        QFileInfo(own).fileName().compare(QFileInfo(named).fileName(), Qt::CaseInsensitive) == 0;
+    const QString stem = isOfThatName ? own : named;
     tables::recover(stem + ProfileExtension);
     QStringList files = visibleFilesIn(QFileInfo(stem).path());
     files.removeIf([name = QFileInfo(stem).fileName()](const QString& file) {
