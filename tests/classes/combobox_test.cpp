@@ -86,6 +86,12 @@ TEST(ComboBox, DropsDownWithTheRowsThatHaveRoom) {
     list.move(10, 550);
     list.showPopup();
     EXPECT_EQ(list.maxVisibleItems(), 7);
+    list.hidePopup();
+    for (int row = 0; row < 20; ++row)
+        list.add("Assets - Fixed");
+    list.showPopup();
+    EXPECT_EQ(list.maxVisibleItems(), 22);  // above it
+    list.hidePopup();
 }
 
 TEST(PickLists, ComeFromTheSelectedClient) {

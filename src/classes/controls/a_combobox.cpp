@@ -59,6 +59,11 @@ class Columns : public QStyledItemDelegate {
     }
 };
 
+// Near the lower edge, a list with more rows than have room opens above the box.
+int rowsAbove(const QWidget& box) {
+    return (box.mapToGlobal(QPoint()).y() - popUpRoom(box).top()) / box.height();
+}
+
 }  // namespace
 
 a_combobox::a_combobox(const char* name, const QStringList& texts) {
@@ -116,7 +121,8 @@ int a_combobox::rowsBelow() const {
 
 void a_combobox::showPopup() {
     before_ = currentIndex();
-    setMaxVisibleItems(rowsBelow());
+    const int below = rowsBelow();
+    setMaxVisibleItems(count() > below ? std::max(below, rowsAbove(*this)) : below);
     view()->setMinimumWidth(view()->sizeHintForColumn(0) +
                             view()->verticalScrollBar()->sizeHint().width());
     isOpen_ = true;
