@@ -236,6 +236,15 @@ TEST(TextBox, AmountsArePastedFromElsewhere) {
     }
 }
 
+TEST(TextBox, APercentageIsPastedWithItsSign) {
+    Answers answers;
+    Boxes<a_numberbox> boxes(a_numberbox::Percent);
+    boxes.first.selectAll();
+    QApplication::clipboard()->setText("39.5 %\r\n");
+    QTest::keySequence(&boxes.first, QKeySequence::Paste);
+    EXPECT_EQ(boxes.first.number(), Decimal(395, 1));
+}
+
 TEST(TextBox, WhatIsPastedStandsOnOneLine) {
     struct {
         const char *mask, *pasted, *text;

@@ -267,7 +267,9 @@ void a_numberbox::setEntry(const tables::Value& value) {
 
 void a_numberbox::mouseDoubleClickEvent(QMouseEvent*) { selectAll(); }
 
-void a_numberbox::takePasted(const QString& pasted) {
+void a_numberbox::takePasted(const QString& copied) {
+    // Only percentages are written without commas, and spreadsheets give them with their sign.
+    const QString pasted = mask_->isGrouped() ? copied : QString(copied).remove('%');
     // Digits may be meant for the marked part, and all numbers for a minus. Else it is a whole number.
     static const QRegularExpression digits("^[\\d.]+$"), digit("\\d"), dash("^[\\p{Sc}\\h]*-\\h*$");
     QString whole = pasted;
