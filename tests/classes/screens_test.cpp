@@ -182,6 +182,29 @@ TEST_F(Screens, EscThatIsHeldDownClosesOneScreen) {
     EXPECT_TRUE(isOpen);
 }
 
+TEST_F(Screens, AHeldKeyDoesNothingInTheScreenThatItHasOpened) {
+    Shop below, above;
+    const QWidget* cursor = nullptr;
+    const auto enter = [&](bool isRepeated) {
+        QTest::simulateEvent(window.windowHandle(), true, Qt::Key_Return, {}, {}, isRepeated, 0);
+    };
+    below.name->valid = [&](LeftBy) {
+        whenOpen([&] {
+            enter(true);
+            cursor = above.focusWidget();
+            above.release();
+        });
+        above.run();
+        return true;
+    };
+    whenOpen([&] {
+        enter(false);
+        below.release();
+    });
+    below.run();
+    EXPECT_EQ(cursor, above.name);
+}
+
 TEST_F(Screens, TypingGoesOnAfterAClickOnTheTitle) {
     Shop shop;
     whenOpen([&] {
