@@ -95,6 +95,7 @@ struct WholeYear : AtKeyboard {
     void assignsGroupCodes();
     void namesTheClosingAccount();
     void assignsCashFlowSections();
+    void entersAnOlderYear();
     void givesTheJournalsTheirBank();
     void entersReceipts();
     void entersDisbursements();
@@ -383,6 +384,24 @@ void WholeYear::assignsCashFlowSections() {
     types("{Esc}");
 }
 
+void WholeYear::entersAnOlderYear() {
+    types("{Alt+A}q");
+    isIn("Quick Entry - Beginning / Prior Year Balances");
+    types("{Alt+Y}{Home}{Down}{Down}");
+    tabsTo("txtCredit");
+    types("55\r{Shift+Tab}55\r{Up}");
+    // The number stays what it is, also for somebody who types it anew.
+    types("{Alt+E}" + asNumbered("1100").remove('-') + "\r{Alt+S}");
+    isTold("OK to save changes?");
+    types("y{Alt+D}");
+    isTold("UPDATE ACCOUNTS WITH ANY CHANGES MADE?");
+    types("y");
+    isAtTheMenu();
+    const Sums entered = {{asNumbered("1000").toStdString(), tables::Money::fromUnits(-55)},
+                          {asNumbered("1100").toStdString(), tables::Money::fromUnits(55)}};
+    then([=, this] { EXPECT_EQ(balancesIn(stem, "PY21"), entered); });
+}
+
 void WholeYear::givesTheJournalsTheirBank() {
     types("{Alt+F}j");
     isIn("Journals");
@@ -621,7 +640,8 @@ void WholeYear::lives(const std::function<void()>& begins, const std::function<v
     assignsTypes(), checksTheBooks(NoProfit);
     assignsGroupCodes(), checksTheBooks(NoProfit);
     assignsCashFlowSections(), checksTheBooks(NoProfit);
-    namesTheClosingAccount(), givesTheJournalsTheirBank(), checksTheBooks(NoProfit);
+    namesTheClosingAccount(), entersAnOlderYear();
+    givesTheJournalsTheirBank(), checksTheBooks(NoProfit);
     entersReceipts(), checksTheBooks({"58,000.40", "58,000.40", "58,000.40"});
     entersDisbursements(), checksTheBooks({"34,250.15", "34,250.15", "34,250.15"});
     entersAdjustments(), checksTheBooks(ProfitOfTheYear);
