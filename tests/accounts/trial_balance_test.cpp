@@ -2,6 +2,7 @@
 #include <QDialog>
 #include <QTest>
 
+#include "accounts/behind_account.h"
 #include "accounts/summary/file_account_summary.h"
 #include "accounts/trial_balance/file_account_add_edit_grid.h"
 #include "accounts/trial_balance/file_account_add_edit_grid_adjmts.h"
@@ -265,7 +266,7 @@ TEST_F(TrialBalance, ThePickerListsEachLineOfTheBookOnce) {
 
 TEST_F(TrialBalance, AgreesWithHledgerFilteredOrNot) {
     for (const unsigned seed : {1u, 2u}) {
-        stem = selectRandomClient(user, {.seed = seed});
+        stem = selectRandomClient(user, {.seed = seed, .withBothSpellings = seed == 2});
         onGrid([&] {
             for (int book = 1; book <= 3; ++book) {
                 const Hledger theirs(stem, book);
@@ -299,6 +300,28 @@ TEST_F(TrialBalance, AgreesWithHledgerFilteredOrNot) {
                 press("chkFilter");
             }
         });
+    }
+}
+
+TEST_F(TrialBalance, TheLinesBehindEachAccountComeToItsBalance) {
+    stem = selectRandomClient(user, {.seed = 4, .withBothSpellings = true});
+    for (int book = 1; book <= 3; ++book) {
+        const auto entered = [&](const tables::RowList& lines, const char* column) {
+            tables::Money sum;
+            for (const tables::RowList::Row& line : lines)
+                if (core::isPostedTo(line.text("POST2BOOK"), book)) sum += line.money(column);
+            return sum;
+        };
+        const Hledger theirs(stem, book);
+        Sums cash, adjustments;
+        for (tables::Cursor account(chart()); account.next();) {
+            const std::string ACNO = textOf(account.record(), "ACNO").toStdString();
+            cash[ACNO] = entered(cashLinesOf(account.record()), "AMT");
+            const tables::RowList lines = journalLinesOf(account.record());
+            adjustments[ACNO] = entered(lines, "DEBIT") - entered(lines, "CREDIT");
+        }
+        EXPECT_EQ(withoutZeros(cash), theirs.balances({"tag:kind=receipt|disb"}));
+        EXPECT_EQ(withoutZeros(adjustments), theirs.balances({"tag:kind=journal"}));
     }
 }
 

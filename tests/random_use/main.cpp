@@ -98,7 +98,8 @@ int prepare(const Arguments& given) {
     QFile::link(folder.filePath("one/ZRVDATA"), folder.filePath("two/ZRVDATA"));
 
     NewUser user;
-    selectRandomClient(user, {.seed = given[1].toUInt() % 1000});
+    const unsigned seed = given[1].toUInt();
+    selectRandomClient(user, {.seed = seed % 1000, .withBothSpellings = seed / 4 % 2 == 1});
     const QDir data(user.path("ZRVDATA"));
     for (const QString& file : data.entryList({"RANDOM*"}, QDir::Files))
         QFile::copy(data.filePath(file), folder.filePath("one/ZRVDATA/" + file));

@@ -544,8 +544,9 @@ QString Person::accountNumber() {
         const int count = int(qFromLittleEndian<quint32>(header.constData() + 4));
         if (count > 0 && chart.seek(begins + qint64(below(count)) * length)) {
             const QByteArray record = chart.read(length);
-            const QString number = QString::fromLatin1(record.mid(ACNO.offset, ACNO.width));
-            if (!number.trimmed().isEmpty()) return number.trimmed();
+            QString number = QString::fromLatin1(record.mid(ACNO.offset, ACNO.width)).trimmed();
+            if (inPercent(20)) number.remove('-');
+            if (!number.isEmpty()) return number;
         }
     }
     return QString::number(1000 + below(9000));

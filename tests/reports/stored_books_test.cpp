@@ -23,7 +23,7 @@ TEST(StoredBooks, TheWorkedYearHasItsProfit) {
 
 TEST(StoredBooks, TheLinesOfABookComeToWhatIsPosted) {
     NewUser user;
-    const QString stem = selectRandomClient(user, {.seed = 7});
+    const QString stem = selectRandomClient(user, {.seed = 7, .withBothSpellings = true});
     for (int book = 1; book <= 3; ++book) {
         const Hledger theirs(stem, book);
         const QByteArray n = QByteArray::number(book);
