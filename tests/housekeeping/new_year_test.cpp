@@ -128,8 +128,11 @@ TEST_F(NewYear, ComesToFilesThatAreReachedByLinks) {
         const tables::Record profile = core::profileOf(office + "ABC");
         return profile.date(profile.layout().field("YR_END"));
     };
+    const QFile::Permissions shared(0x6660);
+    ASSERT_TRUE(QFile::setPermissions(office + "ABC.B1", shared));
     reset("RESET COMPLETED!");
     EXPECT_EQ(yearEnd(), QDate(2025, 12, 31));
+    EXPECT_EQ(QFile::permissions(office + "ABC_31-Dec-2024__.ZRX"), shared);
     // There is no link to the entries of closed years yet.
     const auto archived = [&] { return archivedRows(office + "ABC").size(); };
     const std::size_t closed = archived();
