@@ -63,8 +63,9 @@ QLayout* FILE_ACCOUNT_ADD_EDIT::makeLists() {
         goTo(currentrecord());
     };
     lstJumpTo->changed = [this] { jump_to(lstJumpTo->currentRow()); };
-    // The item that is marked already can be chosen as well.
-    const auto jumpAgain = [this] {
+    // The item that is marked already can be chosen as well. None: the press has led to another list.
+    const auto jumpAgain = [this](const QListWidgetItem* pressed) {
+        if (!pressed) return;
         const int item = lstJumpTo->currentRow();
         jumps_[std::size_t(item)].row < 0 ? lstJumpTo->setCurrentRow(item) : jump_to(item);
     };
@@ -143,10 +144,13 @@ void FILE_ACCOUNT_ADD_EDIT::fillJumps() {
 
 void FILE_ACCOUNT_ADD_EDIT::jump_to(int item) {
     if (item < 0) return;
-    const int row = jumps_[std::size_t(item)].row;
-    if (row < 0) asking().tell("NO MATCH", "No items match your selection.", Icon::None);
-    goTo(records.numberAt(std::max(row, 0)));
-    lstJumpTo->setCurrentRow(row < 0 ? 0 : item);
+    const AccountSort::Jump chosen = jumps_[std::size_t(item)];
+    if (chosen.row < 0) asking().tell("NO MATCH", "No items match your selection.", Icon::None);
+    goTo(records.numberAt(std::max(chosen.row, 0)));
+    if (chosen.row < 0) return lstJumpTo->setCurrentRow(0);
+    // The list is another one when a colleague has deleted that account.
+    if (item < lstJumpTo->count() && jumps_[std::size_t(item)].text == chosen.text)
+        lstJumpTo->setCurrentRow(item);
 }
 
 }  // namespace accounts

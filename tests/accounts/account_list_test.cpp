@@ -1,5 +1,6 @@
 #include <QTest>
 
+#include "accounts/behind_account.h"
 #include "at_accounts.h"
 
 namespace accounts {
@@ -44,6 +45,12 @@ TEST_F(AccountLists, NumbersAreCutIntoRangesOfTen) {
         EXPECT_EQ(current(), "111");
         type("lstAccounts", "107");
         EXPECT_EQ(current(), "107");
+
+        // The colleague takes his account back, and with it the last range.
+        EXPECT_TRUE(eraseAccount(chart(), core::findAccount(chart(), "121")->number()));
+        click("lstJumpTo", 2);
+        EXPECT_EQ(current(), "120");
+        EXPECT_EQ(jumpItem(), "111 - 120");
     });
 }
 
