@@ -349,6 +349,7 @@ void Person::choosesFile(QFileDialog& chooser) {
 }
 
 void Person::answers(classes::Box& box) {
+    if (inPercent(2)) return handlesMainWindow();  // as one does who has not seen the message come
     const QString title = box.windowTitle();
     const auto* told = box.findChild<QTextEdit*>("text");
     const QString says = told ? told->toPlainText().simplified().left(160) : QString();
@@ -442,7 +443,7 @@ void Person::pressesButton(QWidget& window) {
 
 void Person::handlesMainWindow() {
     const QPointer<QWidget> window = &shell::MainWindow::main();
-    if (inPercent(25) && !QApplication::activeModalWidget()) {
+    if (inPercent(25)) {
         note("closes the main window");
         return then([=] { window->close(); });
     }
