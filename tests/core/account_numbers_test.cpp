@@ -3,7 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "core/accounts.h"
+#include "core/ledger/repost.h"
 #include "small_books.h"
+#include "support/hledger.h"
+#include "support/random_client.h"
 #include "tables/cursor.h"
 
 namespace core {
@@ -11,6 +14,7 @@ namespace {
 
 using tables::Cursor;
 using tables::Record;
+using tables::RecordNumber;
 using tables::Table;
 
 struct AccountNumbersTest : testing::Test {
@@ -111,6 +115,24 @@ TEST_F(AccountNumbersTest, NoneIsCutToBlanks) {
     const std::string before = numbers();
     EXPECT_EQ(AccountNumbers(stem).changeLength(3, "XXX"), QStringList("    77"));
     EXPECT_EQ(numbers(), before);
+}
+
+TEST(AccountNumbers, LinesFollowThemWithAndWithoutTheirSeparators) {
+    const Quickly quickly;
+    NewUser user;
+    const QString stem = selectRandomClient(user, {.seed = 5, .withBothSpellings = true});
+    Sums before = balancesIn(stem, "EB1"), expected;
+    std::vector<QString> numbers;
+    for (Cursor account(openMember(stem, Member::COA)); account.next();)
+        numbers.push_back(account.text(account.table().field("ACNO")));
+    for (RecordNumber n = 1; n <= numbers.size(); ++n) {
+        const QString newACNO = QString("%1-00").arg(1000 + n);
+        EXPECT_TRUE(AccountNumbers(stem).change(n, newACNO));
+        expected[newACNO.toStdString()] = before[numbers[n - 1].toStdString()];
+    }
+    for (const EntryKind kind : {EntryKind::JournalEntry, EntryKind::Receipt})
+        EXPECT_TRUE(repost(stem, kind).empty());
+    EXPECT_EQ(balancesIn(stem, "EB1"), withoutZeros(expected));
 }
 
 }  // namespace
