@@ -5,6 +5,7 @@
 
 #include "core/accounts.h"
 #include "core/ledger/account_numbers.h"
+#include "core/ledger/ledger.h"
 #include "core/ledger/repost.h"
 #include "support/typist.h"
 #include "tables/storage/on_read.h"
@@ -13,9 +14,9 @@ namespace bench {
 
 namespace {
 
-// A few times as long as on a disk is what nobody minds; a command that asks for its records one by one
-// takes hundreds of times as long.
-constexpr double AFewTimes = 5;
+// A few times as long as on a disk is what nobody minds, or many times where that is some milliseconds. A
+// command that asks for its records one by one takes seconds.
+constexpr double AFewTimes = 5, ManyTimes = 25;
 
 // What a share in the same house adds to each access. To sleep would take longer.
 void waitForShare() {
@@ -79,6 +80,11 @@ std::int64_t renumber(const QString& stem) {
     return numbers.change(account->number(), "1057") && numbers.change(account->number(), "1056");
 }
 
+std::int64_t moveBankLines(const QString& stem) {
+    core::Ledger ledger(stem);
+    return ledger.moveBankLines("02", "1001", "1002") + ledger.moveBankLines("02", "1002", "1001");
+}
+
 std::int64_t repost(const QString& stem) {
     return std::int64_t(core::repost(stem, core::EntryKind::JournalEntry).size());
 }
@@ -87,16 +93,17 @@ std::int64_t repost(const QString& stem) {
 
 std::vector<Line> shareLines(const BesideLedger& books) {
     std::vector<Line> lines;
-    const auto add = [&](const std::string& name, const Work& work) {
-        lines.push_back({"on a share: " + name, AFewTimes, onShare(work), work});
+    const auto add = [&](const std::string& name, const Work& work, double aim = AFewTimes) {
+        lines.push_back({"on a share: " + name, aim, onShare(work), work});
     };
     for (const Command& command : Commands)
-        add(command.name, typed(books, command));
+        add(command.name, typed(books, command), *command.before ? ManyTimes : AFewTimes);
     add("listing of receipts",
         books.report("TRANSACTIONS_CASH_RECEIPTS", "{Alt+E}{Alt+C}\t\t\t\t\r{Alt+D}"));
     add("general ledger", books.report("RPT_GENERAL_LEDGER"));
     add("adjusted trial balance", books.report("RPT_ADJUSTED_TRIAL_BALANCE"));
     add("change an account number, twice", [stem = books.stem] { return renumber(stem); });
+    add("give a journal another bank, twice", [stem = books.stem] { return moveBankLines(stem); });
     add("re-post journal entries", [stem = books.stem] { return repost(stem); });
     return lines;
 }

@@ -9,6 +9,7 @@
 #include "client_file.h"
 #include "small_table.h"
 #include "support/processes.h"
+#include "support/reads.h"
 #include "tables/cursor.h"
 #include "tables/file.h"
 
@@ -301,6 +302,21 @@ TEST(LargeUnit, WritesScatteredRecordsTogether) {
     for (Cursor line(lines, "CODE"); line.next(); ++found)
         EXPECT_EQ(line.integer(code), line.number() % Changed == 0 ? 2 : 0);
     EXPECT_EQ(found, int(Many));
+}
+
+TEST(LargeUnit, ReadsScatteredRecordsTogether) {
+    const QTemporaryDir folder;
+    constexpr RecordNumber Many = 30'000;
+    const Table lines(
+        makeTable(folder.filePath("lines.dbf"), "CODE N(5), TEXT C(40)", Rows(Many, row(7))));
+    const int reads = readsDuring([&] {
+        Unit::run(lines, [&](Unit& unit) {
+            for (const RecordNumber first : {Many - 1, Many - 2})  // also from the end on
+                for (RecordNumber number = first; number > 3; number -= 3)
+                    EXPECT_EQ(unit.record(lines, number).integer(lines.field("CODE")), 7);
+        });
+    });
+    EXPECT_LT(reads, 200);
 }
 
 TEST_F(UnitOfWork, GoesThroughAllRecordsAsTheyAreAtItsEnd) {

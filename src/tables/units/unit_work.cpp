@@ -21,6 +21,9 @@ constexpr auto ShortWait = std::chrono::milliseconds(5);
 // So many bytes more cost less than another read or write, by far so on a network share.
 constexpr std::size_t WorthACall = 1 << 14;
 constexpr std::size_t FewValues = 256;
+// A part of a table is read as a whole when so many of its records were wanted.
+constexpr std::size_t PartSize = LargestBlock / 2;
+constexpr int WorthAPart = 4;
 
 std::size_t firstDifference(std::string_view a, std::string_view b, std::size_t from) {
     while (from + 64 <= a.size() && std::memcmp(a.data() + from, b.data() + from, 64) == 0)
@@ -111,21 +114,22 @@ void TableWork::fill(Record& record, RecordNumber number, const char* seen) cons
     if (const auto steps = steps_.find(number); steps != steps_.end()) apply(steps->second, record);
 }
 
-// A work that goes from each record to the next gets them in ever larger blocks.
+// A work that wants many records, in whatever order, gets those that lie near each other at one time.
 const char* TableWork::stored(RecordNumber number) const {
     if (number == 0) throw TableError(Trouble::NotFound, table_.path(), "there is no record 0");
-    if (number < blockBegins_ || number >= blockBegins_ + blockHolds_) {
-        const auto room = RecordNumber(std::max<std::size_t>(1, LargestBlock / length_));
-        const RecordNumber many = blockHolds_ > 0 && number == blockBegins_ + blockHolds_
-                                      ? std::min({2 * blockHolds_, room, count_ - number + 1})
-                                      : 1;
-        char* const block = static_cast<char*>(seenBytes_.allocate(many * length_, 1));
-        table_.file().read(number, many, block);
-        block_ = block;
-        blockBegins_ = number;
-        blockHolds_ = many;
-    }
-    return block_ + (number - blockBegins_) * length_;
+    const auto room = RecordNumber(std::max<std::size_t>(1, PartSize / length_));
+    const std::size_t place = (number - 1) / room;
+    if (place >= parts_.size()) parts_.resize(place + 1);
+    Part& part = parts_[place];
+    const auto read = [this](RecordNumber first, RecordNumber many) {
+        char* const bytes = static_cast<char*>(seenBytes_.allocate(many * length_, 1));
+        table_.file().read(first, many, bytes);
+        return bytes;
+    };
+    if (!part.bytes && ++part.visits <= WorthAPart) return read(number, 1);
+    const RecordNumber first = RecordNumber(place) * room + 1;
+    if (!part.bytes) part.bytes = read(first, std::min(room, count_ - first + 1));
+    return part.bytes + (number - first) * length_;
 }
 
 Record TableWork::record(RecordNumber number) const {

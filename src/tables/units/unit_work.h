@@ -108,8 +108,11 @@ class TableWork {
     std::vector<Record> appended_;
     mutable Seen seen_;                                      // what the work knows of the disk
     mutable std::pmr::monotonic_buffer_resource seenBytes_;  // where that stands
-    mutable const char* block_ = nullptr;                    // the records that were read last
-    mutable RecordNumber blockBegins_ = 0, blockHolds_ = 0;
+    struct Part {                                            // of the table
+        int visits = 0;
+        const char* bytes = nullptr;  // once it was read as a whole
+    };
+    mutable std::vector<Part> parts_;
     std::vector<Drawn> drawn_;
     std::vector<Free> free_;
 
