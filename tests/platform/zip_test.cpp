@@ -6,8 +6,10 @@
 #include <QDir>
 #include <QFile>
 #include <QTemporaryDir>
+#include <random>
 
 #include "support/files.h"
+#include "support/reads.h"
 #include "tables/error.h"
 #include "tables/file.h"
 
@@ -85,6 +87,22 @@ TEST_F(Zip, GivesBackWhatWasPacked) {
     EXPECT_EQ(read("1"), large);
     EXPECT_EQ(read("2"), "");
     EXPECT_EQ(QFileInfo(path("0")).lastModified(), time);
+}
+
+TEST_F(Zip, ReadsAndWritesInLargePieces) {
+    QByteArray noise(8'000'000, '\0');  // which stays as long
+    std::ranges::generate(noise,
+                          [random = std::minstd_rand(1)]() mutable { return char(random()); });
+    const QString file = write("ABC.B2", noise);
+    int writes = 0;
+    File::onChange = [&](const File::Change&) { ++writes; };
+    const int reads = readsDuring([&] {
+        writeZip(path("a.zip"), {file});
+        unpack(ZipArchive(path("a.zip")));
+    });
+    File::onChange = nullptr;
+    EXPECT_LT(reads + writes, 400);
+    EXPECT_TRUE(read("0") == noise);
 }
 
 TEST_F(Zip, ReadsPackagesThatUnpackThemselves) {

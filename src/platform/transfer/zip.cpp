@@ -49,7 +49,7 @@ LOADED_LATE(zip_source_seek_compute_offset);
 LOADED_LATE(zip_stat_index);
 LOADED_LATE(zip_stat_init);
 
-constexpr qint64 BlockSize = 1 << 20;
+constexpr qint64 BlockSize = 1 << 20, ReadAhead = 1 << 17, WriteTogether = 1 << 18;
 
 // A file's mode, as archives from Unix have it in the upper half of its attributes.
 constexpr zip_uint32_t KindOfFile = 0170000, PlainFile = 0100000, RunByOwner = 0100;
@@ -123,13 +123,14 @@ class ReadFile : public Source {
                 at_ = 0;
                 return 0;
             case ZIP_SOURCE_READ: {
-                const auto got = qint64(file_->readSome(start_ + at_, data, std::size_t(length)));
+                const qint64 got = read(static_cast<char*>(data), qint64(length));
                 at_ += got;
                 if (count) count(got);
                 return got;
             }
             case ZIP_SOURCE_CLOSE:
                 opened_.reset();
+                ahead_.clear();
                 return 0;
             case ZIP_SOURCE_SEEK: {
                 const zip_int64_t place = zip_source_seek_compute_offset(
@@ -158,11 +159,24 @@ class ReadFile : public Source {
     }
 
    private:
+    // libzip asks for a few thousand bytes at a time, which a network share makes it wait for.
+    qint64 read(char* data, qint64 length) {
+        if (at_ < aheadAt_ || at_ >= aheadAt_ + ahead_.size()) {
+            ahead_.resize(ReadAhead);
+            aheadAt_ = at_;
+            ahead_.resize(qsizetype(file_->readSome(start_ + at_, ahead_.data(), ReadAhead)));
+        }
+        const QByteArrayView known = QByteArrayView(ahead_).sliced(at_ - aheadAt_);
+        return std::copy_n(known.data(), std::min(length, known.size()), data) - data;
+    }
+
     const QString path_;
     const qint64 start_;
     std::unique_ptr<File> opened_;
     const File* file_ = nullptr;
     qint64 at_ = 0;
+    QByteArray ahead_;
+    qint64 aheadAt_ = 0;
 };
 
 class NewFile : public Source {
@@ -179,7 +193,8 @@ class NewFile : public Source {
                 file_ = File::create(path_);
                 return 0;
             case ZIP_SOURCE_WRITE:
-                file_->write(at_, data, std::size_t(length));
+                if (at_ != heldAt_ + held_.size() || held_.size() >= WriteTogether) writeHeld();
+                held_.append(static_cast<const char*>(data), qsizetype(length));
                 at_ += qint64(length);
                 end_ = std::max(end_, at_);
                 return zip_int64_t(length);
@@ -193,6 +208,7 @@ class NewFile : public Source {
             case ZIP_SOURCE_TELL_WRITE:
                 return at_;
             case ZIP_SOURCE_COMMIT_WRITE:
+                writeHeld();
                 file_->flush();
                 file_.reset();
                 return 0;
@@ -208,10 +224,18 @@ class NewFile : public Source {
     }
 
    private:
+    void writeHeld() {  // what comes next stands elsewhere
+        if (!held_.isEmpty()) file_->write(heldAt_, held_.data(), std::size_t(held_.size()));
+        held_.clear();
+        heldAt_ = at_;
+    }
+
     const QString path_;
     std::unique_ptr<File> file_;
     qint64 at_ = 0;
     qint64 end_ = 0;
+    QByteArray held_;  // small pieces that are written together
+    qint64 heldAt_ = 0;
 };
 
 [[noreturn]] void raise(const Source::Thrown& thrown, const QString& path, zip_error_t* error) {
