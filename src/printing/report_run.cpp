@@ -8,7 +8,6 @@
 #include "core/dates.h"
 #include "core/documents.h"
 #include "core/files.h"
-#include "core/progress_note.h"
 #include "layouts/layouts.h"
 #include "printing/preview.h"
 #include "printing/rpt_email_reports.h"
@@ -24,6 +23,14 @@ using Result = ReportRun::Result;
 namespace {
 
 const QString Finalizing = " FINALIZING PRINTING REPORT TO DISK ";
+
+// Says which page is being written.
+struct CountedNote {
+    explicit CountedNote(const QString& text)
+        : note(text), progress([this](int page, int pages) { note.goesOn(page, pages); }) {}
+    classes::WorkNote note;
+    const Progress progress;
+};
 
 bool showsAny(const Layout& layout, const tables::RowList& rows) {
     if (layout.statement) return true;  // a statement of cash flows says much without any item
@@ -77,9 +84,8 @@ Result ReportRun::REPORT_FORM(const QString& lcFRX, const tables::RowList& PRINR
     if (beforeOutput) beforeOutput();
 
     const bool isToFile = lcPrintPrev == Output::File;
-    classes::WorkNote working(isToFile ? Finalizing
+    const CountedNote working(isToFile ? Finalizing
                                        : " PRINTING " + values.text("lcRT_TITLE") + " ");
-    const Progress progress([&](int page, int pages) { working.goesOn(page, pages); });
     const Pages pages(*layout, PRINREPORT, llRoundCts);
     ++parts_;
     return isToFile ? write(pages) : print(pages);
@@ -125,7 +131,7 @@ bool ReportRun::tryToWrite(const std::function<void()>& step) {
 bool ReportRun::finish() {
     if (!written_) return !hasFailed_;
     const bool isWritten = tryToWrite([&] {
-        const core::ProgressNote finishing(Finalizing);
+        const CountedNote finishing(Finalizing);
         std::exchange(written_, nullptr)->finish();
     });
     if (isWritten) REPORT_PTF(file.lcFile, file.llPTF_Open_After_Printing, file.llEmail);

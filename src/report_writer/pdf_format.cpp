@@ -30,6 +30,7 @@ LOADED_LATE(qpdf_init);
 LOADED_LATE(qpdf_init_write_memory);
 LOADED_LATE(qpdf_read);
 LOADED_LATE(qpdf_read_memory);
+LOADED_LATE(qpdf_register_progress_reporter);
 LOADED_LATE(qpdf_set_decode_level);
 LOADED_LATE(qpdf_set_minimum_pdf_version);
 LOADED_LATE(qpdf_set_suppress_warnings);
@@ -93,6 +94,7 @@ class Pdf {
         const int pages = qpdf_get_num_pages(added.pdf_);
         added.check();
         for (int page = 0; page < pages; ++page) {
+            Progress::note(page + 1, pages);
             qpdf_add_page(pdf_, added.pdf_, qpdf_get_page_n(added.pdf_, size_t(page)), QPDF_FALSE);
             check();
         }
@@ -100,6 +102,8 @@ class Pdf {
         check();
         qpdf_set_minimum_pdf_version(pdf_, qpdf_get_pdf_version(added.pdf_));
         qpdf_set_decode_level(pdf_, qpdf_dl_none);  // what others have written is copied as it is
+        qpdf_register_progress_reporter(
+            pdf_, [](int, void*) { Progress::note(); }, nullptr);
         qpdf_write(pdf_);
         check();
         // A disk that is full takes a part, and fails only at the rest.
