@@ -19,8 +19,8 @@ const ListingTask ListingTasks[] = {
     {"account listing: sort by type", "{Alt+O}", "{Down}", 20'000, 20'000},
     {"account listing: sort by date", "{Alt+O}", "{End}", 20'000, 20'000},
     {"account listing: search a number", "1", "\r", 1'000, 19'999},
-    {"account listing: search a name", "{Alt+Y}{Down}cash", "\r", 1, 19'999},
-    {"account listing: search an amount", "{Alt+Y}{End}{Alt+Y}{Up}1", "\r", 1, 19'999},
+    {"account listing: search a name", "{Alt+Y}{Down}\tcash", "\r", 1, 19'999},
+    {"account listing: search an amount", "{Alt+Y}{End}{Up}\t1", "\r", 1, 19'999},
 };
 
 void checkListed(const ListingTask& task) {

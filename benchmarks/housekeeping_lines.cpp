@@ -5,6 +5,7 @@
 #include <memory>
 
 #include "core/client/client_archives.h"
+#include "core/client/selected_client.h"
 #include "full_books.h"
 #include "housekeeping/backup/restore.h"
 #include "housekeeping/new_year/year_end.h"
@@ -87,6 +88,8 @@ class Year {
     std::int64_t reset() const {
         const QString stem = folder_ + "CLOSED";
         core::copyClientFile(client(), stem);
+        core::selectedClient().gcFileSelected = stem;  // as in the program
+        core::loadProfile();
         startClock();
         housekeeping::YearEnd(stem, {.carriesForward = true}).beginNextYear();
         stopClock();
