@@ -303,6 +303,20 @@ TEST_F(TrialBalance, AgreesWithHledgerFilteredOrNot) {
     }
 }
 
+TEST_F(TrialBalance, ATypedNumberLeadsToItsAccountWithAndWithoutSeparators) {
+    store("1003", "ACNO", "1002-10"), store("1004", "ACNO", "100220");
+    core::selectedClient().gcACPIC = "9999-99", core::selectedClient().gnACLEN = 7;
+    onGrid([&] {
+        auto* grid = control<classes::a_grid>(Grid);
+        for (const auto& [typed, ACNO] :
+             {std::pair("100210", "1002-10"), {"1002-20", "100220"}, {"1021-", "1021"}}) {
+            grid->goToRow(0);
+            type(Grid, typed);
+            EXPECT_EQ(column(Grid)[grid->currentRow()], ACNO) << typed;
+        }
+    });
+}
+
 TEST_F(TrialBalance, TheLinesBehindEachAccountComeToItsBalance) {
     stem = selectRandomClient(user, {.seed = 4, .withBothSpellings = true});
     for (int book = 1; book <= 3; ++book) {

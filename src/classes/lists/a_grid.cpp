@@ -10,6 +10,7 @@
 #include "classes/controls/composed_letters.h"
 #include "classes/lists/marked_row.h"
 #include "classes/lists/sorted_rows.h"
+#include "classes/lists/typed_beginning.h"
 #include "classes/look.h"
 
 namespace classes {
@@ -220,9 +221,10 @@ int a_grid::rowBeginningWith(const QString& typed) const {
     if (sorted && !isByDate)
         if (const int row = sorted->find(sorted->asTheyBegin(typed)); row >= 0) return row;
     const int column = isByDate ? sorted->sortedBy() : firstText();
-    for (int row = 0; row < model()->rowCount(); ++row)
-        if (model()->index(row, column).data().toString().startsWith(typed, Qt::CaseInsensitive))
-            return row;
+    for (const QString& way : waysToBegin(*model(), column, typed))
+        for (int row = 0; row < model()->rowCount(); ++row)
+            if (model()->index(row, column).data().toString().startsWith(way, Qt::CaseInsensitive))
+                return row;
     return -1;
 }
 
