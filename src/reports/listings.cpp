@@ -102,13 +102,16 @@ RowList groupCodes(const QString& stem, int group) {
 RowList journals(const QString& stem) {
     const tables::Table COA = core::openMember(stem, Member::COA);
     const tables::Table JRLS = core::openMember(stem, Member::JRLS);
-    const auto accountName = [&](const Record& journal) {
-        const QString number = journal.text(JRLS.field("ACNO"));
-        const auto account = number.isEmpty() ? std::nullopt : core::findAccount(COA, number);
+    const tables::Field& bank = JRLS.field("ACNO");
+    const auto number = [&](const Record& journal) {
+        return core::numberInChart(COA, journal.text(bank));
+    };
+    const auto name = [&](const Record& journal) {
+        const auto account = core::findAccount(COA, journal.text(bank));
         return account ? account->text(COA.field("ACNA")) : QString();
     };
-    RowList rows =
-        tables::select(JRLS, {"SETUP, JCODE, TYPE, DESC, ACNO", {"ACNA C(40)", accountName}});
+    RowList rows = tables::select(
+        JRLS, {"SETUP, JCODE, TYPE, DESC", {"ACNO C(20)", number}, {"ACNA C(40)", name}});
     rows.sort("JCODE");
     return rows;
 }

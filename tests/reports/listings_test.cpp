@@ -110,6 +110,11 @@ TEST_F(Listing, OfJournalsNamesTheirAccounts) {
                 ElementsAre("JOURNALS LISTING", _, "01 | Journal Entries | JOURNAL ENTRIES", _, _,
                             "04 | Cash Receipts | Deposits | a100 | Checking",
                             "05 | Cash Disbursements | Old bank | 999"));
+    core::selectedClient().gcACPIC = "9999-99", core::selectedClient().gnACLEN = 7;
+    addAccounts("", {"200010 | Savings | 10"});
+    add(Member::JRLS, "JCODE TYPE DESC ACNO", {"06 | 1 | Interest | 2000-10"});
+    EXPECT_EQ(print<RPT_JOURNALS_LISTING>().back(),
+              "06 | Cash Receipts | Interest | 200010 | Savings");
 }
 
 TEST_F(Listing, ChooserOpensThoseThatAreTickedAndComesBack) {
