@@ -89,6 +89,7 @@ class Year {
         const QString stem = folder_ + "CLOSED";
         core::copyClientFile(client(), stem);
         core::selectedClient().gcFileSelected = stem;  // as in the program
+        core::selectedClient().glFileSelected = true;
         core::loadProfile();
         startClock();
         housekeeping::YearEnd(stem, {.carriesForward = true}).beginNextYear();
@@ -98,7 +99,10 @@ class Year {
         for (tables::Cursor account(COA); account.next();)
             for (const char* balance : {"BB1", "EB1", "PY11", "PY21"})
                 state.add(account.money(COA.field(balance)).cents());
-        state.add(tables::Table(stem + ".B6A").recordCount());
+        std::int64_t archived = 0;  // the rows that keep the years apart are deleted ones
+        for (tables::Cursor row(tables::Table(stem + ".B6A")); row.next();)
+            ++archived;
+        state.add(archived);
         state.add(core::openMember(stem, Member::CTD).recordCount());
         return state.value();
     }
