@@ -137,7 +137,7 @@ std::optional<Record> appendAccount(const Table& accounts, Record& account) {
         other = findAccount(accounts, ACNO);
         if (!other) number = appendAccount(unit, accounts, account);
     });
-    if (!other) account = accounts.record(number);
+    if (!other) account = tables::appended(accounts, number, account);
     return other;
 }
 

@@ -70,7 +70,13 @@ Written append(const Table& table, Record& record) {
     RecordNumber number = 0;
     const Written written =
         Unit::run(table, [&](Unit& unit) { number = unit.append(table, record); });
-    if (written == Written::Done) table.file().readBack(number, record);
+    if (written == Written::Done) record = appended(table, number, record);
+    return written;
+}
+
+Record appended(const Table& table, RecordNumber number, const Record& record) {
+    Record written = record;
+    table.file().readBack(number, written);
     return written;
 }
 

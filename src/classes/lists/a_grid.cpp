@@ -12,6 +12,7 @@
 #include "classes/lists/sorted_rows.h"
 #include "classes/lists/typed_beginning.h"
 #include "classes/look.h"
+#include "tables/error.h"
 
 namespace classes {
 
@@ -78,12 +79,16 @@ class CellPainter : public QStyledItemDelegate {
         if (grid_.isEnabled() && !grid_.hasFocus())
             cell.palette.setCurrentColorGroup(QPalette::Inactive);
         grid_.style()->drawPrimitive(QStyle::PE_PanelItemViewItem, &cell, painter, &grid_);
-        own->second(*painter, cell, index);
+        readable([&] { own->second(*painter, cell, index); });
     }
 
    protected:
     void initStyleOption(QStyleOptionViewItem* option, const QModelIndex& index) const override {
-        QStyledItemDelegate::initStyleOption(option, index);
+        const auto fill = [&] { QStyledItemDelegate::initStyleOption(option, index); };
+        if (!readable(fill)) {
+            option->features |= QStyleOptionViewItem::HasDisplay;
+            option->text = "***";
+        }
         if (!grid_.colours) return;
         const a_grid::Colours colours = grid_.colours(index.row());
         if (colours.ground.isValid()) option->backgroundBrush = colours.ground;
@@ -91,6 +96,17 @@ class CellPainter : public QStyledItemDelegate {
     }
 
    private:
+    // False: the cell's record can't be read now. An error that leaves a painter harms the whole window, and
+    // would close the screen with all that is typed there. The next picture tries again.
+    static bool readable(const std::function<void()>& work) {
+        try {
+            work();
+            return true;
+        } catch (const tables::TableError&) {
+            return false;
+        }
+    }
+
     a_grid& grid_;
 };
 

@@ -1,0 +1,135 @@
+// A read that fails while somebody works on a screen, as it happens on a network. He is told, what he has
+// typed stays, and what was saved is not said to have failed.
+#include "accounts/file_account_add_edit.h"
+#include "classification/file_journals_add_edit.h"
+#include "classification/file_quick_entry_beg_balances3.h"
+#include "clientfiles/information/file_client_information.h"
+#include "support/at_sample.h"
+#include "support/every_write.h"
+#include "transactions/cash/cash_screen.h"
+#include "transactions/transactions_journal_entries.h"
+
+namespace {
+
+using core::Button;
+using core::Member;
+
+// Agrees to everything.
+struct Agreeing : Answers {
+    Button show(const core::Message& message) override {
+        titles << message.title;
+        return message.buttons == core::Buttons::Ok ? Button::Ok : Button::Yes;
+    }
+    bool hasTold(const char* title) const { return titles.contains(title); }
+    bool hasToldOfFailure() const { return hasTold("ERROR ENCOUNTERED!") || isNotSaved(); }
+    bool isNotSaved() const { return hasTold("UNABLE TO SAVE!") || hasTold("CHANGES NOT SAVED!"); }
+    QStringList titles;
+};
+
+struct Work {
+    const char* what;
+    std::function<std::unique_ptr<classes::a_form>(const QString& stem)> screen;
+    const char* typed;  // {cmdAdd} presses that button, {txtName} goes to that box
+    const char* save;
+};
+const Work Works[] = {
+    {"a journal entry",
+     [](const QString& stem) {
+         using Screen = transactions::TRANSACTIONS_JOURNAL_ENTRIES;
+         return std::make_unique<Screen>(stem, Screen::Start{});
+     },
+     "{cmdAdd}{grdEntries}1002\t5\t1001\t\t5\t", "cmdAdd"},
+    {"a receipt",
+     [](const QString& stem) {
+         return std::make_unique<transactions::CashScreen>(stem, core::EntryKind::Receipt);
+     },
+     "{cmdAdd}\t\tSmith\t50\tMemo\t6003\t", "cmdAdd"},
+    {"an account",
+     [](const QString&) { return std::make_unique<accounts::FILE_ACCOUNT_ADD_EDIT>(); },
+     "{cmdAdd}1999\t{txtACName}Till\t", "cmdAdd"},
+    {"balances",
+     [](const QString& stem) {
+         return std::make_unique<classification::FILE_QUICK_ENTRY_BEG_BALANCES3>(stem);
+     },
+     "7\t8\t", "cmdDone"},
+    {"a journal",
+     [](const QString& stem) {
+         return std::make_unique<classification::FILE_JOURNALS_ADD_EDIT>(stem);
+     },
+     "{cmdAdd}{txtDesc}Payroll\t", "cmdAdd"},
+    {"the client's name",
+     [](const QString&) { return std::make_unique<clientfiles::FILE_CLIENT_INFORMATION>(false); },
+     "{txtCompany}Miller\t", "cmdOK"},
+};
+
+struct FailedReads : AtSample, testing::WithParamInterface<Work> {
+    std::string state() {
+        QStringList lines;
+        const auto add = [&](Member member, const QByteArray& fields) {
+            const tables::Table table = core::openMember(stem, member);
+            for (tables::Cursor row(table); row.next();)
+                for (const QByteArray& field : fields.split(' '))
+                    lines << row.text(table.field(field)).trimmed();
+        };
+        add(Member::COPRO, "COMPANY"), add(Member::JRLS, "DESC");
+        add(Member::COA, "ACNO ACNA BB1 TR1 JE1 EB1");
+        add(Member::JTH, "REFNO"), add(Member::JTD, "HTNO ACNO AMT");
+        add(Member::CTH, "REFNO"), add(Member::CTD, "HTNO ACNO AMT");
+        return lines.join('\n').toStdString();
+    }
+    // As long as nothing has failed.
+    void typeAll(const Agreeing& agreeing) {
+        for (const char* keys = GetParam().typed; *keys && !agreeing.hasToldOfFailure(); ++keys) {
+            if (*keys != '{') {
+                type(QByteArray(keys, 1));
+                continue;
+            }
+            const QByteArray name(keys + 1, std::strchr(keys, '}') - keys - 1);
+            name.startsWith("cmd") ? press(name) : control(name)->setFocus();
+            keys += name.size() + 1;
+        }
+    }
+};
+INSTANTIATE_TEST_SUITE_P(, FailedReads, testing::ValuesIn(Works));
+
+TEST_P(FailedReads, LoseNothing) {
+    const QString folder = QFileInfo(stem).path();
+    const Content files = contentOf(folder);
+    const std::string before = state();
+    std::string after;
+    constexpr int Step = 7;  // every read takes ten seconds
+    bool hasFailed = true;
+    for (int at = 0; hasFailed; at += at ? Step : 1) {
+        SCOPED_TRACE(testing::Message() << GetParam().what << ", read " << at);
+        restore(folder, files);
+        core::loadProfile();
+        Agreeing agreeing;
+        const auto screen = GetParam().screen(stem);
+        in(*screen, [&] {
+            std::optional<FailingReads> failing;
+            if (at > 0) failing.emplace(at, FailingReads::Once);
+            typeAll(agreeing);
+            const bool isTyped = !agreeing.hasToldOfFailure();
+            if (isTyped) press(GetParam().save);
+            hasFailed = !failing || failing->hasFailed();
+            failing.reset();
+            const std::string left = state();
+            if (at == 0) after = left;
+            if (!isTyped) {
+                EXPECT_EQ(left, before);
+                EXPECT_FALSE(screen->isReleased());
+                return;
+            }
+            const bool isSaved = left == after;
+            EXPECT_TRUE(isSaved ? !agreeing.isNotSaved()
+                                : left == before && agreeing.hasToldOfFailure())
+                << agreeing.titles.join(" / ").toStdString();
+            if (isSaved) return;
+            press(GetParam().save);
+            EXPECT_EQ(state(), after);
+        });
+    }
+    EXPECT_NE(after, before);
+}
+
+}  // namespace
