@@ -122,6 +122,13 @@ bool AccountAmounts::canAddUp(const Record& account) const {
     });
 }
 
+void AccountAmounts::leaveBooksFrom(int book) {
+    for (auto place = std::size_t(book - 1) * PriorYears; place < priorYears_.size(); ++place) {
+        priorYears_[place]->setMoney({});
+        priorYears_[place]->hide();
+    }
+}
+
 void AccountAmounts::openPriorYears(bool areOpen) {
     for (a_numberbox* box : priorYears_)
         box->setEnabled(areOpen);

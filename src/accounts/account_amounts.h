@@ -42,6 +42,7 @@ class AccountAmounts : public AccountPage {
     classes::a_commandbutton* const cmdEditPY;
 
     void show(const tables::Record& account, Status status);
+    void leaveBooksFrom(int book);  // the client no longer has them: nothing is entered there
     bool canAddUp(const tables::Record& account) const;  // false: an amount is damaged
 
    private:

@@ -252,6 +252,11 @@ Written AccountScreen::write(Record& account, Edit::Against against) {
     return edit.save(account.number(), Edit::Against::Over);
 }
 
+void AccountScreen::profileFollowed() {
+    txtACNO->setAccountNumbers();
+    amounts_.leaveBooksFrom(selectedClient().gnNO_BOOKS + 1);
+}
+
 void AccountScreen::saved(Status) {
     tryTo([this] { codes_.save_lups(record()); });
 }

@@ -41,6 +41,8 @@ class AccountScreen : public classes::EntryScreen {
     bool mayDelete() override;
     bool confirmDelete() override;
     bool erase() override;
+    void profileFollowed() override;
+    QString toCheck() const override { return "the account's number and balances"; }
     void print() override;
 
     const tables::Table& COA = edit.table();

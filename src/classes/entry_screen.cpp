@@ -6,6 +6,7 @@
 #include "classes/storable_texts.h"
 #include "classes/toolbars.h"
 #include "core/asking.h"
+#include "core/client/follow_profile.h"
 #include "core/trouble.h"
 
 namespace classes {
@@ -263,15 +264,15 @@ void EntryScreen::press(EntryButton which) {
     if (list) list->emptySearch();  // or what is typed next would be added to it
     switch (which) {
         case Add:
-            de_status == Status::DEFAULT ? add() : void(save());
+            de_status == Status::DEFAULT ? tryToBegin([this] { add(); }) : void(save());
             return;
         case Edit:
-            de_status == Status::DEFAULT ? change() : void(save());
+            de_status == Status::DEFAULT ? tryToBegin([this] { change(); }) : void(save());
             return;
         case Next:
-            return step(1);
+            return void(tryTo([this] { step(1); }));
         case Prior:
-            return step(-1);
+            return void(tryTo([this] { step(-1); }));
         case Search:
             if (is_data()) search();
             return;
@@ -291,6 +292,17 @@ void EntryScreen::press(EntryButton which) {
         case DeletePart:
             return;  // the screen's own
     }
+}
+
+// Where it fails on the way, the screen is as before.
+void EntryScreen::tryToBegin(const std::function<void()>& work) {
+    const RecordNumber shown = currentrecord_;
+    if (tryTo(work)) return;
+    if (de_status != Status::DEFAULT)
+        end();
+    else
+        held_ = nullptr, edit.drop();
+    goTo(shown);
 }
 
 void EntryScreen::add() {
@@ -411,8 +423,13 @@ RecordNumber EntryScreen::tryToWrite() {
     try {
         // Whoever is asked about a busy file here and says No would lose what he has typed.
         const tables::NoQuestions quiet;
-        if (!verify_data() || (de_status == Status::ADD && !verify_key())) return 0;
-        return writeRecord();
+        RecordNumber written = 0;
+        following([&] {
+            if (!verify_data() || (de_status == Status::ADD && !verify_key())) return false;
+            written = writeRecord();
+            return written != 0;
+        });
+        return written;
     } catch (const tables::TableError& error) {
         if (core::isBeyondTryingAgain(error)) {
             core::tellTrouble(error);
@@ -424,6 +441,10 @@ RecordNumber EntryScreen::tryToWrite() {
                       Icon::Stop);
         return 0;
     }
+}
+
+bool EntryScreen::following(const std::function<bool()>& work) {
+    return core::saveFollowing(work, toCheck(), [this] { profileFollowed(); });
 }
 
 RecordNumber EntryScreen::writeRecord() {
@@ -475,7 +496,7 @@ void EntryScreen::remove() {
     if (!is_data() || !mayDelete() || !confirmDelete() || !mayStillDelete()) return;
     const int row = records.rowOf(currentrecord_);
     bool isErased = false;
-    tryTo([&] { isErased = erase(); });
+    tryTo([&] { isErased = following([this] { return erase(); }); });
     if (!isErased) return;
     records.refresh();
     if (row < records.rowCount()) {

@@ -123,6 +123,10 @@ class EntryScreen : public a_form_data_entry {
     virtual tables::Written write(tables::Record& record, tables::Edit::Against against);
     virtual tables::RecordNumber writeRecord();  // answers its number, or 0
     virtual bool erase();
+    // A colleague has changed the client's profile meanwhile (core/client/follow_profile.h). The screen goes on with
+    // it as it is now, and the person is told what to check before it is saved or deleted after all.
+    virtual void profileFollowed() {}
+    virtual QString toCheck() const { return "what you have entered"; }
     virtual bool isTyped() const;  // something that closing the screen would lose
 
     // Steps for those that have more buttons.
@@ -156,6 +160,7 @@ class EntryScreen : public a_form_data_entry {
         tables::Value shown;  // what it held when it got the record's value
     };
     void bind(const char* field, Input* input, QWidget* widget);
+    void tryToBegin(const std::function<void()>& work);
     void add();
     void change();
     void begin(Status status);
@@ -163,6 +168,7 @@ class EntryScreen : public a_form_data_entry {
     void cancel();
     void remove();
     bool store();  // what was typed goes into the record
+    bool following(const std::function<bool()>& work);
     tables::RecordNumber tryToWrite();
     bool settle(tables::Written written);
     void showRecord();

@@ -172,9 +172,14 @@ void FILE_JOURNALS_ADD_EDIT::begun() {
 }
 
 bool FILE_JOURNALS_ADD_EDIT::verify_data() {
-    if (!txtDesc->isEmpty()) return true;
-    asking().tell("DESCRIPTION NOT ENTERED!", "A description MUST be entered!");
-    txtDesc->setFocus();
+    if (txtDesc->isEmpty()) {
+        asking().tell("DESCRIPTION NOT ENTERED!", "A description MUST be entered!");
+        txtDesc->setFocus();
+        return false;
+    }
+    // Another user may have deleted the bank account since it was entered.
+    if (isAccount()) return true;
+    txtACNO->setFocus();
     return false;
 }
 

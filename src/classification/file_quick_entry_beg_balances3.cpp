@@ -14,6 +14,7 @@
 #include "core/client/follow_profile.h"
 #include "core/client/selected_client.h"
 #include "core/progress_note.h"
+#include "printing/followed_year.h"
 
 namespace classification {
 
@@ -216,7 +217,8 @@ bool FILE_QUICK_ENTRY_BEG_BALANCES3::update_accounts(bool llConfirm) {
     bool isWritten = false;
     const auto save = [&] {
         isWritten = core::saveFollowing([this] { return write(); },
-                                        "that your balances are meant for this year");
+                                        "that your balances are meant for this year and book",
+                                        [this] { printing::nameYears(*this); });
     };
     return tryTo(save) && isWritten;
 }

@@ -4,6 +4,7 @@
 #include "classes/storable_texts.h"
 #include "core/asking.h"
 #include "core/client/client_tables.h"
+#include "core/client/follow_profile.h"
 #include "core/client/selected_client.h"
 
 namespace lookups {
@@ -33,7 +34,10 @@ AccountDialog::AccountDialog(const char* name, const QString& caption, const cha
 
     auto* cmdConfirm = new a_commandbutton(button, buttonCaption);
     lines->addLayout(dialogButtons({cmdConfirm}));
-    connect(cmdConfirm, &QPushButton::clicked, this, [this] { tryTo([this] { confirm(); }); });
+    const auto save = [this] {
+        core::saveFollowingNumbers([this] { confirm(); }, [this] { txtACNO->setAccountNumbers(); });
+    };
+    connect(cmdConfirm, &QPushButton::clicked, this, [=, this] { tryTo(save); });
 }
 
 bool AccountDialog::isFilledIn() {

@@ -33,7 +33,7 @@ struct Overwritten {
 // What a unit of work is about to do to one table.
 struct Planned {
     QString table;
-    QByteArrayList fields = {};  // of which stored records get other values
+    QByteArrayList fields = {};  // that get other values, in appended records more than zeros
     bool appends = false;
     bool erases = false;  // or brings back
 };

@@ -3,7 +3,6 @@
 #include <QKeyEvent>
 
 #include "classes/look.h"
-#include "core/client/follow_profile.h"
 
 namespace transactions {
 
@@ -114,20 +113,18 @@ void LedgerScreen::readCurrent() {
 
 // --- Editing, saving, deleting
 
-bool LedgerScreen::isDone(const std::function<std::optional<Objection>()>& write) {
-    return core::saveFollowing(
-        [&] { return isAccepted(write()); },
-        "the date of the " + core::nameOf(kind_) + " and the books to which it is posted",
-        [this] { followBooks(); });
+QString LedgerScreen::toCheck() const {
+    return "the date of the " + core::nameOf(kind_) + " and the books to which it is posted";
 }
 
-void LedgerScreen::followBooks() {
+void LedgerScreen::profileFollowed() {
     ledger_ = core::Ledger(stem_);
     const QString POST2BOOK = stored_ && de_status != Status::ADD
                                   ? stored_->entry().POST2BOOK
                                   : ledger_.proposal(kind_, before_.JCODE).POST2BOOK;
     books_->setBookCount(ledger_.bookCount(), POST2BOOK);
     showBooks();
+    if (de_status == Status::DEFAULT) pgfrefresh();
 }
 
 bool LedgerScreen::isAccepted(const std::vector<Objection>& objections) {
@@ -165,14 +162,14 @@ tables::RecordNumber LedgerScreen::writeRecord() {
     const auto write = [&] {
         return isNew ? ledger_.add(entry) : ledger_.replace(*stored_, entry);
     };
-    return isDone(write) ? entry.header : 0;
+    return isAccepted(write()) ? entry.header : 0;
 }
 
 bool LedgerScreen::mayDelete() { return isAccepted(ledger_.objectionToChanging(*stored_)); }
 
 // Only the entry that the person has seen is deleted, not what another has made of it since.
 bool LedgerScreen::erase() {
-    if (!isDone([this] { return ledger_.remove(*stored_); })) {
+    if (!isAccepted(ledger_.remove(*stored_))) {
         pgfrefresh();
         return false;
     }

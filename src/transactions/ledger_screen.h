@@ -38,6 +38,8 @@ class LedgerScreen : public classes::EntryScreen {
     tables::RecordNumber writeRecord() override;
     bool mayDelete() override;
     bool erase() override;
+    void profileFollowed() override;
+    QString toCheck() const override;
     bool isTyped() const override;
     void keyPressEvent(QKeyEvent* event) override;
 
@@ -53,8 +55,6 @@ class LedgerScreen : public classes::EntryScreen {
     classes::BookBoxes* books_ = nullptr;
 
    private:
-    bool isDone(const std::function<std::optional<core::Objection>()>& write);
-    void followBooks();  // that a colleague has added, or given up
     void filterList();
     void enterList();
 };

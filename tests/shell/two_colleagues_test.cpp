@@ -2,8 +2,10 @@
 #include "accounts/behind_account.h"
 #include "accounts/file_account_add_edit.h"
 #include "accounts/listed_accounts.h"
+#include "classification/file_journals_add_edit.h"
 #include "classification/quick_edit.h"
 #include "classification/typed_balances.h"
+#include "core/client/follow_profile.h"
 #include "core/ledger/account_numbers.h"
 #include "core/ledger/ledger.h"
 #include "core/ledger/remove_entries.h"
@@ -12,9 +14,11 @@
 #include "exchange/export/export_file.h"
 #include "exchange/import/import_data.h"
 #include "housekeeping/new_year/year_end.h"
+#include "reports/general_ledger/rpt_general_ledger.h"
 #include "reports/rpt_working_trial_balance.h"
 #include "support/at_sample.h"
 #include "support/waiting_colleague.h"
+#include "transactions/adjustment/file_account_add_edit_grid_adj.h"
 #include "transactions/transactions_journal_entries.h"
 
 namespace {
@@ -93,6 +97,14 @@ const Writer Writers[] = {
          balances->type("D_AMT", Money::fromUnits(7));
          return [=] { balances->save(); };
      }},
+    {"balances are typed into a book that is no longer kept, as the screen knows by now",
+     giveUpSecondBook, "no longer has a book 2",
+     [](const QString& stem) {
+         auto balances = std::make_shared<classification::TypedBalances>(chartOf(stem));
+         balances->load(2, 0);
+         balances->type("D_AMT", Money::fromUnits(7));
+         return [=] { core::followProfile(), balances->save(); };
+     }},
     {"balances are copied into a book that is no longer kept", giveUpSecondBook,
      "number of books from 2 to 1",
      [](const QString& stem) {
@@ -106,6 +118,16 @@ const Writer Writers[] = {
          return [COA = chartOf(stem)] {
              tables::Record account = core::newAccount(COA);
              account.set(COA.field("ACNO"), "1999");
+             core::appendAccount(COA, account);
+         };
+     }},
+    {"an account is added with last year's balance", moveYearEnd,
+     "year-end from 12/31/2024 to 12/31/2025",
+     [](const QString& stem) {
+         return [COA = chartOf(stem)] {
+             tables::Record account = core::newAccount(COA);
+             account.set(COA.field("ACNO"), "1999");
+             account.set(COA.field("PY11"), 7);
              core::appendAccount(COA, account);
          };
      }},
@@ -179,12 +201,12 @@ TEST_F(TwoColleagues, AnEntryOfTheOldYearIsRefusedInTheNext) {
     in(screen, [&] {
         alt('E');
         another->now();
+        answers.expect(Told);  // or a date of the year that is shown would be called wrong
+        alt('S');
         answers.expect("INVALID DATE!");
         alt('S');
         EXPECT_EQ(at(), "txtDate");
         type("123125\t");
-        answers.expect(Told);  // the balances that are shown were another year's
-        alt('S');
         alt('S');
         EXPECT_EQ(text("cmdEdit"), "&Edit");
     });
@@ -207,6 +229,71 @@ TEST_F(TwoColleagues, AnAccountWithABalanceInANewBookStays) {
         press("cmdDelete");
     });
     EXPECT_EQ(inBook3("9002"), "0.00|9.00");
+}
+
+TEST_F(TwoColleagues, WhatWasTypedIsSavedAfterALook) {
+    const auto another = colleague(changeFormat);
+    accounts::FILE_ACCOUNT_ADD_EDIT screen;
+    in(screen, [&] {
+        alt('A');
+        type("1999\t");
+        type("txtACName", "Till");
+        another->now();
+        answers.expect(Told);
+        alt('S');
+        EXPECT_EQ(texts("txtACNO txtACName"), "1999|Till");
+        alt('S');
+    });
+    EXPECT_EQ(stored("1999", "ACNA"), "Till");
+}
+
+// The entry below still goes by two books.
+TEST_F(TwoColleagues, AnAccountThatAnEntryNeedsIsAddedInTheNewFormat) {
+    const auto another = colleague([](const QString& stem) {
+        changeFormat(stem);
+        addThirdBook(stem);
+    });
+    transactions::FILE_ACCOUNT_ADD_EDIT_GRID_ADJ screen(stem, "1002");
+    in(screen, [&] {
+        control<classes::a_entrygrid>("grdEntries")->go(0, "DEBIT");
+        type("5\t");
+        another->now();
+        answers.expect("ACCOUNT NOT FOUND!  ADD?", Button::Yes);
+        answers.expect("ADD ACCOUNT?", Button::Yes);
+        answers.expect(Told);
+        answers.expect("ADD ACCOUNT?", Button::Yes);
+        then([&](classes::a_form&) {
+            type("txtACNO", "1999\t"), type("txtACName", "Till");
+            press("cmdOK"), press("cmdOK");
+        });
+        type("1999\t");
+        type("\t\t");
+        answers.expect("SAVE JOURNAL ENTRY?", Button::Yes);
+        answers.expect(Told);
+        press("cmdSave");
+        EXPECT_TRUE(control("chkBT3")->isVisible());
+        answers.expect("SAVE JOURNAL ENTRY?", Button::Yes);
+        press("cmdSave");
+    });
+    EXPECT_TRUE(screen.llPosted);
+    EXPECT_EQ(stored("1999", "JE1 JE2 JE3"), "-5.00|-5.00|-5.00");
+}
+
+TEST_F(TwoColleagues, AJournalGetsNoBankAccountThatIsGone) {
+    const auto another = colleague([](const QString& stem) {
+        const tables::Table COA = chartOf(stem);
+        accounts::eraseAccount(COA, core::findAccount(COA, "1002")->number());
+    });
+    classification::FILE_JOURNALS_ADD_EDIT screen(stem);
+    in(screen, [&] {
+        goTo("grdLookUp", "02");
+        alt('E');
+        type("txtACNO", "1002\t");
+        another->now();
+        answers.expect("ACCOUNT NOT FOUND!");
+        alt('S');
+        EXPECT_EQ(at(), "txtACNO");
+    });
 }
 
 TEST_F(TwoColleagues, AnImportFindsTheClientAsItWasChosenFor) {
@@ -240,6 +327,13 @@ TEST_F(TwoColleagues, FiguresOfAnotherYearAreNotHandedOn) {
     EXPECT_THROW(exchange::summedForBrevant(1, "EB1"), tables::TableError);
     answers.expect(Told);
     exchange::create_export_file({.lcExportFolder = user.folder.path() + "/"});
+}
+
+TEST_F(TwoColleagues, AGeneralLedgerHasTheDatesOfItsYear) {
+    const auto another = colleague(moveYearEnd);
+    reports::RPT_GENERAL_LEDGER screen("General Ledger");
+    another->now();
+    EXPECT_THAT(printed(screen), Contains(HasSubstr("01/01/2025 TO 12/31/2025")));
 }
 
 // The report begins while the client is in use, and is asked whether to try again.

@@ -40,6 +40,26 @@ void require(const Basis& before, const Basis& now, const GoesBy& what, const QS
         "Another user has changed this client's " + differences(before, relevant) + ".");
 }
 
+void tellOutdated(const tables::TableError& error, const QString& toCheck) {
+    asking().tell("CHANGED BY ANOTHER USER!",
+                  error.detail + "\n\nTherefore, nothing has been saved yet!  Check " + toCheck +
+                      ", and do it again.",
+                  Icon::Stop);
+}
+
+// False: they are as they were.
+bool followNumbers() {
+    SelectedClient& client = selectedClient();
+    const tables::Record now = profileOf(client.gcFileSelected);
+    const Basis before = basisOf(client.profile), basis = basisOf(now);
+    if (basis.ACLEN == before.ACLEN && basis.ACPIC == before.ACPIC) return false;
+    for (const char* name : {"ACLEN", "ACPIC"})
+        client.profile.copy(client.profile.layout().field(name), now, now.layout().field(name));
+    client.gnACLEN = basis.ACLEN;
+    client.gcACPIC = basis.ACPIC;
+    return true;
+}
+
 }  // namespace
 
 void followProfile() {
@@ -97,11 +117,19 @@ bool saveFollowing(const std::function<bool()>& save, const QString& toCheck,
         if (error.trouble != tables::Trouble::Outdated) throw;
         followProfile();
         followed();
-        asking().tell("CHANGED BY ANOTHER USER!",
-                      error.detail + "\n\nTherefore, nothing has been saved yet!  Check " +
-                          toCheck + ", and do it again.",
-                      Icon::Stop);
+        tellOutdated(error, toCheck);
         return false;
+    }
+}
+
+void saveFollowingNumbers(const std::function<void()>& save,
+                          const std::function<void()>& followed) {
+    try {
+        save();
+    } catch (const tables::TableError& error) {
+        if (error.trouble != tables::Trouble::Outdated || !followNumbers()) throw;
+        followed();
+        tellOutdated(error, "the account number");
     }
 }
 

@@ -40,6 +40,9 @@ void requireProfile(const QString& stem, const GoesBy& what, const tables::Recor
 bool saveFollowing(
     const std::function<bool()>& save, const QString& toCheck,
     const std::function<void()>& followed = [] {});
+// The same for a dialog that adds or renumbers an account above screens that count on the rest of the profile: only
+// the length and the format of account numbers are taken over.
+void saveFollowingNumbers(const std::function<void()>& save, const std::function<void()>& followed);
 // For figures that are read: they have to be those of the year that is shown.
 void requireYear(const QString& stem);
 

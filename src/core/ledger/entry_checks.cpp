@@ -1,5 +1,6 @@
 // What has to be right before an entry is saved.
 #include "core/accounts.h"
+#include "core/client/follow_profile.h"
 #include "core/ledger/ledger.h"
 #include "tables/cursor.h"
 #include "tables/text.h"
@@ -18,6 +19,8 @@ bool isEmpty(const QString& ACNO) {
 }  // namespace
 
 std::vector<Objection> Ledger::check(const Entry& typed, TypedAs typedAs) const {
+    // Else a date that is right in the year that is shown would be called wrong.
+    requireProfile(stemOf(accounts_.path()), {.year = true, .books = true});
     Entry entry = typed;
     for (EntryLine& line : entry.lines)
         line.ACNO = numberInChart(accounts_, line.ACNO);

@@ -44,6 +44,14 @@ std::vector<Note::Field> notedFields(const Table& table) {
     return fields;
 }
 
+// In any of these records.
+bool isFilledIn(std::string_view records, std::size_t length, const Note::Field& field) {
+    for (auto at = std::size_t(field.offset); at < records.size(); at += length)
+        if (records.substr(at, std::size_t(field.width)).find_first_not_of(" 0.") != records.npos)
+            return true;
+    return false;
+}
+
 template <class Step>
 bool succeeds(Step&& step) {
     try {
@@ -271,7 +279,8 @@ Planned TableWork::planned() const {
         if (value.before != value.after) isChanged[std::size_t(value.field)] = true;
     planned.erases = isChanged[0];
     for (std::size_t field = 1; field < isChanged.size(); ++field)
-        if (isChanged[field]) planned.fields += note_.fields[field].name;
+        if (isChanged[field] || isFilledIn(note_.appended, length_, note_.fields[field]))
+            planned.fields += note_.fields[field].name;
     return planned;
 }
 

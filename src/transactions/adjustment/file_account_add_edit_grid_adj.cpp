@@ -5,6 +5,8 @@
 #include "classes/fields.h"
 #include "classes/look.h"
 #include "classes/storable_texts.h"
+#include "core/client/follow_profile.h"
+#include "core/client/selected_client.h"
 #include "core/ledger/entry_numbers.h"
 
 namespace transactions {
@@ -48,9 +50,9 @@ FILE_ACCOUNT_ADD_EDIT_GRID_ADJ::FILE_ACCOUNT_ADD_EDIT_GRID_ADJ(const QString& st
 QLayout* FILE_ACCOUNT_ADD_EDIT_GRID_ADJ::makeHeader() {
     txtRefNo->setCapitals();
     txtRefNo->setText(proposed_.REFNO);
-    auto* txtDate = new a_datebox("txtDate");
-    txtDate->setDate(proposed_.DATE);
-    txtDate->setReadOnly(true);
+    txtDate_ = new a_datebox("txtDate");
+    txtDate_->setDate(proposed_.DATE);
+    txtDate_->setReadOnly(true);
     books_->setPOST2BOOK("111");
     books_->chkBT[1]->setEnabled(false);
 
@@ -59,7 +61,7 @@ QLayout* FILE_ACCOUNT_ADD_EDIT_GRID_ADJ::makeHeader() {
     header->add("&Reference No", txtRefNo);
     header->add("Descr&iption", txtDesc);
     header->nextColumn();
-    header->add("Date", txtDate);
+    header->add("Date", txtDate_);
     header->add("Post to", books_);
     return header;
 }
@@ -94,13 +96,25 @@ void FILE_ACCOUNT_ADD_EDIT_GRID_ADJ::save() {
         if (asking().agree("ABORT?", "Abort journal entry?")) release();
         return;
     }
-    if (const std::optional<core::Objection> objection = ledger_.add(entry)) {
-        asking().show(objection->message);
-        if (objection->at == core::Objection::At::Accounts) grid_->goToUnknownAccount();
-        return;
-    }
-    llPosted = true;
-    release();
+    llPosted = core::saveFollowing([&] { return isAdded(entry); },
+                                   "the date and the books to which the entry is posted",
+                                   [this] { profileFollowed(); });
+    if (llPosted) release();
+}
+
+bool FILE_ACCOUNT_ADD_EDIT_GRID_ADJ::isAdded(core::Entry& entry) {
+    const std::optional<core::Objection> objection = ledger_.add(entry);
+    if (!objection) return true;
+    asking().show(objection->message);
+    if (objection->at == core::Objection::At::Accounts) grid_->goToUnknownAccount();
+    return false;
+}
+
+void FILE_ACCOUNT_ADD_EDIT_GRID_ADJ::profileFollowed() {
+    ledger_ = core::Ledger(core::selectedClient().gcFileSelected);
+    proposed_.DATE = ledger_.proposal(proposed_.kind, {}).DATE;
+    txtDate_->setDate(proposed_.DATE);
+    books_->setBookCount(ledger_.bookCount(), "111");
 }
 
 void FILE_ACCOUNT_ADD_EDIT_GRID_ADJ::QueryUnload() {

@@ -25,11 +25,14 @@ class FILE_ACCOUNT_ADD_EDIT_GRID_ADJ : public classes::a_form {
     bool hasAmounts() const;
     core::Entry typedEntry() const;
     void save();
+    bool isAdded(core::Entry& entry);  // false: has said why not
+    void profileFollowed();
 
     core::Ledger ledger_;
-    const core::Entry proposed_;
+    core::Entry proposed_;
     classes::a_combobox* const cboJRL;
     classes::a_textbox *const txtRefNo, *const txtDesc;
+    classes::a_datebox* txtDate_ = nullptr;
     classes::BookBoxes* const books_;
     JournalGrid* const grid_;
     classes::a_editbox* const edtNotes;
