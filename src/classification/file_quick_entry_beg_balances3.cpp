@@ -316,6 +316,12 @@ void FILE_QUICK_ENTRY_BEG_BALANCES3::copyBalances() {
                       Icon::Information);
         if (!update_accounts(false)) return;
     }
+    // The screen may have followed a colleague who keeps fewer now.
+    if (const int kept = core::selectedClient().gnNO_BOOKS; kept < 2 || balances_.book() > kept)
+        return asking().tell("NO OTHER BOOK!",
+                             "Another user has changed the number of this client's books to " +
+                                 QString::number(kept) + ".  These balances can not be copied!",
+                             Icon::Stop);
     FILE_QUICK_ENTRY_BEG_BALANCES_COPY_BAL(COA, balances_.book()).run();
 }
 

@@ -414,6 +414,11 @@ TEST_F(QuickEntry, ACopyThatIsRefusedOrFailsWritesNothing) {
 
     core::selectedClient().gnNO_BOOKS = 1;
     inScreen([&] { EXPECT_FALSE(control("cmdCopyBalances")->isEnabled()); });
+    core::selectedClient().gnNO_BOOKS = 2;
+    inScreen([&] {
+        core::selectedClient().gnNO_BOOKS = 1;  // as a colleague has it now
+        answers.expect("NO OTHER BOOK!"), press("cmdCopyBalances");
+    });
 }
 
 // 20,000 accounts, and as many lines as there can be, in receipts and entries of three lines each.
