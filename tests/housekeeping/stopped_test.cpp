@@ -1,9 +1,13 @@
 // What changes a client file here, stopped at each write and by a full disk.
+#include "accounts/behind_account.h"
 #include "at_housekeeping.h"
 #include "core/client/auto_archive.h"
 #include "core/client/client_archives.h"
+#include "core/client/follow_profile.h"
 #include "core/clock.h"
 #include "core/ledger/account_numbers.h"
+#include "core/ledger/balances.h"
+#include "core/ledger/ledger.h"
 #include "core/ledger/repost.h"
 #include "housekeeping/archives/archive_copies.h"
 #include "housekeeping/backup/restore.h"
@@ -147,6 +151,50 @@ TEST_F(HousekeepingStopped, AccountNumber) {
     change();
     const tables::RecordNumber bank = recordOf(stem, "1000-01");
     expectOldOrNew([&] { core::AccountNumbers(stem).change(bank, "0999-01"); });
+}
+
+// What other rooms and screens write into a client file, each by one call.
+struct Command {
+    const char* what;
+    std::function<void(const QString& stem)> run;
+};
+tables::Table chartOf(const QString& stem) { return openMember(stem, Member::COA); }
+const Command Commands[] = {
+    {"a book is added",
+     [](const QString& stem) {
+         const tables::Table COPRO = openMember(stem, Member::COPRO);
+         tables::Unit::run(COPRO, [&](tables::Unit& unit) {
+             core::postToNewBooks(unit, stem, 3);
+             unit.put(COPRO, 1, COPRO.field("NO_BOOKS"), tables::valueOf(3));
+         });
+     }},
+    {"an account is deleted",
+     [](const QString& stem) {
+         tables::Cursor account(chartOf(stem), "ACNO");
+         while (account.next() && !accounts::eraseAccount(account.table(), account.number())) {
+         }
+     }},
+    {"balances are copied into another book",
+     [](const QString& stem) {
+         core::Balances(chartOf(stem), 2).copy(1, 2, core::Balances::Kind::AdjustedTrial);
+     }},
+    {"a journal's entries go through another bank",
+     [](const QString& stem) { core::Ledger(stem).moveBankLines("02", "1000-01", "1001-02"); }},
+};
+struct OtherCommands : HousekeepingStopped, testing::WithParamInterface<Command> {};
+INSTANTIATE_TEST_SUITE_P(HousekeepingStopped, OtherCommands, testing::ValuesIn(Commands));
+
+TEST_P(OtherCommands, LeaveTheOldClientFileOrTheNew) {
+    SCOPED_TRACE(GetParam().what);
+    change();
+    setField(stem, Member::COA, 1, "JE3", 7);  // posted anew when the book comes back
+    setField(stem, Member::COPRO, 1, "NO_BOOKS", 2);
+    core::followProfile();
+    const std::string before = stateOf(stem);
+    expectAllOrNothing(
+        core::settings().gcDataDir, [&] { return toldBy([&] { GetParam().run(stem); }); },
+        [&] { return stateOf(stem); });
+    EXPECT_NE(stateOf(stem), before);
 }
 
 }  // namespace

@@ -166,9 +166,12 @@ int atEveryWrite(const QString& folder, const std::function<Told()>& command,
     int changes = 0;
     for (const Stop by :
          {Stop::Kill, Stop::TornWrite, Stop::FailingWrites, Stop::FailingRead, Stop::LostShare}) {
-        // A share may drop at any read, but most of them lead to the same end.
-        const int step = by == Stop::LostShare ? 7 : 1;
-        for (int at = 1;; at += step) {
+        // A command may read thousands of times, and most of these lead to the same end.
+        const auto step = [&](int at) {
+            if (by == Stop::LostShare) return 7 + at / 20;
+            return by == Stop::FailingRead ? 1 + at / 40 : 1;
+        };
+        for (int at = 1;; at += step(at)) {
             SCOPED_TRACE(testing::Message() << nameOf(by) << ' ' << at);
             before.putBack();
             const int end = runStopped(by, at, command);

@@ -1,6 +1,7 @@
 // Stops a command at each of its writes in turn: by a kill, by a write that is torn, and by writes that
-// fail from there on, as on a full disk. Disturbs it at each of its reads, too: by a share that drops, and
-// by one read that fails. Who is told then that nothing was changed tries again, in the same process.
+// fail from there on, as on a full disk. Disturbs its reads, too, each of the first and a spread of the others:
+// by a share that drops, and by one read that fails. Who is told then that nothing was changed tries again, in
+// the same process.
 //
 // Try it with data that changes and with data that stays the same.
 //
