@@ -161,16 +161,19 @@ tables::RecordNumber GroupCodes::rowOf(int set, const GroupCode& code) const {
     return row.first() ? row.number() : 0;
 }
 
-GroupCodes::Outcome GroupCodes::add(int set, const GroupCode& code, Parent parent) {
+GroupCodes::Outcome GroupCodes::add(int set, const GroupCode& code, Parent parent,
+                                    tables::RecordNumber* row) {
     Outcome outcome = Outcome::Done;
+    tables::RecordNumber added = 0;
     tables::Unit::run(LUPS, [&](tables::Unit& unit) {
         const bool isOrphan = parent == Parent::Registered && !isRegistered(set, {code.CODE});
         outcome = isOrphan                  ? Outcome::Gone
                   : isRegistered(set, code) ? Outcome::Taken
                                             : Outcome::Done;
         if (outcome == Outcome::Done)
-            unit.append(LUPS, newRow(set, {code.CODE.trimmed(), code.SCODE.trimmed()}));
+            added = unit.append(LUPS, newRow(set, {code.CODE.trimmed(), code.SCODE.trimmed()}));
     });
+    if (row) *row = added;
     return outcome;
 }
 

@@ -47,7 +47,9 @@ class GroupCodes {
     enum class Outcome { Done, Taken, Gone };
     // Gone: a sub-group's code is not registered, or no longer.
     enum class Parent { Any, Registered };
-    Outcome add(int set, const GroupCode& code, Parent parent = Parent::Any);
+    // `row` learns where it is stored in LUPS.
+    Outcome add(int set, const GroupCode& code, Parent parent = Parent::Any,
+                tables::RecordNumber* row = nullptr);
     // Of a sub-group only its own code changes. The accounts follow.
     Outcome rename(int set, const GroupCode& code, const QString& name);
     // Its accounts lose both of their codes in this set.

@@ -3,6 +3,8 @@
 #include "accounts/file_account_add_edit.h"
 #include "classification/file_journals_add_edit.h"
 #include "classification/file_quick_entry_beg_balances3.h"
+#include "classification/groups/file_groups_add_edit.h"
+#include "classification/quick_entry/file_quick_entry_wp_refs3.h"
 #include "clientfiles/information/file_client_information.h"
 #include "support/at_sample.h"
 #include "support/every_write.h"
@@ -57,6 +59,12 @@ const Work Works[] = {
          return std::make_unique<classification::FILE_JOURNALS_ADD_EDIT>(stem);
      },
      "{cmdAdd}{txtDesc}Payroll\t", "cmdAdd"},
+    {"a group code",
+     [](const QString&) { return std::make_unique<classification::FILE_GROUPS_ADD_EDIT>(); },
+     "{cmdAdd}PLANT\t", "cmdAdd"},
+    {"workpaper references",
+     [](const QString&) { return std::make_unique<classification::FILE_QUICK_ENTRY_WP_REFS3>(); },
+     "A1\t", "cmdDone"},
     {"the client's name",
      [](const QString&) { return std::make_unique<clientfiles::FILE_CLIENT_INFORMATION>(false); },
      "{txtCompany}Miller\t", "cmdOK"},
@@ -71,8 +79,8 @@ struct FailedReads : AtSample, testing::WithParamInterface<Work> {
                 for (const QByteArray& field : fields.split(' '))
                     lines << row.text(table.field(field)).trimmed();
         };
-        add(Member::COPRO, "COMPANY"), add(Member::JRLS, "DESC");
-        add(Member::COA, "ACNO ACNA BB1 TR1 JE1 EB1");
+        add(Member::COPRO, "COMPANY"), add(Member::JRLS, "DESC"), add(Member::LUPS, "CODE");
+        add(Member::COA, "ACNO ACNA WPREF1 BB1 TR1 JE1 EB1");
         add(Member::JTH, "REFNO"), add(Member::JTD, "HTNO ACNO AMT");
         add(Member::CTH, "REFNO"), add(Member::CTD, "HTNO ACNO AMT");
         return lines.join('\n').toStdString();

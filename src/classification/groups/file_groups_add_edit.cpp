@@ -129,11 +129,11 @@ bool FILE_GROUPS_ADD_EDIT::verify_data() {
 
 tables::RecordNumber FILE_GROUPS_ADD_EDIT::writeRecord() {
     const QString CODE = currentCode();
-    const bool isNew = de_status == Status::ADD;
-    if (!isWritten(isNew ? codes_.add(set(), {CODE}) : codes_.rename(set(), {prev_code}, CODE),
-                   *txtCode))
-        return 0;
-    return isNew ? codes_.rowOf(set(), {CODE}) : currentrecord();
+    tables::RecordNumber row = currentrecord();
+    const Outcome outcome = de_status == Status::ADD
+                                ? codes_.add(set(), {CODE}, accounts::GroupCodes::Parent::Any, &row)
+                                : codes_.rename(set(), {prev_code}, CODE);
+    return isWritten(outcome, *txtCode) ? row : 0;
 }
 
 void FILE_GROUPS_ADD_EDIT::print() { reports::RPT_GROUPS_LISTING("Groups Listing").run(); }
