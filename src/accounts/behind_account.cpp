@@ -24,7 +24,6 @@ namespace {
 
 Table open(Member member) { return core::openMember(selectedClient().gcFileSelected, member); }
 
-// As it is stored, without blanks at either end.
 // An older release may have given a number twice. What names it means the first account.
 bool isMeantByNumber(const Table& COA, const Record& account) {
     const std::optional<Record> meant = core::findAccount(COA, textOf(account, "ACNO"));

@@ -81,7 +81,7 @@ QLayout* FILE_QUICK_ENTRY_BEG_BALANCES3::makePickers() {
     const auto add = [&](const QString& caption, a_combobox* picker) {
         picker->setFocusPolicy(Qt::ClickFocus);
         picker->changed = [this] { picked(); };
-        picker->closed = [this] { grdCOA->setFocus(); };
+        picker->closed = [this] { grdCOA->setFocus(); };  // the arrows go on from year to year
         line->addWidget(new a_label_right_justified(caption, picker));
         line->addWidget(picker);
         line->addSpacing(2 * look::Gap);
@@ -188,7 +188,6 @@ const char* FILE_QUICK_ENTRY_BEG_BALANCES3::columnInHand() const {
     return grdCOA->currentIndex().column() == Credit ? "C_AMT" : "D_AMT";
 }
 
-// A choice from the open list leads back into the grid; the arrows go on from year to year.
 void FILE_QUICK_ENTRY_BEG_BALANCES3::picked() {
     QWidget* const cursor = focusWidget();
     const int book = cboBook->id(), year = cboYear->id() - 1;

@@ -24,14 +24,14 @@ enum class Trouble {
     WrittenAfterAll,  // what was in doubt is there; what was asked for now is not
 };
 
-// Thrown for everything that is not an expected outcome. `file` is the full path of the file that
-// refused, so that a message can name it; `thrownAt` is for support.
 // Is something wrong with the file itself, rather than with who may use it at present?
 inline bool isDamage(Trouble trouble) {
     using enum Trouble;
     return trouble == NotATable || trouble == UnknownKind || trouble == Damaged;
 }
 
+// Thrown for everything that is not an expected outcome. `file` is the full path of the file that
+// refused, so that a message can name it; `thrownAt` is for support.
 class TableError : public std::runtime_error {
    public:
     TableError(Trouble trouble, QString file, QString detail,

@@ -23,9 +23,9 @@ class WorkWindow : public QDialog {
     explicit WorkWindow(const QString& title, const QString& text = {});
 
     void say(const QString& text);  // above the bar
-    // Moves the bar, from 0 to 1 (below 0: it only moves), and listens for Cancel, Esc and the close box. Answers whether to go
-    // on. Call it often: it costs next to nothing when there is nothing new to draw. 1 is the point of
-    // no return: Cancel is disabled from then on.
+    // Moves the bar, from 0 to 1 (below 0: it only moves), and listens for Cancel, Esc and the close
+    // box. Answers whether to go on. Call it often: it costs next to nothing when there is nothing new to
+    // draw. 1 is the point of no return: Cancel is disabled from then on.
     bool goesOn(double done);
     platform::Progress progress();  // the same, for those who know no windows
 

@@ -320,12 +320,12 @@ bool ListedFile::fits() const {
 
 int firstRowOf(const RowList& rows, const QStringList& stems) {
     const int FOLDER = rows.column("FOLDER"), FILENAME = rows.column("FILENAME");
-    for (const QString& stem : stems)
-        for (std::size_t i = 0; i < rows.size(); ++i) {
-            if (stem.compare(rows[i].text(FOLDER) + rows[i].text(FILENAME), Qt::CaseInsensitive) ==
-                0)
-                return int(i);
-        }
+    for (const QString& stem : stems) {
+        const auto found = std::ranges::find_if(rows, [&](const RowList::Row& file) {
+            return stem.compare(file.text(FOLDER) + file.text(FILENAME), Qt::CaseInsensitive) == 0;
+        });
+        if (found != rows.end()) return int(found - rows.begin());
+    }
     return 0;
 }
 

@@ -42,8 +42,8 @@ class WorkingChart {
 
     void writeTo(const QString& stem) const;  // which has no chart yet
 
-    std::int64_t lnNextPK =
-        1;  // keys of deleted accounts are given out again, and all below it in the end
+    // Keys of deleted accounts are given out again, and all below it in the end.
+    std::int64_t lnNextPK = 1;
 
    private:
     void enter(tables::Record& account);

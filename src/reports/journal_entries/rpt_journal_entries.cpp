@@ -57,7 +57,7 @@ EntryChoice RPT_JOURNAL_ENTRIES::choice() const {
 
 void RPT_JOURNAL_ENTRIES::gen_report(ReportRun& run) {
     const QString stem = core::selectedClient().gcFileSelected;
-    // Not kept open: Client Information wants that table for itself.
+    // Not kept open: Client Information of older releases wants that table for itself.
     std::optional<tables::RowList> ALLOCATIONS, SUMREPORT;
     if (chkSummary->isChecked()) ALLOCATIONS = Allocations(stem).rows();
     lacksClosingAccounts_ = ALLOCATIONS && ALLOCATIONS->isEmpty();
