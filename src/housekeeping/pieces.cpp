@@ -6,6 +6,7 @@
 
 #include "classes/look.h"
 #include "clientfiles/listing/file_list_table.h"
+#include "core/client/client_files.h"
 #include "core/client/conversion.h"
 #include "core/client/selected_client.h"
 #include "core/trouble.h"
@@ -94,7 +95,7 @@ void takeNoteOfReplaced(const QString& stem, const QString& selectedBefore) {
     if (selectedBefore.isEmpty() || !core::isSameClientFile(stem, selectedBefore)) return;
     core::loadProfileOf(stem);
     // An archive may lack indexes, which are built here.
-    if (isSelected(stem) && core::ALL_FILES_PRESENT(selectedBefore) &&
+    if (core::isSelected(stem) && core::ALL_FILES_PRESENT(selectedBefore) &&
         core::CORRECT_VERSION(selectedBefore))
         return;
     selectNobody();

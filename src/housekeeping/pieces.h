@@ -6,7 +6,6 @@
 
 #include "classes/controls/paragraph.h"
 #include "core/asking.h"
-#include "core/client/client_files.h"
 #include "tables/error.h"
 
 class QGroupBox;
@@ -43,7 +42,6 @@ void tellNotReplaced(const QString& stem, const QString& title, const QString& t
 // After a restore or an UnArchive: the File Listing knows the new files, and so does the program where
 // they are the selected client's. Files that only selecting can make fit for work are let go, which is told.
 void takeNoteOfReplaced(const QString& stem, const QString& selectedBefore);
-using core::isSelected;
 void selectNobody();
 
 }  // namespace housekeeping

@@ -84,8 +84,7 @@ Result ReportRun::REPORT_FORM(const QString& lcFRX, const tables::RowList& PRINR
     if (beforeOutput) beforeOutput();
 
     const bool isToFile = lcPrintPrev == Output::File;
-    const CountedNote working(isToFile ? Finalizing
-                                       : " PRINTING " + values.text("lcRT_TITLE") + " ");
+    CountedNote working(isToFile ? Finalizing : " PRINTING " + values.text("lcRT_TITLE") + " ");
     const Pages pages(*layout, PRINREPORT, llRoundCts);
     ++parts_;
     return isToFile ? write(pages) : print(pages);
@@ -131,7 +130,7 @@ bool ReportRun::tryToWrite(const std::function<void()>& step) {
 bool ReportRun::finish() {
     if (!written_) return !hasFailed_;
     const bool isWritten = tryToWrite([&] {
-        const CountedNote finishing(Finalizing);
+        CountedNote finishing(Finalizing);
         std::exchange(written_, nullptr)->finish();
     });
     if (isWritten) REPORT_PTF(file.lcFile, file.llPTF_Open_After_Printing, file.llEmail);

@@ -4,6 +4,7 @@
 
 #include "clientfiles/listing/file_facts.h"
 #include "core/client/auto_archive.h"
+#include "core/client/client_files.h"
 #include "core/client/put_back.h"
 #include "core/client/selected_client.h"
 #include "core/clock.h"
@@ -121,7 +122,7 @@ ArchiveCopies::Erased ArchiveCopies::erase(const std::function<bool(const QStrin
     for (const tables::RowList::Row& row : ARCLIST) {
         const QString copy = row.text("FILENAME");
         try {
-            if (!goes(copy) || isSelected(stemOf(copy))) continue;
+            if (!goes(copy) || core::isSelected(stemOf(copy))) continue;
             core::eraseClientFile(stemOf(copy));
             gone += copy;
         } catch (const TableError& error) {

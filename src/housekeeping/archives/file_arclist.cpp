@@ -74,7 +74,7 @@ FILE_ARCLIST::FILE_ARCLIST(ArchiveCopies& copies)
     grdArchives->setModel(shown_);
     grdArchives->setGrowingColumn(0);
     const auto selected = std::ranges::find_if(copies.ARCLIST, [](const auto& row) {
-        return isSelected(ArchiveCopies::stemOf(row.text("FILENAME")));
+        return core::isSelected(ArchiveCopies::stemOf(row.text("FILENAME")));
     });
     grdArchives->goToRow(selected == copies.ARCLIST.end() ? 0
                                                           : int(selected - copies.ARCLIST.begin()));
