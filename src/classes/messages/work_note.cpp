@@ -8,7 +8,7 @@ namespace classes {
 
 namespace {
 
-constexpr qint64 ShortWork = 1000, LongestDeafness = 100;  // milliseconds
+constexpr qint64 ShortWork = 1000, BetweenPictures = 100;  // milliseconds
 
 }  // namespace
 
@@ -19,7 +19,7 @@ WorkNote::WorkNote(const QString& text) : text_(text), note_(text) {
 
 // The system's request to end comes through a socket, and waits until the work is done.
 void WorkNote::goesOn(int page, int pages) {
-    if (!sinceDrawing_.hasExpired(LongestDeafness) || !sinceBegin_.hasExpired(ShortWork)) return;
+    if (!sinceDrawing_.hasExpired(BetweenPictures) || !sinceBegin_.hasExpired(ShortWork)) return;
     if (pages > 0)
         core::asking().notice(
             QString("%1 - PAGE %2 OF %3").arg(text_.trimmed()).arg(page).arg(pages),
