@@ -4,6 +4,7 @@
 #include "classification/journals.h"
 #include "core/accounts.h"
 #include "core/asking.h"
+#include "core/client/follow_profile.h"
 #include "core/clock.h"
 #include "core/progress_note.h"
 #include "lookups/transactions_lookup_acno_je.h"
@@ -37,6 +38,7 @@ void tellLimit() {
 FILE_JOURNALS_ADD_EDIT::FILE_JOURNALS_ADD_EDIT(const QString& stem)
     : EntryScreen("FILE_JOURNALS_ADD_EDIT", "Journals", core::openMember(stem, core::Member::JRLS),
                   {{"JCODE", "Journal Code"}, {"DESC", "Description"}}),
+      stem_(stem),
       ledger_(stem) {
     table_description = "journal";
     others = Others::Never;
@@ -201,7 +203,15 @@ void FILE_JOURNALS_ADD_EDIT::saved(Status was) {
         tryTo([this] { update_transactions(); });
 }
 
+void FILE_JOURNALS_ADD_EDIT::profileFollowed() {
+    ledger_ = core::Ledger(stem_);
+    txtACNO->setAccountNumbers();
+}
+
 void FILE_JOURNALS_ADD_EDIT::update_transactions() {
+    // The journal has its new bank by now: a book that came meanwhile is not to keep the entries from it.
+    core::followProfile();
+    profileFollowed();
     const int moved = [this] {
         const core::ProgressNote note(" UPDATING TRANSACTIONS ");
         return ledger_.moveBankLines(txtJCode->text(), prior_cash_acct, txtACNO->text());

@@ -25,6 +25,7 @@ class FILE_JOURNALS_ADD_EDIT : public classes::EntryScreen {
     bool mayDelete() override;
     bool mayStillDelete() override;
     void print() override;
+    void profileFollowed() override;
 
     QWidget* makeCashAccount();
     void show_assoc_acno();
@@ -34,6 +35,7 @@ class FILE_JOURNALS_ADD_EDIT : public classes::EntryScreen {
     void pickAccount();
     void update_transactions();
 
+    const QString stem_;
     core::Ledger ledger_;
     QString prior_cash_acct;  // when the edit began
 

@@ -296,6 +296,24 @@ TEST_F(TwoColleagues, AJournalGetsNoBankAccountThatIsGone) {
     });
 }
 
+TEST_F(TwoColleagues, AJournalsEntriesFollowItToAnotherBankInAllBooks) {
+    const auto another = colleague(addThirdBook);
+    classification::FILE_JOURNALS_ADD_EDIT screen(stem);
+    in(screen, [&] {
+        goTo("grdLookUp", "02");
+        alt('E');
+        type("txtACNO", "1002\t");
+        another->now();
+        answers.expect("UPDATE TRANSACTIONS?", Button::Yes);
+        answers.expect("TRANSACTIONS UPDATED!");
+        alt('S');
+    });
+    const QString moved = stored("1002", "TR1 TR2 TR3");
+    core::repost(stem, core::EntryKind::Receipt);
+    EXPECT_EQ(stored("1002", "TR1 TR2 TR3"), moved);
+    EXPECT_NE(stored("1002", "TR1"), "0.00");
+}
+
 TEST_F(TwoColleagues, AnImportFindsTheClientAsItWasChosenFor) {
     const struct {
         Change changes;
