@@ -63,10 +63,8 @@ TEST_F(AccountRange, SeparatorsOfTheFormatDoNotCount) {
     in(screen, [&] {
         EXPECT_EQ(shown(), "1000- No. 1500 No.");
         type("txtBeg", "1000-20\t"), type("txtEnd", "100030\t");
-        for (const auto& [ACNO, isHeld] : {std::pair{"1000-", false},
-                                           {"100020", true},
-                                           {"1000-30", true},
-                                           {"1500", false}})
+        for (const auto& [ACNO, isHeld] :
+             {std::pair{"1000-", false}, {"100020", true}, {"1000-30", true}, {"1500", false}})
             EXPECT_EQ(screen.boxes->range().holds(ACNO), isHeld) << ACNO;
     });
 }
