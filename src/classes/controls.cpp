@@ -10,6 +10,7 @@
 #include "classes/controls/pasting.h"
 #include "classes/lists/marked_row.h"
 #include "classes/look.h"
+#include "core/written_number.h"
 #include "tables/text.h"
 
 namespace classes {
@@ -79,7 +80,32 @@ bool a_editbox::leave(LeftBy by) {
     return true;
 }
 
+namespace {
+
+// Spreadsheets copy "12.0". What is no whole number, or out of the box's limits, is told.
+class WholeNumberLine : public QLineEdit {
+    void keyPressEvent(QKeyEvent* event) override {
+        event->matches(QKeySequence::Paste) ? pasteNumber() : QLineEdit::keyPressEvent(event);
+    }
+
+    void pasteNumber() {
+        const QString pasted = textToPaste();
+        const auto number = core::writtenNumber(pasted).value();
+        const auto whole = number ? number->rounded(0) : number;
+        const QString digits = whole && *whole == *number ? whole->toString() : QString();
+        int end = int(digits.size());
+        QString taken = digits;
+        if (digits.isEmpty() || validator()->validate(taken, end) == QValidator::Invalid)
+            return refusePasted(pasted);
+        selectAll();
+        insert(digits);
+    }
+};
+
+}  // namespace
+
 a_spinner::a_spinner(const char* name, int least, int most) {
+    setLineEdit(new WholeNumberLine);
     setObjectName(name);
     turn_on_off = false;
     setFocusPolicy(Qt::StrongFocus);

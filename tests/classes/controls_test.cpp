@@ -8,6 +8,7 @@
 #include <QTest>
 
 #include "classes/controls/a_textbox_numeric.h"
+#include "support/answers.h"
 
 namespace classes {
 
@@ -86,11 +87,16 @@ TEST(Controls, WhatFollowsAPointIsNoPartOfAWholeNumber) {
         spinner.leave(LeftBy::Mouse);
         EXPECT_EQ(spinner.text(), "2") << typed;
     }
-    QApplication::clipboard()->setText("3\r\n");
-    spinner.selectAll();
-    QTest::keySequence(&spinner, QKeySequence::Paste);
-    spinner.leave(LeftBy::Mouse);
-    EXPECT_EQ(spinner.text(), "3");
+    Answers answers;
+    for (const auto& [pasted, shown] :
+         {std::pair("3\r\n", "3"), {"12.0", "12"}, {"12.5", "12"}, {"101", "12"}, {"page", "12"}}) {
+        if (*pasted != '3' && pasted != std::string_view("12.0")) answers.expect("INVALID ENTRY!");
+        spinner.selectAll();
+        QApplication::clipboard()->setText(pasted);
+        QTest::keySequence(&spinner, QKeySequence::Paste);
+        spinner.leave(LeftBy::Mouse);
+        EXPECT_EQ(spinner.text(), shown) << pasted;
+    }
 }
 
 TEST(Controls, OptionsAreChosenDisabledAndTakenBack) {
