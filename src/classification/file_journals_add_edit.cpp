@@ -197,10 +197,15 @@ void FILE_JOURNALS_ADD_EDIT::saved(Status was) {
     if (was == Status::ADD || txtACNO->isEmpty() ||
         core::isSameAccount(txtACNO->text(), prior_cash_acct))
         return;
-    if (asking().agree("UPDATE TRANSACTIONS?",
-                       "You have changed the associated cash account for this journal.  Do you "
-                       "want to update any previously entered transactions to use this account?"))
-        tryTo([this] { update_transactions(); });
+    const auto isWanted = [] {
+        return asking().agree(
+            "UPDATE TRANSACTIONS?",
+            "You have changed the associated cash account for this journal.  Do you want to update "
+            "any previously entered transactions to use this account?");
+    };
+    // Asked again after a failure: the next edit would find nothing changed.
+    while (isWanted() && !tryTo([this] { update_transactions(); })) {
+    }
 }
 
 void FILE_JOURNALS_ADD_EDIT::profileFollowed() {

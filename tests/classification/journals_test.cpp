@@ -4,6 +4,7 @@
 #include "classes/screens.h"
 #include "classification/file_journals_add_edit.h"
 #include "core/clock.h"
+#include "support/processes.h"
 #include "support/reports.h"
 #include "support/sizes.h"
 #include "tables/cursor.h"
@@ -154,6 +155,20 @@ TEST_F(Journals, ReceiptsFollowTheirJournalToAnotherAccount) {
         alt('E'), key(Qt::Key_Delete), alt('S');  // nothing is asked
         EXPECT_EQ(journal(2), "02|1|CASH RECEIPTS|");
     });
+}
+
+TEST_F(Journals, ReceiptsThatCouldNotFollowAreAskedForAgain) {
+    setField(stem, Member::JRLS, 2, "ACNO", "1000");
+    receive("70.00");
+    inScreen([&] {
+        tables::ForeignProgram older(core::memberPath(stem, Member::COA));
+        ASSERT_TRUE(older.holdRecord(1));
+        answers.expect("UPDATE TRANSACTIONS?", Button::Yes);
+        answers.expect("ERROR ENCOUNTERED!");
+        answers.expect("UPDATE TRANSACTIONS?", Button::No);
+        alt('N'), alt('E'), type("100"), alt('S');
+    });
+    EXPECT_EQ(stored("1000", "TR1") + " " + stored("100", "TR1"), "70.00 0.00");
 }
 
 TEST_F(Journals, AColleaguesAccountIsNotWrittenOver) {
