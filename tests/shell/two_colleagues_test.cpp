@@ -61,6 +61,13 @@ struct TwoColleagues : AtSample {
     std::unique_ptr<WaitingColleague> colleague(const std::function<void(const QString&)>& work) {
         return std::make_unique<WaitingColleague>([=, this] { selectClient(stem), work(stem); });
     }
+    // In Add/Edit Journals, and does not save it yet.
+    void editBankOfJournal(WaitingColleague& meanwhile) {
+        goTo("grdLookUp", "02");
+        alt('E');
+        type("txtACNO", "1002\t");
+        meanwhile.now();
+    }
     Content files() const { return contentOf(QFileInfo(stem).path()); }
     // Of an account in the third book: posted, and what it comes to.
     QString inBook3(const QString& ACNO) { return stored(ACNO, "JE3 EB3"); }
@@ -286,10 +293,7 @@ TEST_F(TwoColleagues, AJournalGetsNoBankAccountThatIsGone) {
     });
     classification::FILE_JOURNALS_ADD_EDIT screen(stem);
     in(screen, [&] {
-        goTo("grdLookUp", "02");
-        alt('E');
-        type("txtACNO", "1002\t");
-        another->now();
+        editBankOfJournal(*another);
         answers.expect("ACCOUNT NOT FOUND!");
         alt('S');
         EXPECT_EQ(at(), "txtACNO");
@@ -300,10 +304,7 @@ TEST_F(TwoColleagues, AJournalsEntriesFollowItToAnotherBankInAllBooks) {
     const auto another = colleague(addThirdBook);
     classification::FILE_JOURNALS_ADD_EDIT screen(stem);
     in(screen, [&] {
-        goTo("grdLookUp", "02");
-        alt('E');
-        type("txtACNO", "1002\t");
-        another->now();
+        editBankOfJournal(*another);
         answers.expect("UPDATE TRANSACTIONS?", Button::Yes);
         answers.expect("TRANSACTIONS UPDATED!");
         alt('S');
