@@ -5,6 +5,7 @@
 
 #include "classes/controls/pick_lists.h"
 #include "core/client/selected_client.h"
+#include "support/composing.h"
 
 namespace classes {
 
@@ -58,13 +59,8 @@ TEST(ComboBox, ATypedTextMayHoldBlanks) {
     EXPECT_EQ(list.currentIndex(), 1);
     EXPECT_FALSE(list.view()->isVisible());
 
-    QInputMethodQueryEvent query(Qt::ImEnabled);
-    QApplication::sendEvent(&list, &query);
-    EXPECT_TRUE(query.value(Qt::ImEnabled).toBool());
     QTest::qWait(QApplication::keyboardInputInterval() + 50);
-    QInputMethodEvent composed;
-    composed.setCommitString("l");
-    QApplication::sendEvent(&list, &composed);
+    typeComposed(list, "l");
     EXPECT_EQ(list.currentIndex(), 2);
 
     list.setCurrentIndex(1);

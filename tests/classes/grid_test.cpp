@@ -9,6 +9,7 @@
 #include "classes/lists/a_grid.h"
 #include "classes/lists/list_rows.h"
 #include "classes/lists/shown_rows.h"
+#include "support/composing.h"
 
 namespace classes {
 
@@ -149,12 +150,7 @@ TEST_F(Files, TypingAndTheEndKeysLeadToRowsWhereverOneHasClicked) {
     QTest::keyClick(&grid, Qt::Key_Home);
     EXPECT_EQ(grid.currentRow(), 0);
 
-    QInputMethodQueryEvent query(Qt::ImEnabled);
-    QApplication::sendEvent(&grid, &query);
-    EXPECT_TRUE(query.value(Qt::ImEnabled).toBool());
-    QInputMethodEvent composed;
-    composed.setCommitString("2");
-    QApplication::sendEvent(&grid, &composed);
+    typeComposed(grid, "2");
     EXPECT_EQ(grid.currentRow(), 3);
 }
 

@@ -11,6 +11,7 @@
 #include "classes/desk.h"
 #include "core/client/client_tables.h"
 #include "support/client.h"
+#include "support/composing.h"
 #include "support/pasting.h"
 #include "support/sizes.h"
 #include "tables/unit.h"
@@ -104,9 +105,7 @@ TEST_F(Lookups, SearchWhatIsPastedOrComposed) {
         {"1010",
          [](QWidget& box) {
              QTest::keyClicks(&box, "10");
-             QInputMethodEvent letter;
-             letter.setCommitString("1");
-             QApplication::sendEvent(&box, &letter);
+             typeComposed(box, "1");
          }},
     };
     for (const auto& [number, enter] : cases) {

@@ -8,6 +8,7 @@
 #include "classes/controls/a_textbox.h"
 #include "core/client/selected_client.h"
 #include "support/answers.h"
+#include "support/composing.h"
 #include "support/pasting.h"
 
 namespace classes {
@@ -308,17 +309,13 @@ TEST(TextBox, OnlyWhatIsTypedOrPastedBecomesCapitals) {
 TEST(TextBox, ComposedLettersAreTypedLikeOthers) {
     Boxes<a_textbox> boxes;
     boxes.first.setCapitals();
-    QInputMethodEvent letter;
-    letter.setCommitString("\u00e9");
-    QApplication::sendEvent(&boxes.first, &letter);
+    typeComposed(boxes.first, "\u00e9");
     boxes.type("a");
     EXPECT_EQ(boxes.first.text(), QString("\u00c9A"));
 
     Boxes<a_numberbox> amounts;
     amounts.first.setCursorPosition(0);  // before 0.00
-    QInputMethodEvent number;
-    number.setCommitString("12.50");
-    QApplication::sendEvent(&amounts.first, &number);
+    typeComposed(amounts.first, "12.50");
     EXPECT_EQ(amounts.first.money(), Money::fromCents(1250));
 }
 
