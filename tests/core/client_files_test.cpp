@@ -184,11 +184,14 @@ TEST_F(ClientFiles, ColleaguesOfAGroupGoOnWithWhatOneOfThemHasReplaced) {
     QFile::remove(abc + ".B4X");
     openMember(abc, Member::CTH);
     expectShared("a lost index");
+    int removed = 0;
     File::onChange = [&](const File::Change& change) {
         if (change.what != std::string_view("remove") || change.path != sideFileOf(abc)) return;
+        ++removed;
         EXPECT_EQ(QFileInfo(change.path).groupId(), Accountants);
     };
     setField(abc, Member::COPRO, 1, "COMPANY", "Smith");
+    EXPECT_EQ(removed, 1);
 }
 
 TEST_F(ClientFiles, ARenamedOneTakesItsArchivesAlong) {
