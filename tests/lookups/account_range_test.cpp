@@ -16,14 +16,16 @@ struct AccountRange : AtDesk {
     const Quickly quickly;
     const tables::Table COA = openMember(selectNewClient(), core::Member::COA);
 
-    void addChart() {
-        for (const auto& [ACNO, ACNA] :
-             {std::pair{"2000", "Loan"}, {"1000", "Cash"}, {"b100", "Fees"}, {"A100", "Rent"}}) {
+    void add(const std::vector<std::pair<const char*, const char*>>& chart) {
+        for (const auto& [ACNO, ACNA] : chart) {
             tables::Record account = core::newAccount(COA);
             account.set(COA.field("ACNO"), ACNO);
             account.set(COA.field("ACNA"), ACNA);
             core::appendAccount(COA, account);
         }
+    }
+    void addChart() {
+        add({{"2000", "Loan"}, {"1000", "Cash"}, {"b100", "Fees"}, {"A100", "Rent"}});
     }
     std::string shown() {
         return QStringList{text("txtBeg"), text("txtBegACName"), text("txtEnd"),
@@ -53,12 +55,7 @@ TEST_F(AccountRange, BeginsWithTheWholeChartAndTakesBeginningsOfNumbers) {
 TEST_F(AccountRange, SeparatorsOfTheFormatDoNotCount) {
     core::selectedClient().gcACPIC = "9999-99";
     core::selectedClient().gnACLEN = 7;
-    for (const char* ACNO : {"1000-", "1000-30", "100020", "1500"}) {
-        tables::Record account = core::newAccount(COA);
-        account.set(COA.field("ACNO"), ACNO);
-        account.set(COA.field("ACNA"), "No.");
-        core::appendAccount(COA, account);
-    }
+    add({{"1000-", "No."}, {"1000-30", "No."}, {"100020", "No."}, {"1500", "No."}});
     RangeScreen screen;
     in(screen, [&] {
         EXPECT_EQ(shown(), "1000- No. 1500 No.");

@@ -5,6 +5,7 @@
 #include "support/hledger.h"
 #include "support/processes.h"
 #include "support/sizes.h"
+#include "support/waiting_colleague.h"
 
 namespace transactions {
 
@@ -284,23 +285,15 @@ TEST_P(CashEntries, TwoProgramsLoseNothing) {
     EXPECT_EQ(balancesIn(stem, "TR1")["1000"], money(isReceipts() ? "40" : "-40"));
     EXPECT_EQ(Hledger(stem, 1).balances(), balancesIn(stem, "EB1"));
 
-    // The other one saves when he is told that this one has begun to edit.
-    int told[2];
-    ASSERT_EQ(pipe(told), 0);
-    const pid_t quicker = tables::startProcess([&] {
-        if (char go; read(told[0], &go, 1) == 1)
-            inScreen([&] { alt('E'), type("\t\tQuicker"), alt('S'); });
-    });
+    WaitingColleague quicker([&] { inScreen([&] { alt('E'), type("\t\tQuicker"), alt('S'); }); });
     inScreen([&] {
         alt('E'), type("\t\tSlower\t\t\t6000\t");
-        EXPECT_EQ(write(told[1], "!", 1), 1);
-        EXPECT_TRUE(tables::endedWell(quicker));
+        quicker.now();
         answers.expect("CHANGED BY ANOTHER USER!"), alt('S');
         EXPECT_EQ(text("txtPayee").toStdString() + lines(), "Slower>6000|Rent Expense||1.00\n");
         alt('C');
         EXPECT_EQ(text("txtPayee").toStdString() + lines(), "Quicker>4000|Sales||1.00\n");
     });
-    close(told[0]), close(told[1]);
 }
 
 TEST_P(CashEntries, AReferenceThatAColleagueTakesMeanwhileIsAskedAbout) {
