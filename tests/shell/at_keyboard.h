@@ -18,6 +18,18 @@ struct AtKeyboard : testing::Test, Typist {
 
     ~AtKeyboard() override { application.unhandled = {}; }
 
+    // From the program's start until she leaves it.
+    void spends(const std::function<void()>& day) {
+        shell::Program program(application);
+        ASSERT_TRUE(program.start(shell::Program::Splash::LeftOut));
+        shell::MainWindow::main().showNormal();
+        shell::MainWindow::main().resize(1280, 640);
+        day();
+        types("{Alt+F}e");
+        then([] { QCoreApplication::exit(2); });  // it should have ended by now
+        ASSERT_EQ(program.run(), 0);
+    }
+
     // Anything else ends her day: further keys would only go astray.
     void expects(const std::function<QString()>& seen, const QString& wanted, Place place) {
         then([=, this] {

@@ -147,16 +147,10 @@ void CashRoad::takesThemBack() {
 }  // namespace
 
 TEST_F(CashRoad, ThreeEntriesAreTypedListedAndDeleted) {
-    shell::Program program(application);
-    ASSERT_TRUE(program.start(shell::Program::Splash::LeftOut));
-    shell::MainWindow::main().showNormal();
-    shell::MainWindow::main().resize(1280, 640);
-
-    entersAReceipt();
-    entersTwoDisbursements();
-    listsThem();
-    takesThemBack();
-    types("{Alt+F}e");
-    then([] { QCoreApplication::exit(2); });  // it should have ended by now
-    ASSERT_EQ(program.run(), 0);
+    spends([&] {
+        entersAReceipt();
+        entersTwoDisbursements();
+        listsThem();
+        takesThemBack();
+    });
 }

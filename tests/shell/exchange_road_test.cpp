@@ -15,16 +15,6 @@
 namespace {
 
 struct ExchangeRoad : AtKeyboard {
-    void walks(const std::function<void()>& steps) {
-        shell::Program program(application);
-        ASSERT_TRUE(program.start(shell::Program::Splash::LeftOut));
-        shell::MainWindow::main().showNormal();
-        shell::MainWindow::main().resize(1280, 640);
-        steps();
-        then([] { QCoreApplication::exit(0); });
-        ASSERT_EQ(program.run(), 0);
-    }
-
     void picksFile(const QString& path) {
         then([=, this] {
             ASSERT_TRUE(qobject_cast<QFileDialog*>(&front()));
@@ -46,7 +36,7 @@ struct OutAndIn : ExchangeRoad, testing::WithParamInterface<Kind> {};
 TEST_P(OutAndIn, TheSamplesBalancesArriveInAnEmptyClient) {
     const Kind kind = GetParam();
     const QString extension = kind.extension;
-    walks([&] {
+    spends([&] {
         types("{Alt+A}e");
         isIn("Export Chart of Accounts Wizard");
         types(QString("{Down}").repeated(kind.exportDown));
@@ -108,7 +98,7 @@ INSTANTIATE_TEST_SUITE_P(Exchange, OutAndIn,
                          [](const auto& info) { return info.param.extension; });
 
 TEST_F(ExchangeRoad, TheConsolidatedFileIsSelected) {
-    walks([&] {
+    spends([&] {
         then([] {
             core::copyClientFile(data() + "ABC", data() + "COPY");
             exchange::ConsolidationList(data() + "ABC").setTarget({{}, data()});

@@ -240,20 +240,14 @@ std::vector<std::string> workedOutFor(Book book) {
 }  // namespace
 
 TEST_F(MainRoad, FromANewClientToHisTrialBalanceByKeyboardAlone) {
-    shell::Program program(application);
-    ASSERT_TRUE(program.start(shell::Program::Splash::LeftOut));
-    shell::MainWindow::main().showNormal();
-    shell::MainWindow::main().resize(1280, 640);
-
-    makesTheClient();
-    addsTheAccounts();
-    entersBeginningBalances();
-    makesFiveEntries();
-    printsTrialBalance("INCOME TAXES", "Tax");
-    printsTrialBalance("FINANCIAL STATEMENTS", "Statements");
-    types("{Alt+F}e");
-    then([] { QCoreApplication::exit(2); });  // it should have ended by now
-    ASSERT_EQ(program.run(), 0);
+    spends([&] {
+        makesTheClient();
+        addsTheAccounts();
+        entersBeginningBalances();
+        makesFiveEntries();
+        printsTrialBalance("INCOME TAXES", "Tax");
+        printsTrialBalance("FINANCIAL STATEMENTS", "Statements");
+    });
 
     const QDir folder(user.path("ZRVDATA"));
     EXPECT_THAT(figuresIn(folder.filePath("Tax.pdf")),

@@ -129,18 +129,12 @@ void YearAfterYear::unresets() {
 }  // namespace
 
 TEST_F(YearAfterYear, TheSampleIsBackedUpResetAndBroughtBack) {
-    shell::Program program(application);
-    ASSERT_TRUE(program.start(shell::Program::Splash::LeftOut));
-    shell::MainWindow::main().showNormal();
-    shell::MainWindow::main().resize(1280, 640);
-
-    resets(true);
-    worksInTheNewYear();
-    unresets();
-    resets(false);
-    types("{Alt+F}e");
-    then([] { QCoreApplication::exit(2); });  // it should have ended by now
-    ASSERT_EQ(program.run(), 0);
+    spends([&] {
+        resets(true);
+        worksInTheNewYear();
+        unresets();
+        resets(false);
+    });
 
     EXPECT_EQ(QDir(user.path("ZRVDATA/BACKUPS")).entryList({"ABC_BACKUP_*.ZIP"}).size(), 1);
     const QString printed =

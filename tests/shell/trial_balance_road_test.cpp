@@ -16,16 +16,6 @@ struct TrialBalanceRoad : AtKeyboard {
             },
             cells, place);
     }
-    void spends(const std::function<void()>& day) {
-        shell::Program program(application);
-        ASSERT_TRUE(program.start(shell::Program::Splash::LeftOut));
-        shell::MainWindow::main().showNormal();
-        shell::MainWindow::main().resize(1280, 640);
-        day();
-        types("{Alt+F}e");
-        then([] { QCoreApplication::exit(2); });  // it should have ended by now
-        ASSERT_EQ(program.run(), 0);
-    }
     void opensTheGrid() { types("{Alt+A}v"); }
     void hasSavedFilter(bool isSaved) {
         then([=, this] { EXPECT_EQ(QFile::exists(user.path("ZRVDATA/ABC.VTB")), isSaved); });

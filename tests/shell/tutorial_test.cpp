@@ -229,19 +229,13 @@ TEST_F(Tutorial, FollowedToTheLetterGivesItsFigures) {
         "")
         << "amounts that nobody checks";
 
-    shell::Program program(application);
-    ASSERT_TRUE(program.start(shell::Program::Splash::LeftOut));
-    shell::MainWindow::main().showNormal();
-    shell::MainWindow::main().resize(1280, 640);
-
-    for (const QRegularExpressionMatch& mark : Mark.globalMatch(page))
-        then([=, this] {
-            line = page.left(mark.capturedStart()).count('\n') + 1;
-            follows(mark.captured(1), mark.captured(2), mark.captured(3));
-        });
-    then([this] { choosesInMenu({"File", "Exit"}); });
-    then([] { QCoreApplication::exit(2); });  // it should have ended by now
-    ASSERT_EQ(program.run(), 0);
+    spends([&] {
+        for (const QRegularExpressionMatch& mark : Mark.globalMatch(page))
+            then([=, this] {
+                line = page.left(mark.capturedStart()).count('\n') + 1;
+                follows(mark.captured(1), mark.captured(2), mark.captured(3));
+            });
+    });
     EXPECT_GT(line, page.left(page.lastIndexOf("<samp")).count('\n'));
 }
 

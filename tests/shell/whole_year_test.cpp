@@ -631,36 +631,30 @@ void WholeYear::restores() {
 }
 
 void WholeYear::lives(const std::function<void()>& begins, const std::function<void()>& checks) {
-    shell::Program program(application);
-    ASSERT_TRUE(program.start(shell::Program::Splash::LeftOut));
-    shell::MainWindow::main().showNormal();
-    shell::MainWindow::main().resize(1280, 640);
-
-    begins(), checksTheBooks(NoProfit), findsTheSheetInEveryBook();
-    assignsTypes(), checksTheBooks(NoProfit);
-    assignsGroupCodes(), checksTheBooks(NoProfit);
-    assignsCashFlowSections(), checksTheBooks(NoProfit);
-    namesTheClosingAccount(), entersAnOlderYear();
-    givesTheJournalsTheirBank(), checksTheBooks(NoProfit);
-    entersReceipts(), checksTheBooks({"58,000.40", "58,000.40", "58,000.40"});
-    entersDisbursements(), checksTheBooks({"34,250.15", "34,250.15", "34,250.15"});
-    entersAdjustments(), checksTheBooks(ProfitOfTheYear);
-    checks();
-    attachesTheBankStatement(), checksTheBooks(ProfitOfTheYear);
-    printsEveryReport();
-    backsUp(), checksTheBooks(ProfitOfTheYear);
-    exports();
-    resets(), checksTheBooks(NoProfit), findsTheBalancesCarriedForward();
-    takesAnEntryFromTheArchive(), checksTheBooks(LossOfTheNewYear);
-    printsBothYears();
-    unresets(), checksTheBooks(ProfitOfTheYear);
-    then([this] { EXPECT_EQ(booksNow, booksAtYearEnd); });
-    deletesAnEntryByMistake(), checksTheBooks({"34,250.15", "29,150.15", "30,000.15"});
-    restores(), checksTheBooks(ProfitOfTheYear);
-    then([this] { EXPECT_EQ(booksNow, booksAtYearEnd); });
-    types("{Alt+F}e");
-    then([] { QCoreApplication::exit(2); });  // it should have ended by now
-    ASSERT_EQ(program.run(), 0);
+    spends([&] {
+        begins(), checksTheBooks(NoProfit), findsTheSheetInEveryBook();
+        assignsTypes(), checksTheBooks(NoProfit);
+        assignsGroupCodes(), checksTheBooks(NoProfit);
+        assignsCashFlowSections(), checksTheBooks(NoProfit);
+        namesTheClosingAccount(), entersAnOlderYear();
+        givesTheJournalsTheirBank(), checksTheBooks(NoProfit);
+        entersReceipts(), checksTheBooks({"58,000.40", "58,000.40", "58,000.40"});
+        entersDisbursements(), checksTheBooks({"34,250.15", "34,250.15", "34,250.15"});
+        entersAdjustments(), checksTheBooks(ProfitOfTheYear);
+        checks();
+        attachesTheBankStatement(), checksTheBooks(ProfitOfTheYear);
+        printsEveryReport();
+        backsUp(), checksTheBooks(ProfitOfTheYear);
+        exports();
+        resets(), checksTheBooks(NoProfit), findsTheBalancesCarriedForward();
+        takesAnEntryFromTheArchive(), checksTheBooks(LossOfTheNewYear);
+        printsBothYears();
+        unresets(), checksTheBooks(ProfitOfTheYear);
+        then([this] { EXPECT_EQ(booksNow, booksAtYearEnd); });
+        deletesAnEntryByMistake(), checksTheBooks({"34,250.15", "29,150.15", "30,000.15"});
+        restores(), checksTheBooks(ProfitOfTheYear);
+        then([this] { EXPECT_EQ(booksNow, booksAtYearEnd); });
+    });
 }
 
 }  // namespace
