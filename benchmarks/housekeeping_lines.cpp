@@ -99,10 +99,8 @@ class Year {
         for (tables::Cursor account(COA); account.next();)
             for (const char* balance : {"BB1", "EB1", "PY11", "PY21"})
                 state.add(account.money(COA.field(balance)).cents());
-        std::int64_t archived = 0;  // the rows that keep the years apart are deleted ones
-        for (tables::Cursor row(tables::Table(stem + ".B6A")); row.next();)
-            ++archived;
-        state.add(archived);
+        // The rows that keep the years apart are deleted ones.
+        state.add(tables::Table(stem + ".B6A").liveCount());
         state.add(core::openMember(stem, Member::CTD).recordCount());
         return state.value();
     }
