@@ -17,16 +17,10 @@ using tables::Record;
 using tables::RecordNumber;
 using tables::Table;
 
-struct AccountNumbersTest : testing::Test {
-    Quickly quickly;
-    NewUser user;
-    const QString stem = makeBooks(user, 1);
-
-    void SetUp() override {
-        Ledger ledger(stem);
-        Entry sale = receipt("R1", "9.00", {{"4000", money("9.00")}});
-        Entry accrual = journalEntry("AJE1", {{"A100", money("5.00")}, {"4000", money("-5.00")}});
-        ASSERT_FALSE(ledger.add(sale) || ledger.add(accrual));
+struct AccountNumbersTest : SmallBooks {
+    AccountNumbersTest() : SmallBooks(1) {
+        add(receipt("R1", "9.00", {{"4000", money("9.00")}}));
+        add(journalEntry("AJE1", {{"A100", money("5.00")}, {"4000", money("-5.00")}}));
         const Table closing = openMember(stem, Member::ACCLOSE);
         Record account = closing.newRecord();
         account.set(closing.field("ACNO"), "3000");

@@ -19,10 +19,7 @@ using tables::Written;
 // In the order of makeBooks().
 enum Account : RecordNumber { Bank = 1, Furniture, Loan, Capital, Sales, Wages, Travel };
 
-struct BalancesTest : testing::Test {
-    Quickly quickly;
-    NewUser user;
-    const QString stem = makeBooks(user, 2);
+struct BalancesTest : SmallBooks {
     const Table chart = openMember(stem, Member::COA);
     Balances balances{chart, 2};
 

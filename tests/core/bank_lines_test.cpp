@@ -9,16 +9,9 @@ namespace {
 using tables::Cursor;
 using tables::Table;
 
-struct BankLines : testing::Test {
-    Quickly quickly;
-    NewUser user;
-    const QString stem = makeBooks(user, 2);
+struct BankLines : SmallBooks {
     Ledger ledger{stem};
 
-    void add(Entry entry) {
-        const auto objection = ledger.add(entry);
-        ASSERT_FALSE(objection) << objection->message.text.toStdString();
-    }
     std::string lines() const {
         QStringList lines;
         const Table table = openMember(stem, Member::CTD);
@@ -26,12 +19,6 @@ struct BankLines : testing::Test {
             lines +=
                 line.text(table.field("ACNO")) + " " + line.money(table.field("AMT")).toString();
         return lines.join("; ").toStdString();
-    }
-    std::string balances(const char* ACNO) const {
-        QStringList balances;
-        for (const tables::Money balance : ledger.balancesWith(ACNO, {}, ""))
-            balances += balance.toString();
-        return balances.join(' ').toStdString();
     }
 };
 

@@ -107,6 +107,11 @@ struct Conversion : testing::Test {
     Content files() const { return contentOf(settings().gcDataDir); }
     void putBack(const Content& files) const { restore(settings().gcDataDir, files); }
     void neverAsk() const { writeFile(settings().gcSysFiles + "NOASK2UPDATE.MEM", {}); }
+    void convert() const {
+        neverAsk();
+        const Answers answers;
+        EXPECT_TRUE(CORRECT_VERSION(stem));
+    }
 };
 
 // Fails the test when anything is written while it lives.
@@ -235,9 +240,7 @@ TEST_F(Conversion, BringsEveryOlderLayoutToThisRelease) {
 TEST_F(Conversion, FillsInWhatOlderReleasesDidNotKnow) {
     makeOlder(Member::COPRO, 1166);
     makeOlder(Member::COA, 1596);
-    neverAsk();
-    Answers answers;
-    ASSERT_TRUE(CORRECT_VERSION(stem));
+    convert();
     EXPECT_EQ(value(Member::COPRO, "COMPANY"), "Miller & Sons");
     EXPECT_EQ(value(Member::COPRO, "FS_FOOTER"), "See accompanying notes and accountants' report.");
     EXPECT_EQ(value(Member::COPRO, "FS_SS_PAGE").trimmed(), "6");
@@ -255,9 +258,7 @@ TEST_F(Conversion, KeepsWhatTheUserHasChosen) {
     setField(stem, Member::COA, 1, "CASHFLOW", "C");
     makeOlder(Member::COPRO, 1918);
     makeOlder(Member::COA, 1597);
-    neverAsk();
-    Answers answers;
-    ASSERT_TRUE(CORRECT_VERSION(stem));
+    convert();
     EXPECT_EQ(value(Member::COPRO, "DEFSORT"), "2");
     EXPECT_EQ(value(Member::COA, "CASHFLOW", 1), "C");
     EXPECT_EQ(value(Member::COA, "CASHFLOW", 2), "");
@@ -419,9 +420,7 @@ TEST_F(Conversion, IsNotStoppedByOneOddValue) {
     write(Member::COA, 1, "BB1", QByteArray(17, '*'));  // a balance that had no room
     write(Member::LUPS, 2, "CODE", "\xFB");             // a tick, which today's code page lacks
     File::open(stem + ".B3")->write(29, "\x01", 1);
-    neverAsk();
-    Answers answers;
-    ASSERT_TRUE(CORRECT_VERSION(stem));
+    convert();
     EXPECT_EQ(value(Member::COA, "BB1"), QString(17, '*'));
     EXPECT_EQ(value(Member::COA, "CASHFLOW"), "O");
     EXPECT_EQ(value(Member::LUPS, "CODE"), u"\u221A");
@@ -488,9 +487,7 @@ TEST_F(Conversion, LeftoversOfOlderReleasesGoWithTheConversion) {
     makeOlder(Member::CTD, 48);
     writeFile(stem + ".B2Z", "a copy of a table that is there");
     writeFile(stem + ".B5T", "half a table");
-    neverAsk();
-    Answers answers;
-    EXPECT_TRUE(CORRECT_VERSION(stem));
+    convert();
     EXPECT_FALSE(QFile::exists(stem + ".B2Z"));
     EXPECT_FALSE(QFile::exists(stem + ".B5T"));
 }

@@ -18,25 +18,11 @@ using testing::ElementsAre;
 
 namespace {
 
-struct LedgerTest : testing::Test {
-    Quickly quickly;
-    NewUser user;
-    const QString stem = makeBooks(user, 2);
+struct LedgerTest : SmallBooks {
     Ledger ledger{stem};
 
-    StoredEntry add(Entry entry) {
-        const auto objection = ledger.add(entry);
-        EXPECT_FALSE(objection) << objection->message.text.toStdString();
-        return ledger.read(entry.kind, entry.header);
-    }
     std::string refusalOf(const std::optional<Objection>& objection) const {
         return objection ? objection->message.title.toStdString() : "";
-    }
-    std::string balances(const char* ACNO) const {
-        std::string text;
-        for (const Money balance : ledger.balancesWith(ACNO, {}, ""))
-            text += balance.toString().toStdString() + " ";
-        return text;
     }
     // The stored lines of all entries of this kind.
     std::string lines(EntryKind kind) const {
@@ -317,7 +303,7 @@ TEST_F(LedgerTest, LinesWithoutAHeaderKeepTheirNumber) {
     }
     EXPECT_FALSE(ledger.remove(ledger.read(EntryKind::Receipt, 1)));
     EXPECT_FALSE(ledger.remove(ledger.read(EntryKind::Receipt, 2)));
-    EXPECT_EQ(balances("4000"), "0.00 0.00 0.00 ");
+    EXPECT_EQ(balances("4000"), "0.00 0.00 0.00");
 }
 
 TEST_F(LedgerTest, EntriesUnderOneNumberStayAsTheyAre) {
@@ -343,14 +329,14 @@ TEST_F(LedgerTest, NothingIsPostedToAnAccountThatIsNotThere) {
     EXPECT_EQ(refusalOf(ledger.add(entry)), "CHANGES NOT SAVED!");
     EXPECT_EQ(entry.header, 0u);
     EXPECT_EQ(openMember(stem, Member::CTH).recordCount(), 0u);
-    EXPECT_EQ(balances("1000"), "500.00 500.00 0.00 ");
+    EXPECT_EQ(balances("1000"), "500.00 500.00 0.00");
 
     // Older releases store such a line and post the others.
     const StoredEntry stored = add(receipt("R1", "100.00", Sale));
     setField(stem, Member::CTD, 3, "ACNO", "7000");
     EXPECT_FALSE(ledger.remove(ledger.read(EntryKind::Receipt, 1)));
-    EXPECT_EQ(balances("4000"), "0.00 0.00 0.00 ");
-    EXPECT_EQ(balances("2000"), "-440.00 -400.00 0.00 ");
+    EXPECT_EQ(balances("4000"), "0.00 0.00 0.00");
+    EXPECT_EQ(balances("2000"), "-440.00 -400.00 0.00");
 }
 
 TEST_F(LedgerTest, TheBanksLineIsKnownWhateverTheJournalSays) {
@@ -388,9 +374,9 @@ TEST_F(LedgerTest, AnAccountIsTheSameInAnyLetterCaseButNotWithoutItsLeadingBlank
     entry.lines[0].ACNO = ledger.cashAccount("02");
     EXPECT_THAT(saidOf(ledger.check(entry)), ElementsAre());
     const StoredEntry stored = add(entry);
-    EXPECT_EQ(balances("A100"), "9.00 0.00 0.00 ");
-    EXPECT_EQ(balances(" 1000"), "-4.00 0.00 0.00 ");
-    EXPECT_EQ(balances("B\u00df1"), "-5.00 0.00 0.00 ");
+    EXPECT_EQ(balances("A100"), "9.00 0.00 0.00");
+    EXPECT_EQ(balances(" 1000"), "-4.00 0.00 0.00");
+    EXPECT_EQ(balances("B\u00df1"), "-5.00 0.00 0.00");
     for (const char* ACNO : {"a100", " 1000", "b\u00df1", "BSS1"})
         EXPECT_EQ(ledger.balancesWith(ACNO, {}, "", &stored)[1], Money()) << ACNO;
 
@@ -415,14 +401,14 @@ TEST_F(LedgerTest, AnAmountWithoutRoomChangesNothing) {
     EXPECT_EQ(refusalOf(ledger.add(entry)), "CHANGES NOT SAVED!");
     const char* const most = "9999999999999.99";
     add(receipt("R1", most, {{"4000", money(most)}}));
-    EXPECT_EQ(balances("4000"), "-9999999999999.99 0.00 0.00 ");
+    EXPECT_EQ(balances("4000"), "-9999999999999.99 0.00 0.00");
     const std::string before = lines(EntryKind::Receipt);
     Entry cent = receipt("R2", "0.01", {{"4000", money("0.01")}});
     EXPECT_EQ(refusalOf(ledger.add(cent)), "CHANGES NOT SAVED!");
     EXPECT_EQ(lines(EntryKind::Receipt), before);
-    EXPECT_EQ(balances("1000"), "10000000000499.99 500.00 0.00 ");
+    EXPECT_EQ(balances("1000"), "10000000000499.99 500.00 0.00");
     EXPECT_FALSE(ledger.remove(ledger.read(EntryKind::Receipt, 1)));
-    EXPECT_EQ(balances("4000"), "0.00 0.00 0.00 ");
+    EXPECT_EQ(balances("4000"), "0.00 0.00 0.00");
 }
 
 TEST(EntryNumbers, ReferencesCountOn) {

@@ -13,10 +13,8 @@ namespace {
 
 const char* const Beginning = "500.00 900.00 -400.00 -1000.00 0.00 0.00 0.00";
 
-struct BooksYear : testing::TestWithParam<int> {
-    Quickly quickly;
-    NewUser user;
-    const QString stem = makeBooks(user, GetParam());
+struct BooksYear : SmallBooks, testing::WithParamInterface<int> {
+    BooksYear() : SmallBooks(GetParam()) {}
     Ledger ledger{stem};
 
     void expect(const char* book1, const char* book2, const char* book3) const {
@@ -39,10 +37,6 @@ struct BooksYear : testing::TestWithParam<int> {
         }
     }
 
-    void add(Entry entry) {
-        const auto objection = ledger.add(entry);
-        EXPECT_FALSE(objection) << objection->message.text.toStdString();
-    }
     StoredEntry read(EntryKind kind, const char* REFNO) const {
         tables::Cursor header(ledger.headers(kind), "REFNO");
         EXPECT_TRUE(header.seekWhole(REFNO)) << REFNO;

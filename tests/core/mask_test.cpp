@@ -52,13 +52,10 @@ TEST(Mask, GivesANumberItsSeparators) {
 }
 
 // The chart of a client with 9999-99 as older releases leave it: typed, imported, and a number both ways.
-struct SeparatedNumbers : testing::Test {
-    Quickly quickly;
-    NewUser user;
-    const QString stem = makeBooks(user, 1);
+struct SeparatedNumbers : SmallBooks {
     const Table chart = openMember(stem, Member::COA);
 
-    void SetUp() override {
+    SeparatedNumbers() : SmallBooks(1) {
         setField(stem, Member::COPRO, 1, "ACPIC", "9999-99");
         setField(stem, Member::COPRO, 1, "ACLEN", 7);
         const char* const numbers[] = {"1000-", "1500", "2000-", "2000", "4000-10", "600010"};

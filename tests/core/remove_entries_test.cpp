@@ -14,19 +14,10 @@ using tables::Table;
 
 namespace {
 
-struct RemoveEntries : testing::Test {
-    Quickly quickly;
-    NewUser user;
-    Answers answers;
-    const QString stem = makeBooks(user, 2);
-
+struct RemoveEntries : SmallBooks {
     RemoveEntries() {
-        Ledger ledger(stem);
-        Entry sale = receipt("R1", "100.00", {{"4000", money("100.00")}}, "110");
-        Entry accrual =
-            journalEntry("AJE1", {{"6000", money("5.00")}, {"1000", money("-5.00")}}, "010");
-        EXPECT_FALSE(ledger.add(sale));
-        EXPECT_FALSE(ledger.add(accrual));
+        add(receipt("R1", "100.00", {{"4000", money("100.00")}}, "110"));
+        add(journalEntry("AJE1", {{"6000", money("5.00")}, {"1000", money("-5.00")}}, "010"));
     }
     // TR, JE and EB of the bank in the second book.
     std::string bank() const {
@@ -41,6 +32,8 @@ struct RemoveEntries : testing::Test {
         answers.expect("DELETE CASH TRANSACTIONS?", Button::Yes);
         answers.expect("Select ZRV File", file);
     }
+
+    Answers answers;
 };
 
 }  // namespace

@@ -14,15 +14,7 @@ using tables::Money;
 using tables::Record;
 using tables::Table;
 
-struct Repost : testing::Test {
-    Quickly quickly;
-    NewUser user;
-    const QString stem = makeBooks(user, 2);
-
-    void add(Entry entry) {
-        const auto objection = Ledger(stem).add(entry);
-        ASSERT_FALSE(objection) << objection->message.text.toStdString();
-    }
+struct Repost : SmallBooks {
     // TR or JE of all accounts, book by book; EB has to go with them.
     std::string posted(const char* column) const {
         const Table chart = openMember(stem, Member::COA);

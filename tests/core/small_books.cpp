@@ -68,4 +68,18 @@ Entry journalEntry(const char* REFNO, const std::vector<EntryLine>& lines, const
     return entry;
 }
 
+StoredEntry SmallBooks::add(Entry entry) {
+    Ledger ledger(stem);
+    const auto objection = ledger.add(entry);
+    EXPECT_FALSE(objection) << objection->message.text.toStdString();
+    return ledger.read(entry.kind, entry.header);
+}
+
+std::string SmallBooks::balances(const char* ACNO) const {
+    QStringList balances;
+    for (const tables::Money balance : Ledger(stem).balancesWith(ACNO, {}, ""))
+        balances += balance.toString();
+    return balances.join(' ').toStdString();
+}
+
 }  // namespace core

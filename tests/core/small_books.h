@@ -19,4 +19,16 @@ Entry disbursement(const char* REFNO, const char* AMT, const std::vector<EntryLi
 Entry journalEntry(const char* REFNO, const std::vector<EntryLine>& lines,
                    const char* POST2BOOK = "100");
 
+// For tests that begin with such books.
+struct SmallBooks : testing::Test {
+    explicit SmallBooks(int bookCount = 2) : stem(makeBooks(user, bookCount)) {}
+
+    StoredEntry add(Entry entry);
+    std::string balances(const char* ACNO) const;  // in all three books
+
+    Quickly quickly;
+    NewUser user;
+    const QString stem;
+};
+
 }  // namespace core
