@@ -7,10 +7,8 @@
 #include <random>
 #include <set>
 
-#include "folders.h"
-#include "index_entries.h"
+#include "foreign_index.h"
 #include "support/processes.h"
-#include "table_bytes.h"
 #include "tables/error.h"
 #include "tables/index/index_file.h"
 #include "tables/index/index_page.h"
@@ -193,15 +191,10 @@ TEST(KeyCollector, GivesTheSameOrderWhateverTheMemory) {
 }
 
 // Other programs pack keys by rules of their own and keep notes in the headers.
-class ForeignFiles : public testing::TestWithParam<std::pair<const char*, const char*>> {};
+struct ChangedForeignIndex : ForeignIndex {};
+INSTANTIATE_TEST_SUITE_P(Samples, ChangedForeignIndex, testing::ValuesIn(ForeignIndexes));
 
-TEST_P(ForeignFiles, StayRightThroughOurChanges) {
-    const QString path = QString(SHARED_SAMPLES "/") + GetParam().first;
-    if (!QFile::exists(path)) GTEST_SKIP() << "no samples here";
-    const TableBytes table(path);
-    const QTemporaryDir folder;
-    const auto index =
-        openCopy(folder, QString(SHARED_SAMPLES "/") + GetParam().second, table.layout);
+TEST_P(ChangedForeignIndex, StaysRight) {
     const auto headers = [&] {
         std::string bytes;
         for (const IndexFile::Tag& tag : index->tags()) {
@@ -215,14 +208,14 @@ TEST_P(ForeignFiles, StayRightThroughOurChanges) {
     const int lostBefore = index->check();
 
     RandomWork work(1, [&](RandomWork& self) {
-        std::string record(table.record(RecordNumber(self.below(int(table.count))) + 1),
-                           std::size_t(table.layout->recordLength()));
+        std::string record(table->record(RecordNumber(self.below(int(table->count))) + 1),
+                           std::size_t(table->layout->recordLength()));
         if (self.below(10) == 0) record[1 + std::size_t(self.below(8))] = 'Q';
         return record;
     });
-    for (RecordNumber number = 1; number <= table.count; ++number)
-        work.records().all.emplace_back(table.record(number),
-                                        std::size_t(table.layout->recordLength()));
+    for (RecordNumber number = 1; number <= table->count; ++number)
+        work.records().all.emplace_back(table->record(number),
+                                        std::size_t(table->layout->recordLength()));
     for (int i = 0; i < 60; ++i) {
         work.batch(*index, i % 7 ? 1 + i % 3 : 50);
         work.compare(*index);
@@ -231,13 +224,6 @@ TEST_P(ForeignFiles, StayRightThroughOurChanges) {
     }
     EXPECT_EQ(headers(), headersBefore);
 }
-
-INSTANTIATE_TEST_SUITE_P(
-    Samples, ForeignFiles,
-    testing::Values(std::pair("perl-dbd-xbase/rooms.dbf", "perl-dbd-xbase/rooms.cdx"),
-                    std::pair("codebase-for-dbf/CB6DEMO.DBF", "codebase-for-dbf/CHARTAGS.CDX"),
-                    std::pair("codebase-for-dbf/CB6DEMO.DBF", "codebase-for-dbf/NUMTAGS.CDX"),
-                    std::pair("codebase-for-dbf/INFO.DBF", "codebase-for-dbf/INFO.CDX")));
 
 // Two openings of one file stand for two programs: their locks exclude each other.
 class SharedIndex : public testing::Test {

@@ -9,9 +9,7 @@
 #include <QTemporaryDir>
 #include <algorithm>
 
-#include "folders.h"
-#include "index_entries.h"
-#include "table_bytes.h"
+#include "foreign_index.h"
 #include "tables/error.h"
 
 namespace tables {
@@ -106,28 +104,16 @@ TEST(IndexFile, WalksInTheOrdersOfAnotherEngine) {
     EXPECT_EQ(tags, int(index->tags().size()));
 }
 
-struct Foreign {
-    const char* table;
-    const char* index;
-    int tags;
-};
-
-class ForeignIndex : public testing::TestWithParam<Foreign> {};
+INSTANTIATE_TEST_SUITE_P(Samples, ForeignIndex, testing::ValuesIn(ForeignIndexes));
 
 TEST_P(ForeignIndex, HoldsTheKeysThatWeCompute) {
-    const QString path = QString(SHARED_SAMPLES "/") + GetParam().table;
-    if (!QFile::exists(path)) GTEST_SKIP() << "no samples here";
-    const TableBytes table(path);
-    const QTemporaryDir folder;
-    const auto index =
-        openCopy(folder, QString(SHARED_SAMPLES "/") + GetParam().index, table.layout);
     index->check();
     ASSERT_EQ(int(index->tags().size()), GetParam().tags);
-    const auto recordAt = [&](RecordNumber number) { return table.record(number); };
+    const auto recordAt = [&](RecordNumber number) { return table->record(number); };
     for (int tag = 0; tag < GetParam().tags; ++tag) {
         const IndexFile::Tag& found = index->tags()[std::size_t(tag)];
         ASSERT_TRUE(found.isUnderstood()) << found.spec.key.toStdString();
-        Entries entries = expected(found, recordAt, table.count);
+        Entries entries = expected(found, recordAt, table->count);
         if (found.spec.unique)
             entries.erase(
                 std::unique(entries.begin(), entries.end(),
@@ -136,13 +122,6 @@ TEST_P(ForeignIndex, HoldsTheKeysThatWeCompute) {
         EXPECT_EQ(stored(*index, tag), entries) << found.spec.name.toStdString();
     }
 }
-
-INSTANTIATE_TEST_SUITE_P(
-    Samples, ForeignIndex,
-    testing::Values(Foreign{"perl-dbd-xbase/rooms.dbf", "perl-dbd-xbase/rooms.cdx", 5},
-                    Foreign{"codebase-for-dbf/CB6DEMO.DBF", "codebase-for-dbf/CHARTAGS.CDX", 2},
-                    Foreign{"codebase-for-dbf/CB6DEMO.DBF", "codebase-for-dbf/NUMTAGS.CDX", 5},
-                    Foreign{"codebase-for-dbf/INFO.DBF", "codebase-for-dbf/INFO.CDX", 3}));
 
 }  // namespace
 }  // namespace tables

@@ -31,6 +31,16 @@ Money totalOf(const Table& accounts, RecordNumber number) {
     return accounts.record(number).money(accounts.field("TR1"));
 }
 
+void addWhenAUnitBegins(ForeignProgram& other, RecordNumber number, Money amount) {
+    File::onChange = [=, &other, isAdded = false](const File::Change& change) mutable {
+        if (change.what != std::string_view("create") || isAdded) return;
+        isAdded = true;
+        std::string account = other.read(number);
+        other.add(account, "TR1", amount);
+        other.write(number, account);
+    };
+}
+
 TEST_F(UnitOfWork, SeesWhatItHasAskedForAndWritesItAtTheEnd) {
     ClientFile client(path);
     const Table& accounts = client.accounts;
@@ -324,13 +334,7 @@ TEST_F(UnitOfWork, GoesThroughAllRecordsAsTheyAreAtItsEnd) {
     const Field& total = accounts.field("TR1");
     erase(accounts, 2);
     ForeignProgram other(accounts.path());
-    File::onChange = [&, isAdded = false](const File::Change& change) mutable {
-        if (change.what != std::string_view("create") || isAdded) return;
-        isAdded = true;
-        std::string account = other.read(4);
-        other.add(account, "TR1", Money::fromCents(10));
-        other.write(4, account);
-    };
+    addWhenAUnitBegins(other, 4, Money::fromCents(10));
     Unit::run(accounts, [&](Unit& unit) {
         unit.add(accounts, 1, total, Money::fromUnits(1));
         Money sum;
@@ -345,13 +349,7 @@ TEST_F(UnitOfWork, GoesThroughAllRecordsAsTheyAreAtItsEnd) {
 TEST_F(UnitOfWork, AddsToWhatAnotherProgramWroteInBetween) {
     const Table accounts(path + "/CLIENT.B2");
     ForeignProgram other(accounts.path());
-    File::onChange = [&, isAdded = false](const File::Change& change) mutable {
-        if (change.what != std::string_view("create") || isAdded) return;
-        isAdded = true;
-        std::string account = other.read(1);
-        other.add(account, "TR1", Money::fromUnits(3));
-        other.write(1, account);
-    };
+    addWhenAUnitBegins(other, 1, Money::fromUnits(3));
     Unit::run(accounts, [&](Unit& unit) {
         unit.add(accounts, 1, accounts.field("TR1"), Money::fromUnits(5));
     });
