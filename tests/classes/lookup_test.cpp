@@ -4,13 +4,11 @@
 
 #include <QApplication>
 #include <QClipboard>
-#include <QMainWindow>
 #include <QTest>
 #include <QTimer>
 
-#include "classes/desk.h"
 #include "core/client/client_tables.h"
-#include "support/client.h"
+#include "support/at_desk.h"
 #include "support/composing.h"
 #include "support/pasting.h"
 #include "support/sizes.h"
@@ -20,7 +18,7 @@ namespace classes {
 
 namespace {
 
-struct Lookups : testing::Test {
+struct Lookups : AtDesk {
     Lookups() : accounts(core::openMember(user.makeClient("ABC"), core::Member::COA)) {
         for (const auto& [number, name] : {std::pair("1000", "Petty Cash"),
                                            {"1010", "BANK"},
@@ -31,10 +29,6 @@ struct Lookups : testing::Test {
             account.set(accounts.field("ACNA"), name);
             tables::append(accounts, account);
         }
-        window.setCentralWidget(new Desk);
-        window.resize(1000, 700);
-        window.show();
-        EXPECT_TRUE(QTest::qWaitForWindowActive(&window));
     }
     std::unique_ptr<LOOKUP> make() const {
         return std::make_unique<LOOKUP>(
@@ -61,9 +55,7 @@ struct Lookups : testing::Test {
         return lookup.lcNewValue1 + "/" + lookup.lcNewValue2;
     }
 
-    NewUser user;
     const tables::Table accounts;
-    QMainWindow window;
 };
 
 }  // namespace

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include <QFormLayout>
-#include <QMainWindow>
 #include <QMdiSubWindow>
 #include <QMenu>
 #include <QScrollBar>
@@ -10,9 +9,8 @@
 #include <QTimer>
 #include <QWindow>
 
-#include "classes/desk.h"
 #include "core/configuration/settings.h"
-#include "support/answers.h"
+#include "support/at_desk.h"
 #include "support/mouse.h"
 #include "tables/error.h"
 
@@ -34,13 +32,7 @@ struct Shop : a_form {
     int saved = 0;
 };
 
-struct Screens : testing::Test {
-    Screens() {
-        window.setCentralWidget(desk = new Desk);
-        window.resize(1000, 700);
-        window.show();
-        EXPECT_TRUE(QTest::qWaitForWindowActive(&window));
-    }
+struct Screens : AtDesk {
     // Runs this in the screen once it is open.
     static void whenOpen(const std::function<void()>& action) { QTimer::singleShot(0, action); }
 
@@ -50,9 +42,6 @@ struct Screens : testing::Test {
             return desk->viewport()->rect().contains(place);
         });
     }
-
-    QMainWindow window;
-    Desk* desk;
 };
 
 }  // namespace
@@ -339,7 +328,6 @@ TEST_F(Screens, AnErrorReachesTheProgramThoughTheScreenBelowFailsToo) {
 }
 
 TEST_F(Screens, WhatWasTypedStaysWhenItCannotBeChecked) {
-    Answers answers;
     answers.expect("ERROR ENCOUNTERED!");
     Shop shop;
     int taken = 0;

@@ -1,28 +1,18 @@
 #include "classes/wizard.h"
 
-#include <gtest/gtest.h>
-
-#include <QMainWindow>
 #include <QTest>
 #include <QTimer>
 
-#include "classes/desk.h"
 #include "classes/templates/blank_form_wizard_pgf.h"
 #include "classes/templates/blank_wizard_form.h"
-#include "support/answers.h"
+#include "support/at_desk.h"
 #include "support/sizes.h"
 
 namespace classes {
 
 namespace {
 
-struct Wizards : testing::Test {
-    Wizards() {
-        window.setCentralWidget(desk = new Desk);
-        window.resize(1000, 700);
-        window.show();
-        EXPECT_TRUE(QTest::qWaitForWindowActive(&window));
-    }
+struct Wizards : AtDesk {
     // One piece of work for each screen that opens.
     void then(std::vector<std::function<void()>> screens) {
         if (screens.empty()) return;
@@ -33,19 +23,6 @@ struct Wizards : testing::Test {
             steps();
         });
     }
-    QWidget* control(const char* name) { return desk->top()->findChild<QWidget*>(name); }
-    void press(const char* name) { QTest::mouseClick(control(name), Qt::LeftButton); }
-    void type(const char* name, const char* text) {
-        QWidget* box = control(name);
-        if (box->focusProxy()) box = box->focusProxy();
-        box->setFocus();
-        QTest::keyClicks(box, text);
-    }
-    QString text(const char* name) { return control(name)->property("text").toString(); }
-
-    Answers answers;
-    QMainWindow window;
-    Desk* desk;
 };
 
 }  // namespace

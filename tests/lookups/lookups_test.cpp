@@ -1,16 +1,11 @@
 #include "lookups/lookups.h"
 
-#include <gtest/gtest.h>
-
-#include <QMainWindow>
 #include <QTest>
-#include <QTimer>
 
-#include "classes/desk.h"
 #include "classes/lists/lookup.h"
 #include "lookups/lookup_prior_pmts.h"
 #include "lookups/select.h"
-#include "support/answers.h"
+#include "support/at_desk.h"
 #include "support/sizes.h"
 
 namespace lookups {
@@ -21,28 +16,7 @@ using classes::a_form;
 using tables::RowList;
 using For = LOOKUP_PRIOR_PMTS::For;
 
-struct Lookups : testing::Test {
-    Lookups() {
-        window.setCentralWidget(desk = new classes::Desk);
-        window.resize(1000, 700);
-        window.show();
-        EXPECT_TRUE(QTest::qWaitForWindowActive(&window));
-    }
-    // Once the next screen is open.
-    void then(const std::function<void(a_form&)>& steps) {
-        QTimer::singleShot(0, desk, [this, steps] { steps(*desk->top()); });
-    }
-    static void press(a_form& screen, const char* name) {
-        QTest::mouseClick(screen.findChild<QWidget*>(name), Qt::LeftButton);
-    }
-    static void type(a_form& screen, const char* text) {
-        QTest::keyClicks(screen.focusWidget(), text);
-    }
-
-    Answers answers;
-    QMainWindow window;
-    classes::Desk* desk;
-};
+struct Lookups : AtDesk {};
 
 const LookupColumn Number = {"ACNO", "Account Number", 4}, Name = {"ACNA", "Account Name"};
 
@@ -69,21 +43,21 @@ RowList payments() {
 }  // namespace
 
 TEST_F(Lookups, ARowOfTheListIsPicked) {
-    then([](a_form& screen) {
+    then([&](a_form& screen) {
         EXPECT_EQ(screen.windowTitle(), "Accounts Lookup");
-        type(screen, "10102");  // no longer than the numbers
-        type(screen, "\r");
+        type("10102");  // no longer than the numbers
+        type("\r");
     });
     const RowList list = accounts();
     const Choice choice = LOOKUP_TWO_FIELDS("Accounts Lookup", list, Number, Name, "2000");
     EXPECT_EQ(choice.lcNewValue1 + choice.lcNewValue2, "1010Bank");
     EXPECT_EQ(list[choice.row].text("ACNO"), "1010");
 
-    then([](a_form& screen) { press(screen, "cmdSelect"); });
+    then([&](a_form&) { press("cmdSelect"); });
     EXPECT_EQ(LOOKUP_ONE_FIELD("Accounts", list, Number, "20").lcNewValue1, "2000");
-    then([](a_form& screen) { press(screen, "cmdCancel"); });
+    then([&](a_form&) { press("cmdCancel"); });
     EXPECT_FALSE(LOOKUP_ONE_FIELD("Accounts", list, Number));
-    then([](a_form& screen) { press(screen, "cmdSelect"); });
+    then([&](a_form&) { press("cmdSelect"); });
     EXPECT_FALSE(LOOKUP_ONE_FIELD("Accounts", RowList("ACNO C(20)"), Number));
 }
 
@@ -96,8 +70,8 @@ TEST_F(Lookups, EarlierPaymentsAreSearchedByFourKeys) {
             auto* sort = screen.findChild<QAbstractButton*>(QString("opgSortBy_%1").arg(option));
             QTest::mouseClick(sort, Qt::LeftButton);
             screen.findChild<classes::ListView*>()->searchBox()->setFocus();
-            type(screen, keys);
-            press(screen, "cmdSelect");
+            type(keys);
+            press("cmdSelect");
         });
         payments.run();
         return payments.llCancel ? QString() : list[payments.row].text("PAYEE");
@@ -119,7 +93,7 @@ TEST_F(Lookups, ADateFromTheCalendarIsSearchedAtOnce) {
         view->sortBy(1);
         view->cntDSearch->setFocus();
         view->cntDSearch->enterDate({2024, 12, 31});
-        press(screen, "cmdSelect");
+        press("cmdSelect");
     });
     payments.run();
     EXPECT_EQ(list[payments.row].text("PAYEE"), "Adams");
@@ -133,10 +107,10 @@ TEST_F(Lookups, EarlierPaymentsAreCalledAsTheyAre) {
     EXPECT_EQ(heading({none, For::Receipts}), "Payer");
     LOOKUP_PRIOR_PMTS payments(none, For::Disbursements);
     EXPECT_EQ(heading(payments), "Payee");
-    then([](a_form& screen) {
-        press(screen, "cmdSelect");
+    then([&](a_form& screen) {
+        press("cmdSelect");
         EXPECT_FALSE(screen.isReleased());  // there is nothing to choose
-        press(screen, "cmdCancel");
+        press("cmdCancel");
     });
     payments.run();
     EXPECT_TRUE(payments.llCancel);
