@@ -1,6 +1,7 @@
 #include "accounts/account_amounts.h"
 
 #include "classes/look.h"
+#include "core/account_rows.h"
 #include "core/client/selected_client.h"
 
 namespace accounts {
@@ -122,9 +123,12 @@ bool AccountAmounts::canAddUp(const Record& account) const {
     });
 }
 
-void AccountAmounts::leaveBooksFrom(int book) {
+void AccountAmounts::leaveBooksFrom(int book, const Record& before) {
     for (auto place = std::size_t(book - 1) * PriorYears; place < priorYears_.size(); ++place) {
-        priorYears_[place]->setMoney({});
+        const Field& balance =
+            COA.field(core::balanceField(int(place) / PriorYears + 1, int(place) % PriorYears + 1));
+        const bool isReadable = before.isReadable(balance);
+        priorYears_[place]->setEntry(isReadable ? before.value(balance) : tables::Value());
         priorYears_[place]->hide();
     }
 }

@@ -42,7 +42,9 @@ class AccountAmounts : public AccountPage {
     classes::a_commandbutton* const cmdEditPY;
 
     void show(const tables::Record& account, Status status);
-    void leaveBooksFrom(int book);  // the client no longer has them: nothing is entered there
+    // The client no longer has them: nothing is entered there. They keep what they had, for a client can get his
+    // books back.
+    void leaveBooksFrom(int book, const tables::Record& before);
     bool canAddUp(const tables::Record& account) const;  // false: an amount is damaged
 
    private:

@@ -254,7 +254,9 @@ Written AccountScreen::write(Record& account, Edit::Against against) {
 
 void AccountScreen::profileFollowed() {
     txtACNO->setAccountNumbers();
-    amounts_.leaveBooksFrom(selectedClient().gnNO_BOOKS + 1);
+    const bool isStored = de_status == Status::EDIT;
+    amounts_.leaveBooksFrom(selectedClient().gnNO_BOOKS + 1,
+                            isStored ? edit.before(currentrecord()) : COA.newRecord());
 }
 
 void AccountScreen::saved(Status) {
