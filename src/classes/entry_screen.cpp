@@ -472,16 +472,16 @@ bool EntryScreen::settle(Written written) {
                                 Icon::Question, core::Buttons::YesNoCancel, Button::Cancel});
     }
     if (answer == Button::Yes) return write(*held_, Edit::Against::Over) == Written::Done;
-    if (answer == Button::No) {
-        edit.drop();
-        if (isDeleted) {
-            end();
-            pgfrefresh();
-        } else {
-            held_ = &edit.record(currentrecord_);
-            showRecord();
-            begun_ = *held_;
-        }
+    if (answer != Button::No) return false;
+    if (isDeleted) {
+        end();
+        pgfrefresh();
+    } else {
+        tables::Edit theirs(edit.table());  // which may fail; then what was typed is still there
+        held_ = &theirs.record(currentrecord_);
+        edit = std::move(theirs);
+        showRecord();
+        begun_ = *held_;
     }
     return false;
 }

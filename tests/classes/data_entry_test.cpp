@@ -17,6 +17,7 @@
 #include "core/configuration/settings.h"
 #include "core/errors.h"
 #include "support/at_desk.h"
+#include "support/every_write.h"
 #include "support/sizes.h"
 #include "tables/cursor.h"
 
@@ -180,6 +181,36 @@ TEST_F(DataEntry, AnotherWorkstationsChangeIsNeitherLostNorHidden) {
             EXPECT_EQ(descriptions(client)["02"], each.stored);
         });
     }
+}
+
+TEST_F(DataEntry, WhatWasTypedStaysWhileTheirsCannotBeRead) {
+    struct Interrupted : Journals {
+        using Journals::Journals;
+        tables::Written write(tables::Record& record, tables::Edit::Against against) override {
+            const tables::Written written = Journals::write(record, against);
+            if (std::exchange(isAboutToFail, false))
+                failing = std::make_unique<FailingReads>(1, FailingReads::FromThenOn);
+            return written;
+        }
+        bool isAboutToFail = true;
+        std::unique_ptr<FailingReads> failing;
+    };
+    Interrupted journals(stem, "02");
+    in(journals, [&] {
+        press("cmdEdit");
+        type("txtDesc", "MINE");
+        writeElsewhere(stem, "02", [](tables::Record& journal) {
+            journal.set(journal.layout().field("DESC"), "THEIRS");
+        });
+        answers.expect("RECORD CHANGED!", Button::No);
+        answers.expect("UNABLE TO SAVE!");
+        press("cmdEdit");
+        journals.failing.reset();
+        EXPECT_EQ(text("txtDesc"), "MINE");
+        answers.expect("RECORD CHANGED!", Button::Yes);
+        press("cmdEdit");
+    });
+    EXPECT_EQ(descriptions(stem)["02"], "MINE");
 }
 
 TEST_F(DataEntry, ASaveThatFailsLeavesTheEditOpen) {
