@@ -254,6 +254,25 @@ TEST_F(TwoColleagues, WhatWasTypedIsSavedAfterALook) {
     EXPECT_EQ(stored("1999", "ACNA"), "Till");
 }
 
+TEST_F(TwoColleagues, ABookThatIsGivenUpKeepsItsPriorYears) {
+    store("1002", "PY12", 12), store("1002", "PY102", 102);
+    const auto another = colleague(giveUpSecondBook);
+    accounts::FILE_ACCOUNT_ADD_EDIT screen;
+    in(screen, [&] {
+        goTo("lstAccounts", column("lstAccounts").filter("1002 - ").value(0));
+        alt('E');
+        press("cmdEditPY");
+        type("txtPY11", "11\t");
+        type("txtPY12", "5\t");
+        another->now();
+        answers.expect(Told);
+        alt('S');
+        EXPECT_FALSE(control("txtPY12")->isVisible());
+        alt('S');
+    });
+    EXPECT_EQ(stored("1002", "PY11 PY12 PY102"), "11.00|12.00|102.00");
+}
+
 // The entry below still goes by two books.
 TEST_F(TwoColleagues, AnAccountThatAnEntryNeedsIsAddedInTheNewFormat) {
     const auto another = colleague([](const QString& stem) {
@@ -353,6 +372,27 @@ TEST_F(TwoColleagues, AGeneralLedgerHasTheDatesOfItsYear) {
     reports::RPT_GENERAL_LEDGER screen("General Ledger");
     another->now();
     EXPECT_THAT(printed(screen), Contains(HasSubstr("01/01/2025 TO 12/31/2025")));
+}
+
+// A report has followed him; the next command does it, too.
+TEST_F(TwoColleagues, WhatAColleagueTakesBackIsAsBefore) {
+    setProfile("DEPTLEN", 2);
+    const auto there = colleague([](const QString& stem) {
+        moveYearEnd(stem);
+        changeProfile(stem, "DEPTLEN", 1);
+    });
+    const auto back = colleague([](const QString& stem) {
+        changeProfile(stem, "YR_END", QDate(2024, 12, 31));
+        changeProfile(stem, "DEPTLEN", 2);
+    });
+    const core::SelectedClient& client = core::selectedClient();
+    there->now();
+    EXPECT_TRUE(core::followYearEnd());
+    EXPECT_EQ(client.gnDeptLen, 1);
+    back->now();
+    core::followProfile();
+    EXPECT_EQ(client.gdYr_End, QDate(2024, 12, 31));
+    EXPECT_EQ(client.gnDeptLen, 2);
 }
 
 // The report begins while the client is in use, and is asked whether to try again.

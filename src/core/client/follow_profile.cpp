@@ -68,7 +68,8 @@ void followProfile() {
     try {
         const tables::NoQuestions meanwhile;
         const tables::Record profile = profileOf(client.gcFileSelected);
-        if (profile.bytes() != client.profile.bytes()) COPRO2MEM(profile);
+        const bool isTakenOver = basisOf(profile).YR_END == client.gdYr_End;  // see followYearEnd()
+        if (profile.bytes() != client.profile.bytes() || !isTakenOver) COPRO2MEM(profile);
     } catch (const tables::TableError&) {
         // The command that needs the file says what is wrong with it.
     }
@@ -85,7 +86,9 @@ bool followYearEnd() {
         const bool isTakenOver = !client.profile.bytes().empty();
         const auto followNumber = [&](const char* name, int& taken) {
             const std::int64_t now = profile.integer(field(name));
-            if (isTakenOver && now != client.profile.integer(field(name))) taken = int(now);
+            if (!isTakenOver || now == client.profile.integer(field(name))) return;
+            taken = int(now);
+            client.profile.copy(client.profile.layout().field(name), profile, field(name));
         };
         followNumber("DEPTSTART", client.gnDeptStart);
         followNumber("DEPTLEN", client.gnDeptLen);
