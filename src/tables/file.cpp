@@ -44,7 +44,7 @@ QString withoutLinks(const QString& path) {
     QFileInfo file(path);
     for (int links = 0; file.isSymbolicLink() && links < MostLinks; ++links)
         file.setFile(file.symLinkTarget());
-    return file.filePath();
+    return file.isSymbolicLink() ? path : file.filePath();
 }
 
 void File::read(std::int64_t offset, void* bytes, std::size_t length) const {

@@ -81,6 +81,13 @@ TEST_F(TableTest, OneFileInTheProcessWhateverThePathIsCalled) {
     EXPECT_FALSE(Table::isFree(first.path()));
 }
 
+TEST_F(TableTest, LinksThatLeadInACircleAreRefused) {
+    for (const auto& [link, target] :
+         {std::pair("a.dbf", "b.dbf"), {"b.dbf", "c.dbf"}, {"c.dbf", "a.dbf"}})
+        ASSERT_TRUE(QFile::link(path(target), path(link)));
+    EXPECT_EQ(refusal([&] { Table(path("a.dbf")); }), Trouble::Failed);
+}
+
 TEST_F(TableTest, ExclusiveOpeningKeepsEverybodyOut) {
     const QString name = makeAccounts();
     EXPECT_TRUE(Table::isFree(name));
