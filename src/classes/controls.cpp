@@ -90,12 +90,13 @@ class WholeNumberLine : public QLineEdit {
 
     void pasteNumber() {
         const QString pasted = textToPaste();
+        if (pasted.isEmpty()) return;
         const auto number = core::writtenNumber(pasted).value();
         const auto whole = number ? number->rounded(0) : number;
         const QString digits = whole && *whole == *number ? whole->toString() : QString();
         int end = int(digits.size());
         QString taken = digits;
-        if (digits.isEmpty() || validator()->validate(taken, end) == QValidator::Invalid)
+        if (digits.isEmpty() || validator()->validate(taken, end) != QValidator::Acceptable)
             return refusePasted(pasted);
         selectAll();
         insert(digits);

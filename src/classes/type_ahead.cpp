@@ -141,6 +141,8 @@ Waiting::~Waiting() {
     handlers = outerHandlers_;
 }
 
+int screenNumber() { return waitingScreen; }
+
 // X11 repeats a held key by letting it up and pressing it in the same moment. Where the two arrive one
 // after the other, Qt takes them for real ones.
 bool isRepeated(const QKeyEvent& key) {

@@ -42,6 +42,9 @@ struct AtWork {
     ~AtWork();
 };
 
+// Of the screen that waits now; every screen that opens gets the next one. 0: the main window.
+int screenNumber();
+
 // Not pressed anew, but still held down.
 bool isRepeated(const QKeyEvent& key);
 

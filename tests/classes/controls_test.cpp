@@ -78,7 +78,7 @@ TEST(Controls, OfTheProgramsOwnChangesNoneCounts) {
 }
 
 TEST(Controls, WhatFollowsAPointIsNoPartOfAWholeNumber) {
-    a_spinner spinner("spnPctLimit", 0, 100);
+    a_spinner spinner("spnPctLimit", 2, 100);
     showAlone(spinner);
     for (const char* typed : {"2.5", "2,5", "2"}) {
         spinner.setValue(10);
@@ -88,9 +88,13 @@ TEST(Controls, WhatFollowsAPointIsNoPartOfAWholeNumber) {
         EXPECT_EQ(spinner.text(), "2") << typed;
     }
     Answers answers;
-    for (const auto& [pasted, shown] :
-         {std::pair("3\r\n", "3"), {"12.0", "12"}, {"12.5", "12"}, {"101", "12"}, {"page", "12"}}) {
-        if (*pasted != '3' && pasted != std::string_view("12.0")) answers.expect("INVALID ENTRY!");
+    const struct {
+        const char *pasted, *shown;
+        bool isTold = false;
+    } cases[] = {{"3\r\n", "3"},      {"12.0", "12"},       {"", "12"},       {"12.5", "12", true},
+                 {"101", "12", true}, {"page", "12", true}, {"1", "12", true}};
+    for (const auto& [pasted, shown, isTold] : cases) {
+        if (isTold) answers.expect("INVALID ENTRY!");
         spinner.selectAll();
         QApplication::clipboard()->setText(pasted);
         QTest::keySequence(&spinner, QKeySequence::Paste);

@@ -172,11 +172,20 @@ TEST_F(Screens, EscThatIsHeldDownClosesOneScreen) {
 }
 
 TEST_F(Screens, AHeldKeyDoesNothingInTheScreenThatItHasOpened) {
-    Shop below, above;
-    const QWidget* cursor = nullptr;
     const auto enter = [&](bool isRepeated) {
         QTest::simulateEvent(window.windowHandle(), true, Qt::Key_Return, {}, {}, isRepeated, 0);
     };
+    const QWidget* cursor = nullptr;
+    for (const bool isRepeated : {false, true}) {
+        Shop step;  // of a wizard: it comes to stand where the one before stood
+        whenOpen([&] {
+            enter(isRepeated);
+            EXPECT_EQ(step.focusWidget() == step.name, isRepeated);
+            step.release();
+        });
+        step.run();
+    }
+    Shop below, above;
     below.name->valid = [&](LeftBy) {
         whenOpen([&] {
             enter(true);

@@ -9,6 +9,7 @@ QStringList waysToBegin(const QAbstractItemModel& rows, int column, const QStrin
     QStringList ways{typed};
     if (rows.headerData(column, Qt::Horizontal, a_grid::NameRole).toByteArray() == "ACNO")
         ways += core::accountMask().spellings(typed, core::Mask::As::Beginning);
+    ways.removeDuplicates();
     return ways;
 }
 
