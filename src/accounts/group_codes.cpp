@@ -155,10 +155,10 @@ tables::Filter GroupCodes::rowsFrom(int set, const GroupCode& code) const {
                                        holdsCode(LUPS.field("CODE"), code.CODE)));
 }
 
-tables::RecordNumber GroupCodes::rowOf(int set, const GroupCode& code) const {
+bool GroupCodes::isRegistered(int set, const GroupCode& code) const {
     Cursor row(LUPS);
     row.setFilter(rowsFor(set, code));
-    return row.first() ? row.number() : 0;
+    return row.first();
 }
 
 GroupCodes::Outcome GroupCodes::add(int set, const GroupCode& code, Parent parent,

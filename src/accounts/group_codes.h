@@ -35,7 +35,6 @@ class GroupCodes {
     tables::RowList codes(int set) const;                          // CODE, each once
     tables::RowList subCodes(int set, const QString& CODE) const;  // SCODE, each once
     bool has(int set, const QString& CODE, const QString& SCODE) const;
-    tables::RecordNumber rowOf(int set, const GroupCode& code) const;  // in LUPS; 0: none
 
     // The first set in which the account has a code without a sub-group, though some are registered
     // under that code. 0: none.
@@ -82,7 +81,7 @@ class GroupCodes {
     tables::Filter rowsFor(int set, const GroupCode& code) const;  // that register it
     // Those, and the sub-groups under it.
     tables::Filter rowsFrom(int set, const GroupCode& code) const;
-    bool isRegistered(int set, const GroupCode& code) const { return rowOf(set, code) != 0; }
+    bool isRegistered(int set, const GroupCode& code) const;
     tables::RowList rowsOf(const QByteArray& FTYPE) const;
     bool hasRow(const QStringList& beginning) const;  // FTYPE, CODE, and perhaps SCODE
 

@@ -158,11 +158,9 @@ bool LedgerScreen::isTyped() const {
 
 tables::RecordNumber LedgerScreen::writeRecord() {
     Entry entry = typedEntry();
-    const bool isNew = de_status == Status::ADD;
-    const auto write = [&] {
-        return isNew ? ledger_.add(entry) : ledger_.replace(*stored_, entry);
-    };
-    return isAccepted(write()) ? entry.header : 0;
+    const std::optional<Objection> objection =
+        de_status == Status::ADD ? ledger_.add(entry) : ledger_.replace(*stored_, entry);
+    return isAccepted(objection) ? entry.header : 0;
 }
 
 bool LedgerScreen::mayDelete() { return isAccepted(ledger_.objectionToChanging(*stored_)); }

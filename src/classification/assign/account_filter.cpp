@@ -1,8 +1,7 @@
 #include "classification/assign/account_filter.h"
 
-#include <map>
-
 #include "accounts/group_codes.h"
+#include "accounts/listed_accounts.h"
 #include "core/accounts.h"
 
 namespace classification {
@@ -45,18 +44,12 @@ tables::Filter AccountFilter::on(const tables::Table& COA, int set) const {
 }
 
 QStringList primaryGroups(const tables::Table& COA, int set) {
-    const tables::Field &G = COA.field(accounts::groupOf(set)), &ACNO = COA.field("ACNO");
-    std::map<QString, QString> lowest;  // the first account with each code
-    for (tables::Cursor account(COA); account.next();) {
-        if (account.record().isBlank(G)) continue;
-        const QString key = core::accountKey(account.text(ACNO));
-        QString& first = lowest.try_emplace(account.text(G).trimmed(), key).first->second;
-        first = std::min(first, key);
-    }
+    const QByteArray G = accounts::groupOf(set);
     QStringList codes;
-    for (const auto& [code, first] : lowest)
-        codes += code;
-    std::ranges::stable_sort(codes, {}, [&](const QString& code) { return lowest[code]; });
+    for (const tables::RowList::Row& account : accounts::listAccounts(COA, {G}))
+        codes += account.text(G).trimmed();
+    codes.removeAll(QString());
+    codes.removeDuplicates();
     return codes;
 }
 

@@ -77,8 +77,9 @@ void FILE_CLIENT_INFORMATION::QueryUnload() {
                       "Since you did not specify the length and starting posistion for department "
                       "numbers, department options will not be available.",
                       Icon::Information);
+    const bool isChanged = profile_.isChanged();
     if (!save()) return;
-    readAgain(core::selectedClient().gcFileSelected);
+    if (isChanged) readAgain(core::selectedClient().gcFileSelected);
     asking().updateStatusPanel();
     release();
 }

@@ -46,8 +46,7 @@ Record ProfileEdit::write() const {
         }
     };
     // Whoever only has looked needs no right to write.
-    if (std::ranges::any_of(bindings_, &Binding::isChanged) &&
-        tables::Unit::run(COPRO, put) != tables::Written::Done)
+    if (isChanged() && tables::Unit::run(COPRO, put) != tables::Written::Done)
         throw TableError(tables::Trouble::InUse, COPRO.path(),
                          "Another user is changing this file.");
     try {

@@ -1,6 +1,7 @@
 // What has to be right before an entry is saved.
 #include "core/accounts.h"
 #include "core/client/follow_profile.h"
+#include "core/client/selected_client.h"
 #include "core/ledger/ledger.h"
 #include "tables/cursor.h"
 #include "tables/text.h"
@@ -20,12 +21,14 @@ bool isEmpty(const QString& ACNO) {
 
 std::vector<Objection> Ledger::check(const Entry& typed, TypedAs typedAs) const {
     // Else a date that is right in the year that is shown would be called wrong.
-    requireProfile(stemOf(accounts_.path()), {.year = true, .books = true});
+    const QString stem = stemOf(accounts_.path());
+    const tables::Record profile = profileOf(stem);
+    requireProfile(stem, {.year = true, .books = true}, profile);
     Entry entry = typed;
     for (EntryLine& line : entry.lines)
         line.ACNO = numberInChart(accounts_, line.ACNO);
     const bool isDistributed = isCash(entry.kind) && typedAs == TypedAs::Usual;
-    const QDate yearEnd = this->yearEnd();
+    const QDate yearEnd = basisOf(profile).YR_END;
     std::vector<Objection> objections;
     if (entry.REFNO.trimmed().isEmpty())
         objections.push_back(

@@ -312,7 +312,7 @@ bool FILE_ACCOUNTS_CONSOLIDATE::write(const Consolidation& what) {
         return false;
     }
     std::ranges::for_each(outcome.inconsistent, warnOfType);
-    if (outcome.hasAdded) check_ac_length(what.target);
+    if (outcome.hasAdded) tryTo([&] { check_ac_length(what.target); });  // the file is made
     return true;
 }
 
