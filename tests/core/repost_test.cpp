@@ -134,6 +134,10 @@ TEST_F(Repost, NewBooksGetWhatTheStoredEntriesPostToThem) {
     {
         Ledger ledger(stem);
         ASSERT_FALSE(ledger.remove(ledger.read(EntryKind::Receipt, 1)));
+        const StoredEntry other = ledger.read(EntryKind::Receipt, 2);
+        Entry renamed = other.entry();
+        renamed.DESC = "Fee", renamed.POST2BOOK = "100";  // a screen has no more boxes
+        ASSERT_FALSE(ledger.replace(other, renamed));
     }
     tables::Unit::run(chart, [&](tables::Unit& unit) {
         unit.put(profile, 1, profile.field("NO_BOOKS"), tables::valueOf(3));

@@ -252,15 +252,24 @@ bool Ledger::takeOut(Unit& unit, const StoredEntry& stored, Postings& postings) 
     return linesOf(entry.kind, entry.HTNO).size() == stored.lines_.size();
 }
 
+// A book that is no longer kept may come back (postToNewBooks), and is to have the entry then as it had it before.
+QString Ledger::booksOf(const Entry& entry, const StoredEntry* stored) const {
+    QString POST2BOOK;
+    for (int book = 1; book <= 3; ++book) {
+        const bool isKept = book <= bookCount();
+        const bool isPosted = isKept ? isPostedTo(entry.POST2BOOK, book)
+                                     : stored && isPostedTo(stored->entry_.POST2BOOK, book);
+        POST2BOOK += isPosted ? '1' : '0';
+    }
+    return POST2BOOK;
+}
+
 void Ledger::putIn(Unit& unit, const StoredEntry* stored, Entry& entry, Postings& postings) const {
     if (const Money sum = sumOf(entry.lines); !sum.isZero()) throw outOfBalance(entry.kind, sum);
 
     const auto& [headers, lines] = tablesOf(entry.kind);
     entry.HTNO = stored ? stored->entry_.HTNO : drawHeaderNumber(unit, headers, lines);
-    QString POST2BOOK;
-    for (int book = 1; book <= 3; ++book)
-        POST2BOOK += book <= bookCount() && isPostedTo(entry.POST2BOOK, book) ? '1' : '0';
-    entry.POST2BOOK = POST2BOOK;
+    entry.POST2BOOK = booksOf(entry, stored);
 
     Record header = stored ? stored->header_ : headers.newRecord();
     const auto set = [&](const char* field, const auto& value) {

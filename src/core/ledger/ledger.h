@@ -101,6 +101,7 @@ class Ledger {
     std::optional<Objection> write(EntryKind kind, const StoredEntry* stored, Entry* entry);
     // False: it is no longer as it was read.
     bool takeOut(tables::Unit& unit, const StoredEntry& stored, Postings& postings) const;
+    QString booksOf(const Entry& entry, const StoredEntry* stored) const;
     void putIn(tables::Unit& unit, const StoredEntry* stored, Entry& entry,
                Postings& postings) const;
 
