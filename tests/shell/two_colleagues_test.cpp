@@ -13,6 +13,7 @@
 #include "exchange/brevant/brevant_figures.h"
 #include "exchange/export/export_file.h"
 #include "exchange/import/import_data.h"
+#include "exchange/import_wizard/file_accounts_import_book.h"
 #include "housekeeping/new_year/year_end.h"
 #include "reports/general_ledger/rpt_general_ledger.h"
 #include "reports/rpt_working_trial_balance.h"
@@ -348,15 +349,51 @@ TEST_F(TwoColleagues, AnImportFindsTheClientAsItWasChosenFor) {
         for (const bool deletesAll : {false, true}) {
             if (deletesAll) answers.expect("DELETE ALL ACCOUNTS BEFORE IMPORTING?", Button::Yes);
             answers.expect(Told);
-            exchange::import_data({.lnImportType = exchange::ImportType::Csv,
-                                   .lcImportFile = user.path("TB.CSV"),
-                                   .llDeleteAll = deletesAll},
-                                  {});
+            EXPECT_EQ(exchange::import_data({.lnImportType = exchange::ImportType::Csv,
+                                             .lcImportFile = user.path("TB.CSV"),
+                                             .llDeleteAll = deletesAll},
+                                            {}),
+                      exchange::AfterImport::End);
             EXPECT_THAT(answers.texts.back().toStdString(), HasSubstr(told));
         }
         EXPECT_TRUE(files() == before) << told;
         core::loadProfile();
     }
+}
+
+TEST_F(TwoColleagues, AnImportIsDoneThoughItsUnusedAccountsCanNoLongerGo) {
+    const auto another = colleague(addThirdBook);
+    writeFile(user.path("TB.CSV"), "No,Name,Balance\n1999,Till,7\n");
+    for (const char* title :
+         {"DELETE CASH TRANSACTIONS AND CONTINUE?", "DELETE JOURNAL ENTRIES AND CONTINUE?",
+          "OVERWRITE BEGINNING BALANCES?"})
+        answers.expect(title, Button::Yes);
+    answers.expect("IMPORT SUMMARY");
+    answers.expect("VIEW NEW ACCOUNTS?", Button::Yes);
+    thenInPreview([&](printing::Preview&) { another->now(); });
+    answers.expect("ACCOUNTS HAVE BEEN IMPORTED!");
+    answers.expect("REVIEW YOUR IMPORTED DATA!");
+    exchange::import_data({.lnImportType = exchange::ImportType::Csv,
+                           .lcImportFile = user.path("TB.CSV"),
+                           .llAfterImport = true},
+                          {});
+    EXPECT_EQ(stored("1999", "BB1 EB1"), "7.00|7.00");
+    EXPECT_TRUE(core::findAccount(chart(), "9002"));
+}
+
+TEST_F(TwoColleagues, ABookThatIsGivenUpEndsTheCopyIntoIt) {
+    const auto another = colleague(giveUpSecondBook);
+    classes::Wizard wizard(2);
+    wizard.lnFormNo = 2;
+    exchange::ImportChoices choices{.lnInto = 2};
+    exchange::FILE_ACCOUNTS_IMPORT_BOOK screen(wizard, choices);
+    in(screen, [&] {
+        another->now();
+        answers.expect("READY TO IMPORT BALANCES?", Button::Yes);
+        answers.expect(Told);
+        press("cmdNext");
+    });
+    EXPECT_EQ(wizard.lnFormNo, 0);
 }
 
 TEST_F(TwoColleagues, FiguresOfAnotherYearAreNotHandedOn) {

@@ -4,6 +4,7 @@
 
 #include "core/account_map.h"
 #include "core/account_rows.h"
+#include "core/trouble.h"
 #include "printing/report_run.h"
 #include "tables/cursor.h"
 #include "tables/structure.h"
@@ -108,18 +109,37 @@ int markUnusedAccounts() {
     return written == tables::Written::Done ? count : 0;
 }
 
+// The accounts are in: whatever fails from now on must not look as if they were not.
+void afterwards(const std::function<void()>& work, const QString& notDone) {
+    try {
+        work();
+    } catch (const tables::TableError& error) {
+        if (error.mayBeWritten()) return core::tellTrouble(error);
+        asking().tell("ACCOUNTS HAVE BEEN IMPORTED!",
+                      "Your accounts HAVE been imported, but " + notDone + ":\n\n" + error.detail +
+                          "\n" + error.file,
+                      core::Icon::Stop);
+    }
+}
+
 }  // namespace
 
 AfterImport closeImport(const Imported& imported, const ClosingSteps& steps, bool llAfterImport) {
     using LengthCheck = ClosingSteps::LengthCheck;
     const bool hasAdded = !imported.NEW_ACCOUNTS.isEmpty();
+    const auto checkNumbers = [&](LengthCheck now) {
+        if (hasAdded && steps.lengthCheck == now)
+            afterwards([] { check_ac_length(); }, "the new account numbers could NOT be checked");
+    };
     if (!imported.repeated.isEmpty()) tellOfRepeatedAccounts(imported.repeated);
-    if (hasAdded && steps.lengthCheck == LengthCheck::First) check_ac_length();
+    checkNumbers(LengthCheck::First);
     asking().tell("IMPORT SUMMARY",
                   summaryOf(imported, steps.summary) + adviceToRepost(imported.stalePostings));
     if (hasAdded) offerNewAccounts(imported.NEW_ACCOUNTS, steps);
-    if (llAfterImport && imported.taken > 0) del_no_bal();
-    if (hasAdded && steps.lengthCheck == LengthCheck::Last) check_ac_length();
+    if (llAfterImport && imported.taken > 0)
+        afterwards(del_no_bal,
+                   "the accounts with no balance and no transactions could NOT be deleted");
+    checkNumbers(LengthCheck::Last);
     if (steps.offersAnotherYear &&
         asking().agree("IMPORT ANOTHER YEAR?", "Do you wish to import data for another year?"))
         // With a wrong layout nothing came in: the year before must not get this year's balances.

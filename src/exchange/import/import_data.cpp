@@ -171,7 +171,8 @@ AfterImport import_data(const ImportChoices& choices, const FileLayouts& layouts
         return AfterImport::Step2;
     } catch (const tables::TableError& error) {
         core::tellTrouble(error);
-        return AfterImport::Step2;
+        // The wizard goes by the client as he was, and would be refused again and again.
+        return error.trouble == tables::Trouble::Outdated ? AfterImport::End : AfterImport::Step2;
     }
     return closeImport(done.first, done.second,
                        choices.llAfterImport && choices.lnImportType != ImportType::ClientFile);

@@ -3,6 +3,7 @@
 #include "core/client/client_tables.h"
 #include "core/ledger/balances.h"
 #include "core/progress_note.h"
+#include "core/trouble.h"
 #include "exchange/import_wizard/file_accounts_import.h"
 #include "exchange/wizards.h"
 
@@ -69,17 +70,25 @@ bool FILE_ACCOUNTS_IMPORT_BOOK::verify() {
 }
 
 void FILE_ACCOUNTS_IMPORT_BOOK::next() {
-    const bool isCopied = tryTo([this] {
-        const core::SelectedClient& client = core::selectedClient();
-        const core::ProgressNote note(" IMPORTING BALANCES ... PLEASE WAIT ");
-        const tables::Table COA =
-            core::openMember(client.gcFileSelected, core::Member::COA, {.exclusive = true});
-        core::Balances(COA, client.gnNO_BOOKS)
-            .copy(choices_.lnFrom, choices_.lnInto, core::Balances::Kind(choices_.lnBalances));
+    tryTo([this] {
+        try {
+            copyBalances();
+            asking().tell("IMPORTING COMPLETED!", "All balances selected have been imported!");
+        } catch (const tables::TableError& error) {
+            if (error.trouble != tables::Trouble::Outdated) throw;
+            core::tellTrouble(error);  // the books to choose from are no longer his
+        }
+        moveTo(0);
     });
-    if (!isCopied) return;
-    asking().tell("IMPORTING COMPLETED!", "All balances selected have been imported!");
-    moveTo(0);
+}
+
+void FILE_ACCOUNTS_IMPORT_BOOK::copyBalances() const {
+    const core::SelectedClient& client = core::selectedClient();
+    const core::ProgressNote note(" IMPORTING BALANCES ... PLEASE WAIT ");
+    const tables::Table COA =
+        core::openMember(client.gcFileSelected, core::Member::COA, {.exclusive = true});
+    core::Balances(COA, client.gnNO_BOOKS)
+        .copy(choices_.lnFrom, choices_.lnInto, core::Balances::Kind(choices_.lnBalances));
 }
 
 }  // namespace exchange
