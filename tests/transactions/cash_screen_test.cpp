@@ -326,6 +326,14 @@ TEST_P(CashEntries, ANewOneFollowsItsJournalToAnotherBank) {
         EXPECT_EQ(stored(1).lines.front().ACNO, "1010");
 
         alt('A'), type("\t\tAcme\t100\t\t4000\t");
+        tables::erase(chart(), core::findAccount(chart(), "1010")->number());
+        EXPECT_TRUE(isRefused("CASH ACCOUNT NOT FOUND!"));
+        setBank(first(), "1000");
+        EXPECT_TRUE(isRefused("CASH ACCOUNT CHANGED!"));
+        alt('S');
+        EXPECT_EQ(stored(2).lines.front().ACNO, "1000");
+
+        alt('A'), type("\t\tAcme\t100\t\t4000\t");
         setField(stem, core::Member::JRLS, journalRow(first()), "JCODE", "99");
         EXPECT_TRUE(isRefused("JOURNAL NOT FOUND!"));
         alt('C');

@@ -51,6 +51,12 @@ std::vector<Objection> Ledger::check(const Entry& typed, TypedAs typedAs) const 
     }
     if (!objections.empty()) return objections;
 
+    if (isCash(entry.kind) && !findAccount(bank)) {
+        // Its journal may have got another one.
+        objections = checkJournal(entry, bank);
+        if (objections.empty()) objections = {cashAccountNotFound(entry.kind, bank)};
+        return objections;
+    }
     for (const EntryLine& line : entry.lines) {
         if (isEmpty(line.ACNO) && line.AMT.isZero() && !isCash(entry.kind)) continue;
         if (!findAccount(line.ACNO)) return {accountNotFound(entry.kind, line.ACNO)};

@@ -109,6 +109,15 @@ Objection journalDeleted(EntryKind kind) {
                          "; therefore, it can NOT be saved there!");
 }
 
+Objection cashAccountNotFound(EntryKind kind, const QString& ACNO) {
+    return objection(
+        At::Entry, "CASH ACCOUNT NOT FOUND!",
+        "The cash account of this journal ( " + ACNO.trimmed() +
+            " ) is NOT in the Chart of Accounts any more!\n\nThe journal needs another "
+            "cash account before this " +
+            nameOf(kind) + " can be saved.");
+}
+
 Objection cashAccountChanged(EntryKind kind, const QString& ACNO) {
     const QString said =
         "Another user has changed the cash account of this journal since you began "
