@@ -27,6 +27,11 @@ QString effectOf(EntryKind kind) {
         .arg(isReceipt ? "RECEIPTS" : "DISBURSEMENTS", isReceipt ? "added to" : "subtracted from");
 }
 
+void tellNotFound(const QString& ACNO) {
+    asking().tell("ACCOUNT NOT FOUND!", "The account number you entered ( " + ACNO.trimmed() +
+                                            " ) was NOT found in the Chart of Accounts file!");
+}
+
 void tellLimit() {
     asking().tell("JOURNAL LIMIT REACHED",
                   "Unable to add any more journals. The journal limit of 99 has been reached.",
@@ -130,9 +135,7 @@ bool FILE_JOURNALS_ADD_EDIT::isAccount() {
     auto account = core::findAccount(COA, ACNO);
     if (!account) account = core::findAccount(COA, ACNO.trimmed());
     const bool isMissing = !account && !txtACNO->isEmpty();
-    if (isMissing)
-        asking().tell("ACCOUNT NOT FOUND!", "The account number you entered ( " + ACNO.trimmed() +
-                                                " ) was NOT found in the Chart of Accounts file!");
+    if (isMissing) tellNotFound(ACNO);
     txtACNO->setText(account ? account->text(COA.field("ACNO")) : QString());
     update_assoc_acno();
     return !isMissing;
@@ -217,6 +220,9 @@ void FILE_JOURNALS_ADD_EDIT::update_transactions() {
     // The journal has its new bank by now: a book that came meanwhile is not to keep the entries from it.
     core::followProfile();
     profileFollowed();
+    update_assoc_acno();
+    if (!core::findAccount(ledger_.accounts(), txtACNO->text()))
+        return tellNotFound(txtACNO->text());
     const int moved = [this] {
         const core::ProgressNote note(" UPDATING TRANSACTIONS ");
         return ledger_.moveBankLines(txtJCode->text(), prior_cash_acct, txtACNO->text());

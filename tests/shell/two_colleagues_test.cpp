@@ -57,21 +57,37 @@ void lengthenNumbers(const QString& stem) {
     EXPECT_EQ(core::AccountNumbers(stem).changeLength(6, "999999"), QStringList());
 }
 
+void deletePettyCash(const QString& stem) {
+    const tables::Table COA = core::openMember(stem, Member::COA);
+    accounts::eraseAccount(COA, core::findAccount(COA, "1002")->number());
+}
+
 struct TwoColleagues : AtSample {
     // At his own desk, where the client is as he finds him.
     std::unique_ptr<WaitingColleague> colleague(const std::function<void(const QString&)>& work) {
         return std::make_unique<WaitingColleague>([=, this] { selectClient(stem), work(stem); });
     }
     // In Add/Edit Journals, and does not save it yet.
-    void editBankOfJournal(WaitingColleague& meanwhile) {
+    void editBankOfJournal() {
         goTo("grdLookUp", "02");
         alt('E');
         type("txtACNO", "1002\t");
-        meanwhile.now();
     }
     Content files() const { return contentOf(QFileInfo(stem).path()); }
     // Of an account in the third book: posted, and what it comes to.
     QString inBook3(const QString& ACNO) { return stored(ACNO, "JE3 EB3"); }
+};
+
+// The colleague acts while the first question waits.
+struct AnswersAfter : Answers {
+    explicit AnswersAfter(std::function<void()> meanwhile) : meanwhile_(std::move(meanwhile)) {}
+    Button show(const core::Message& question) override {
+        if (const auto meanwhile = std::exchange(meanwhile_, nullptr)) meanwhile();
+        return Answers::show(question);
+    }
+
+   private:
+    std::function<void()> meanwhile_;
 };
 
 using Change = void (*)(const QString& stem);
@@ -307,16 +323,27 @@ TEST_F(TwoColleagues, AnAccountThatAnEntryNeedsIsAddedInTheNewFormat) {
 }
 
 TEST_F(TwoColleagues, AJournalGetsNoBankAccountThatIsGone) {
-    const auto another = colleague([](const QString& stem) {
-        const tables::Table COA = chartOf(stem);
-        accounts::eraseAccount(COA, core::findAccount(COA, "1002")->number());
-    });
+    const auto another = colleague(deletePettyCash);
     classification::FILE_JOURNALS_ADD_EDIT screen(stem);
     in(screen, [&] {
-        editBankOfJournal(*another);
+        editBankOfJournal();
+        another->now();
         answers.expect("ACCOUNT NOT FOUND!");
         alt('S');
         EXPECT_EQ(at(), "txtACNO");
+    });
+}
+
+TEST_F(TwoColleagues, EntriesFollowTheirJournalToNoBankThatGoesWhileItAsks) {
+    const auto another = colleague(deletePettyCash);
+    classification::FILE_JOURNALS_ADD_EDIT screen(stem);
+    in(screen, [&] {
+        editBankOfJournal();
+        AnswersAfter answers([&] { another->now(); });
+        answers.expect("UPDATE TRANSACTIONS?", Button::Yes);
+        answers.expect("ACCOUNT NOT FOUND!");
+        alt('S');
+        EXPECT_EQ(text("txtACNA"), "Account number not found!");
     });
 }
 
@@ -324,7 +351,8 @@ TEST_F(TwoColleagues, AJournalsEntriesFollowItToAnotherBankInAllBooks) {
     const auto another = colleague(addThirdBook);
     classification::FILE_JOURNALS_ADD_EDIT screen(stem);
     in(screen, [&] {
-        editBankOfJournal(*another);
+        editBankOfJournal();
+        another->now();
         answers.expect("UPDATE TRANSACTIONS?", Button::Yes);
         answers.expect("TRANSACTIONS UPDATED!");
         alt('S');
