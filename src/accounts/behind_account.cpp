@@ -40,6 +40,20 @@ bool isNamedIn(Member member, const QString& ACNO) {
     }
 }
 
+// A book that the client has given up may come back, with its beginning balances as they are now.
+QStringList lostInOtherBooks(const Table& COA, const Record& account) {
+    QStringList lost;
+    for (int book = selectedClient().gnNO_BOOKS + 1; book <= selectedClient().gcBT.count; ++book) {
+        const Field& BB = core::BookFields(COA, book).BB;
+        if (account.isReadable(BB) && account.money(BB).isZero()) continue;
+        lost += QString(
+                    "It has a beginning balance in book %1, which this client no longer keeps.  "
+                    "That book will be out of balance if you add it again.")
+                    .arg(book);
+    }
+    return lost;
+}
+
 }  // namespace
 
 QString numberAndName(const Record& account) {
@@ -111,9 +125,9 @@ bool hasActivity(const Table& COA, RecordNumber number) {
 
 QString whatNeeds(const Table& COA, RecordNumber number) {
     const Record account = COA.record(number);
-    if (!isMeantByNumber(COA, account)) return {};
+    QStringList needs = lostInOtherBooks(COA, account);
+    if (!isMeantByNumber(COA, account)) return needs.join("\n\n");
     const QString ACNO = textOf(account, "ACNO");
-    QStringList needs;
     if (isNamedIn(Member::JRLS, ACNO))
         needs += "It is the bank account of a journal, which will need another one.";
     if (isNamedIn(Member::ACCLOSE, ACNO))

@@ -171,7 +171,11 @@ TEST_F(AccountScreen, OnlyAccountsWithoutAmountsOrLinesAreDeleted) {
         goTo("9998");
         answers.expect("DELETE ACCOUNT?", Button::No);
         alt('D');
-        EXPECT_EQ(answers.texts.back(), "CONFIRM:  Delete this account number?");
+        EXPECT_EQ(answers.texts.back(),
+                  "CONFIRM:  Delete this account number?\n\nIt has a beginning balance in book 3, "
+                  "which this client no longer keeps.  That book will be out of balance if you add "
+                  "it again.");
+        store("9998", "BB3", 0);
         setField(stem(), core::Member::JRLS, 2, "ACNO", QString("9998"));
         setField(stem(), core::Member::ACCLOSE, 1, "ACNO", QString("9998"));
         answers.expect("DELETE ACCOUNT?", Button::No);
@@ -183,6 +187,7 @@ TEST_F(AccountScreen, OnlyAccountsWithoutAmountsOrLinesAreDeleted) {
         answers.expect("DELETE ACCOUNT?", Button::Yes);
         answers.expect("END OF FILE!");
         alt('D');
+        EXPECT_EQ(answers.texts[answers.texts.size() - 2], "CONFIRM:  Delete this account number?");
         EXPECT_EQ(answers.texts.back(), "The LAST record in this file has been reached!");
         EXPECT_TRUE(rows("lstAccounts").back().startsWith(current() + " - "));
     });
