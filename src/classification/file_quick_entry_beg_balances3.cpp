@@ -223,6 +223,19 @@ bool FILE_QUICK_ENTRY_BEG_BALANCES3::update_accounts(bool llConfirm) {
 }
 
 bool FILE_QUICK_ENTRY_BEG_BALANCES3::write() {
+    // The screen follows a colleague who keeps fewer books, and trying again would lead nowhere.
+    if (const int kept = core::selectedClient().gnNO_BOOKS; balances_.book() > kept) {
+        asking().tell(
+            "NO SUCH BOOK!",
+            QString("Another user has changed the number of this client's books to %1; "
+                    "therefore, the balances you entered for book %2 can NOT be saved!\n\n"
+                    "To go on without them, click NO when you are asked whether to update "
+                    "the accounts.")
+                .arg(kept)
+                .arg(balances_.book()),
+            Icon::Stop);
+        return false;
+    }
     const auto save = [this] {
         const core::ProgressNote note(" UPDATING ACCOUNTS ");
         return balances_.save();

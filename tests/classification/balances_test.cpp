@@ -419,6 +419,13 @@ TEST_F(QuickEntry, ACopyThatIsRefusedOrFailsWritesNothing) {
         core::selectedClient().gnNO_BOOKS = 1;  // as a colleague has it now
         answers.expect("NO OTHER BOOK!"), press("cmdCopyBalances");
     });
+    core::selectedClient().gnNO_BOOKS = core::selectedClient().gnDefBook = 2;
+    inScreen([&] {
+        type("9\t");
+        core::selectedClient().gnNO_BOOKS = 1;
+        answers.expect(Update, Button::Yes), answers.expect("NO SUCH BOOK!"), alt('D');
+        done(Button::No);
+    });
 }
 
 // 20,000 accounts, and as many lines as there can be, in receipts and entries of three lines each.
