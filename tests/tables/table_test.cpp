@@ -343,6 +343,22 @@ TEST_F(TableTest, NoRecordIsFoundByAKeyThatItHasNoMore) {
     EXPECT_EQ(writes.count(), 0) << "the index is as it should be";
 }
 
+// As when the tables of a client are copied without their indexes, or a program without them renumbers.
+TEST_F(TableTest, AnIndexWhoseKeysAreThoseOfAnotherTableIsNotUsed) {
+    const IndexRules rules(".B2", ".B2X", {{"BB1", "BB1"}, {"ACNO", "UPPER(ACNO)"}});
+    const QString name = makeAccounts("client.B2");
+    Table(name).rebuildIndexes();
+    setTableRules(nullptr);
+    {
+        const Table table(name);
+        Record first = table.record(1);
+        first.set(table.field("ACNO"), "9000");
+        change(table.file(), first);
+    }
+    setTableRules(&rules);
+    EXPECT_EQ(accountsIn(Table(name), "ACNO"), QStringList({"1500", "2000", "9000"}));
+}
+
 // A program was killed after it had brought the first tag up to date.
 TEST_F(TableTest, ATagThatWasLeftBehindIsMadeAnewWhenItIsUsed) {
     const std::vector<TagSpec> tags{{"ACNO", "ACNO"}, {"BB1", "BB1"}};

@@ -185,12 +185,26 @@ bool IndexFile::holds(RecordNumber number, const char* bytes) {
 
 bool IndexFile::holds(int place, RecordNumber number, const char* bytes) {
     const File::Lock lock = this->lock(File::LockKind::Shared);
-    const Tag& tag = tags_.at(std::size_t(place));
+    return holdsLocked(std::size_t(place), number, bytes);
+}
+
+bool IndexFile::holdsFirst(RecordNumber many, Source& records) {
+    const File::Lock lock = this->lock(File::LockKind::Shared);
+    RecordNumber number;
+    const char* bytes;
+    while (records.next(number, bytes) && number <= many)
+        for (std::size_t tag = 0; tag < tags_.size(); ++tag)
+            if (!holdsLocked(tag, number, bytes)) return false;
+    return true;
+}
+
+bool IndexFile::holdsLocked(std::size_t place, RecordNumber number, const char* bytes) {
+    const Tag& tag = tags_.at(place);
     if (!tag.isUnderstood() || tag.spec.unique) return true;
     if (tag.filter && !tag.filter->isTrue(bytes)) return true;
     std::string key(std::size_t(tag.keyLength), '\0');
     tag.key->evaluate(bytes, key.data());
-    const Tree& tree = trees_->of(tag, std::size_t(place));
+    const Tree& tree = trees_->of(tag, place);
     const Sought entry{key, number};
     return tag.key->type() == KeyType::Time ? storedTimeKey(trees_->pages, tree, entry).has_value()
                                             : holdsEntry(trees_->pages, tree, entry);

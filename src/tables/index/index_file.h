@@ -99,6 +99,8 @@ class IndexFile {
     // ones.
     bool holds(RecordNumber number, const char* bytes);
     bool holds(int tag, RecordNumber number, const char* bytes);
+    // The same for the first `many` records, at one go.
+    bool holdsFirst(RecordNumber many, Source& records);
     // How many entries a tag has. Reads its leaves in few large blocks, and no keys.
     RecordNumber entries(int tag);
     // Reads every page; throws Damaged when links, orders, counts or free pages contradict. Answers
@@ -117,6 +119,7 @@ class IndexFile {
     IndexFile(std::unique_ptr<File> file, std::shared_ptr<const Layout> layout);
     File::Lock lock(File::LockKind kind);
     void readTags();
+    bool holdsLocked(std::size_t tag, RecordNumber number, const char* bytes);
     bool noteKeys(const Change& change, std::size_t room);
     void rebuildLocked(const std::vector<TagSpec>& tags, KeyCollector& keys, Source& records);
     void rebuildInPlace(const std::vector<TagSpec>& tags, KeyCollector& keys);

@@ -31,6 +31,9 @@ constexpr char EndMark = 0x1A;
 // What a program of another kind leaves that is stopped while it appends.
 constexpr std::int64_t FewUncounted = 3;
 
+// More than most charts of accounts have. So many are compared with an index when it is first met.
+constexpr RecordNumber Compared = 1000;
+
 constexpr std::size_t RememberedChanges = 1 << 16;
 
 struct OpenFile {
@@ -300,7 +303,8 @@ std::unique_ptr<IndexFile> TableFile::buildAside(const std::vector<TagSpec>& tag
 
 // A program that does not know of the index leaves it behind: then the last record is missing in it, or
 // others in front of it that were appended since with the index. One tag tells. The others, which may lack a
-// key when a program was killed, are tested when they are first used.
+// key when a program was killed, are tested when they are first used. Records that were changed, and an index
+// that belongs to another table of the same size, show only when keys are compared: once, as that costs reading.
 bool TableFile::isStale(IndexFile& index) {
     lastAtOpening_ = lastIndexed_ = count();
     const int tag = completeTagOf(index);
@@ -313,6 +317,10 @@ bool TableFile::isComplete(IndexFile& index, int tag) const {
     if (known != completeIndexes().end() && known->second == now) return true;
     try {
         if (index.entries(tag) < lastAtOpening_) return false;
+        AllRecords records(*this);
+        if (known == completeIndexes().end() &&
+            !index.holdsFirst(std::min(lastAtOpening_, Compared), records))
+            return false;
     } catch (const TableError& error) {
         if (error.trouble != Trouble::Damaged) throw;
         return false;
