@@ -31,9 +31,22 @@ AccountRangeBoxes::AccountRangeBoxes(a_form& screen, Fields& fields, const QStri
             new a_textbox("txtEndACName", names), new a_lookup_button("A_lookup_button1")};
     add(fields, start, beginning_, "Beginning Accounts Lookup");
     add(fields, end, end_, "Ending Accounts Lookup");
+    followChart();
+}
+
+AccountRange AccountRangeBoxes::range() {
+    followChart();
+    return {beginning_.number->text(), end_.number->text()};
+}
+
+void AccountRangeBoxes::followChart() {
+    const auto follow = [this](Limit& limit, const tables::Record& account) {
+        const bool isChosen = limit.number->text() != limit.ofChart;
+        if (!isChosen && account.text(COA.field("ACNO")) != limit.ofChart) begin(limit, account);
+    };
     if (const auto ends = AccountRange::whole(COA)) {
-        begin(beginning_, ends->first);
-        begin(end_, ends->second);
+        follow(beginning_, ends->first);
+        follow(end_, ends->second);
     }
 }
 
@@ -49,7 +62,7 @@ void AccountRangeBoxes::add(Fields& fields, const QString& caption, Limit& limit
 }
 
 void AccountRangeBoxes::begin(Limit& limit, const tables::Record& account) {
-    limit.number->setText(limit.prior = account.text(COA.field("ACNO")));
+    limit.number->setText(limit.prior = limit.ofChart = account.text(COA.field("ACNO")));
     limit.name->setText(account.text(COA.field("ACNA")));
 }
 

@@ -1,5 +1,6 @@
 // The two lines of a screen in which a range of the selected client's accounts is chosen: a number that
-// is typed or picked, and the account's name. They begin with the whole chart.
+// is typed or picked, and the account's name. They begin with the whole chart, and where nobody has chosen
+// another end, it is that of the chart as colleagues have it by now.
 //
 //     accounts_ = new AccountRangeBoxes(*this, *fields);
 //     ...
@@ -18,15 +19,17 @@ class AccountRangeBoxes : public QObject {
     AccountRangeBoxes(classes::a_form& screen, classes::Fields& fields,
                       const QString& start = "&Start", const QString& end = "&End");
 
-    AccountRange range() const { return {beginning_.number->text(), end_.number->text()}; }
+    AccountRange range();
 
    private:
     struct Limit {
         classes::a_textbox *number, *name;
         classes::a_lookup_button* lookup;
+        QString ofChart = {};
         QString prior = {};  // the last number that the box has accepted; a picked one is none
     };
     void add(classes::Fields& fields, const QString& caption, Limit& limit, const QString& title);
+    void followChart();
     void begin(Limit& limit, const tables::Record& account);
     bool accepts(Limit& limit);
     void pick(Limit& limit, const QString& title);

@@ -12,6 +12,7 @@
 #include "core/ledger/repost.h"
 #include "exchange/brevant/brevant_figures.h"
 #include "exchange/export/export_file.h"
+#include "exchange/export/file_accounts_export.h"
 #include "exchange/import/import_data.h"
 #include "exchange/import_wizard/file_accounts_import_book.h"
 #include "housekeeping/new_year/year_end.h"
@@ -458,6 +459,31 @@ TEST_F(TwoColleagues, WhatAColleagueTakesBackIsAsBefore) {
     core::followProfile();
     EXPECT_EQ(client.gdYr_End, QDate(2024, 12, 31));
     EXPECT_EQ(client.gnDeptLen, 2);
+}
+
+// Of the highest number so far.
+void addLastAccount(const QString& stem) {
+    const tables::Table COA = chartOf(stem);
+    tables::Record account = core::newAccount(COA);
+    account.set(COA.field("ACNO"), "9999"), account.set(COA.field("BB1"), 7);
+    core::appendAccount(COA, account);
+}
+
+TEST_F(TwoColleagues, WhoChoosesNoRangeMeansAllAccountsThatThereAre) {
+    const auto adds = colleague(addLastAccount);
+    reports::RPT_GENERAL_LEDGER screen("General Ledger");
+    classes::Wizard wizard(2);
+    auto choices = exchange::ExportChoices::proposed();
+    choices.lnExportType = exchange::ExportType::Csv;
+    adds->now();
+    EXPECT_THAT(printed(screen), Contains(HasSubstr("9999")));
+    exchange::FILE_ACCOUNTS_EXPORT2 lastStep(wizard, choices);
+    in(lastStep, [&] {
+        answers.expect("EXPORT CHART OF ACCOUNTS?", Button::Yes);
+        answers.expect("EXPORT FILE SUCCESSFULLY CREATED!");
+        press("cmdNext");
+    });
+    EXPECT_THAT(readFile(choices.path()).toStdString(), HasSubstr("9999"));
 }
 
 // The report begins while the client is in use, and is asked whether to try again.

@@ -28,18 +28,24 @@ QStringList exportCaptions() {
 ExportChoices ExportChoices::proposed() {
     ExportChoices choices{.lcExportFolder = core::settings().gcDataDir};
     choices.proposeName();
+    choices.followChart();
+    return choices;
+}
 
+void ExportChoices::followChart() {
     // Not by the index: there a number with a blank before it comes first, and would shut others out.
     const tables::Table COA =
         core::openMember(core::selectedClient().gcFileSelected, core::Member::COA);
     const tables::Field &ACNO = COA.field("ACNO"), &ACNA = COA.field("ACNA");
     std::optional<QString> least, most;
+    Bound lowest, highest;
     for (tables::Cursor account(COA); account.next();) {
         const QString number = account.text(ACNO), key = rangeKey(number);
-        if (!least || key < *least) least = key, choices.first = {number, account.text(ACNA)};
-        if (!most || key > *most) most = key, choices.last = {number, account.text(ACNA)};
+        if (!least || key < *least) least = key, lowest = {number, account.text(ACNA)};
+        if (!most || key > *most) most = key, highest = {number, account.text(ACNA)};
     }
-    return choices;
+    if (!first.isPicked) first = lowest;
+    if (!last.isPicked) last = highest;
 }
 
 void ExportChoices::proposeName() {

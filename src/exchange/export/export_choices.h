@@ -26,8 +26,12 @@ struct ExportChoices {
 
     struct Bound {
         QString ACNO = {}, ACNA = {};
+        bool isPicked = false;
     };
     Bound first = {}, last = {};
+
+    // Whoever picks no bound means all accounts, also those that a colleague has added meanwhile.
+    void followChart();
 
     bool isForProSeries() const { return lnExportType >= ExportType::ProSeriesDbf; }
     void proposeName();

@@ -32,7 +32,7 @@ void pickBound(ExportChoices::Bound& bound) {
         "Accounts Lookup", tables::select(chartToExport(), {"ACNO, ACNA"}),
         {"ACNO", "Account Number"}, {"ACNA", "Account Name"}, bound.ACNO);
     if (choice && core::findAccount(chartToExport(), choice.lcNewValue1))
-        bound = {choice.lcNewValue1, choice.lcNewValue2};
+        bound = {choice.lcNewValue1, choice.lcNewValue2, true};
 }
 
 }  // namespace
@@ -168,6 +168,7 @@ void FILE_ACCOUNTS_EXPORT2::addBound(Fields* range, const QByteArray& name,
 }
 
 bool FILE_ACCOUNTS_EXPORT2::verify() {
+    if (!tryTo([this] { choices_.followChart(); })) return false;
     return asking().agree(
         "EXPORT CHART OF ACCOUNTS?",
         "Export chart of accounts based on the following:\n\nExport file type:  " +
