@@ -14,19 +14,6 @@ constexpr qsizetype LongestNumber = 60;
 bool isDigit(QChar c) { return c >= u'0' && c <= u'9'; }
 bool isPointOrComma(QChar c) { return c == u'.' || c == u','; }
 
-// Blanks, minus signs and apostrophes come in many widths.
-QString inPlainCharacters(QStringView text) {
-    QString plain = text.trimmed().toString();
-    for (QChar& c : plain)
-        if (c.category() == QChar::Separator_Space)  // no tab or line's end: these part two numbers
-            c = u' ';
-        else if (c.category() == QChar::Punctuation_Dash || c == QChar(0x2212))
-            c = u'-';
-        else if (c == QChar(0x2019))
-            c = u'\'';
-    return plain;
-}
-
 // Behind a number, one letter means something else: thousands, or half of an exponent.
 bool isCurrency(const QString& name, bool isInFront) {
     static const QSet<QString> known = [] {
@@ -79,6 +66,20 @@ std::optional<tables::Decimal> readWithPoint(QString digits, int sign) {
 }
 
 }  // namespace
+
+QString inPlainCharacters(QStringView text) {
+    QString plain = text.toString();
+    plain.removeIf([](QChar c) { return c.category() == QChar::Other_Format; });
+    plain = plain.trimmed();
+    for (QChar& c : plain)
+        if (c.category() == QChar::Separator_Space)  // no tab or line's end: these part two numbers
+            c = u' ';
+        else if (c.category() == QChar::Punctuation_Dash || c == QChar(0x2212))
+            c = u'-';
+        else if (c == QChar(0x2019))
+            c = u'\'';
+    return plain.startsWith(u'\'') ? plain.sliced(1).trimmed() : plain;
+}
 
 WrittenNumber writtenNumber(QStringView text) {
     const QString written = inPlainCharacters(text.left(LongestNumber + 1));

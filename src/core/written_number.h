@@ -21,4 +21,8 @@ struct WrittenNumber {
 
 WrittenNumber writtenNumber(QStringView text);
 
+// Blanks, dashes and apostrophes come in many widths, and some characters are never seen. An apostrophe in
+// front only tells a spreadsheet that a text follows.
+QString inPlainCharacters(QStringView text);
+
 }  // namespace core

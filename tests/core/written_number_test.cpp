@@ -44,6 +44,8 @@ TEST(WrittenNumbers, AreReadAsTheyWereMeant) {
         {"5 Dr.", "5.00", "5.00"},
         {"\u22121.5", "-1.50"},
         {".00-", "0.00"},
+        {"'-200.75", "-200.75"},
+        {"\u200E-₪1,234.50\u200F", "-1234.50"},
         // No amounts as a whole, or no one knows which.
         {"12/31/2024", "-"},
         {"31.12.2024", "-"},

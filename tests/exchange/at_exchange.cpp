@@ -102,14 +102,10 @@ QString AtExchange::selectSample() {
     return selectSampleClient();
 }
 
-void AtExchange::setAccountLength(int length) {
-    setField(stem, Member::COPRO, 1, "ACLEN", length);
-    core::loadProfile();
-}
-
 void AtExchange::setAccountFormat(const QString& format) {
     setField(stem, Member::COPRO, 1, "ACPIC", format);
-    setAccountLength(int(format.size()));
+    setField(stem, Member::COPRO, 1, "ACLEN", int(format.size()));
+    core::loadProfile();
 }
 
 void AtExchange::addEntries() {

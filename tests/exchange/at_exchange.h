@@ -31,9 +31,9 @@ void addRows(const QString& stem, Member member, const QByteArray& fields, const
 QString python(const QString& script, const QStringList& arguments);  // of this folder; its output
 
 struct AtExchange : WithReports {
-    QString selectSample();  // in the place of that client
-    void setAccountLength(int length);
+    QString selectSample();                        // in the place of that client
     void setAccountFormat(const QString& format);  // and its length
+    void setAccountLength(int length) { setAccountFormat(QString(length, 'X')); }
     void addAccounts(const QByteArray& fields, const QString& rows) {
         addRows(stem, Member::COA, fields, rows);
     }

@@ -19,6 +19,7 @@ using testing::HasSubstr;
 
 struct Consolidating : AtExchange {
     Consolidating() {
+        setAccountLength(4);
         addAccounts("ACNO ACNA ACTNO BB1 TR1 EB1 JE3 EB3 PY11", "a1|Cash|10|1|2|3|4|4|5");
         addEntries();
         addRows(other, Member::COA, "PK ACNO ACNA ACTYPE ACTNO JE1 EB1 PY11",
@@ -101,6 +102,7 @@ TEST_F(Consolidating, AnUpdatedFileKeepsWhatWasPostedToIt) {
     answers.expect("CONSOLIDATION FILE EXISTS!", Button::Cancel);
     answers.expect("CONSOLIDATION FILE EXISTS!", Button::No);
     answers.expect("ACCOUNT TYPES INCONSISTANT!");
+    answers.expect("ACCOUNT NUMBERS DO NOT FIT THE FORMAT!");  // a1, in a client with 9999
     answers.expect("CONSOLIDATION SUCCESSFUL");
     inScreen("all", [&] { press("cmdOK"), press("cmdOK"); });
     EXPECT_EQ(chartOf(target, "PK ACNO ACNA BB1 TR1 JE1 EB1"),

@@ -67,6 +67,7 @@ TEST_F(Import, APriorYearLeavesTheEntries) {
 }
 
 TEST_F(Import, TextsAreMadeToFit) {
+    setAccountLength(4);
     addAccounts("PK ACNO", "7|a1\n9|gone");
     tables::erase(core::openMember(stem, Member::COA), 2);
     expectClosing();
@@ -255,12 +256,32 @@ TEST_F(Import, NumbersWithoutRoomInTheFormatAreTold) {
     answers.expect("NEW ACCOUNTS LONGER THAN MAXIMUM SET!");
     answers.expect("ACCOUNT NUMBERS DO NOT FIT THE FORMAT!");
     expectClosing();
-    csv("1000001,Long,1\n10-100,Other,2");
-    EXPECT_EQ(chart("ACNO"), "1000001\n10-100");
+    csv("1000001,Long,1\n10-100,Other,2\n4000.20,Point,3");
+    EXPECT_EQ(chart("ACNO"), "1000001\n10-100\n4000.20");
     EXPECT_THAT(said("NEW ACCOUNTS LONGER THAN MAXIMUM SET!"), HasSubstr("is 7, however"));
     EXPECT_THAT(said("NEW ACCOUNTS LONGER THAN MAXIMUM SET!"), HasSubstr("length of 8 char"));
     EXPECT_THAT(said("ACCOUNT NUMBERS DO NOT FIT THE FORMAT!"),
-                HasSubstr("\n\n10-100 - Other\n\n"));
+                HasSubstr("\n\n10-100 - Other\n4000.20 - Point\n\n"));
+
+    setAccountFormat("9999999");
+    answers.expect("OVERWRITE BEGINNING BALANCES?", Button::Yes);
+    answers.expect("ACCOUNT NUMBERS DO NOT FIT THE FORMAT!");
+    expectClosing();
+    csv("10A0,Letter,1");
+    EXPECT_THAT(said("ACCOUNT NUMBERS DO NOT FIT THE FORMAT!"), HasSubstr("\n10A0 - Letter\n"));
+}
+
+// Of other programs, and of people who see what a spreadsheet shows.
+TEST_F(Import, RowsOfSpreadsheetsAreTakenAsTheyLook) {
+    setAccountLength(5);
+    answers.expect("BALANCES CAN NOT BE IMPORTED!", Button::Yes);
+    expectClosing();
+    csv("'0100,Cash,'7.50\n\u200B2000\u2011,Loan,5.25,Cr\n300,Tax,-1.25,CR.\nTotal,,1\n"
+        "Total debts,,-6.50\nTotal,Errors,4");
+    EXPECT_EQ(chart("ACNO BB1"), "0100|7.50\n2000-|-5.25\n300|-1.25");
+    EXPECT_THAT(said("BALANCES CAN NOT BE IMPORTED!"),
+                testing::StartsWith("One account has a balance, but no account number or no name, "
+                                    "and will be left out:\n\nRow 7 ( Total Errors ):  4.00"));
 }
 
 TEST_F(Import, QuickBooksNumbersThatAreMadeUpHaveTheClientsFormat) {

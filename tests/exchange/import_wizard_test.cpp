@@ -176,6 +176,7 @@ TEST_F(ImportWizard, TheSelectedClientIsNotHisOwnSource) {
 
 struct FromAnotherClient : ImportWizard {
     FromAnotherClient() {
+        setAccountLength(4);
         addAccounts("ACNO ACNA G1 BB1 EB1", "a1|Mine|OLD|5|5\n2|Mine\n3|Mine\n4|Mine");
         addEntries();
         addRows(stem, Member::LUPS, "FTYPE CODE", "G1|CASH");

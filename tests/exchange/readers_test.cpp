@@ -171,7 +171,8 @@ TEST(Workbooks, ANumbersFormatMaySayThatItIsACredit) {
         {"#500@\"Crate\" 0", "500.00"},
         {"#5@[$kr-41D] #,##0.00;[Red]-[$kr-41D] #,##0.00", "5.00"},
         {"#45657@m/d/yy", "?"},
-        {"#45657@yyyy\\-mm\\-dd", "?"}};
+        {"#45657@yyyy\\-mm\\-dd", "?"},
+        {"#0.453@0.0%", "?"}};
     const QTemporaryDir folder;
     QStringList rows;
     for (const auto& [cell, amount] : cells)
@@ -184,6 +185,7 @@ TEST(Workbooks, ANumbersFormatMaySayThatItIsACredit) {
     }
     EXPECT_EQ(sheet.row(9)[0].shown(), "12/31/2024");
     EXPECT_EQ(sheet.row(9)[0].text(), "45657");
+    EXPECT_EQ(sheet.row(11)[0].shown(), "45.3%");
 }
 
 TEST(LotusFiles, FailedFormulasAreNoTexts) {

@@ -1,12 +1,30 @@
 #include "exchange/converters/defined_layouts.h"
 
+#include <QRegularExpression>
+
+#include "core/written_number.h"
 #include "exchange/converters/account_types.h"
 #include "exchange/converters/import_files.h"
 #include "exchange/import/cut_texts.h"
+#include "exchange/import/totals.h"
 
 namespace exchange {
 
 namespace {
+
+ImportRow accountIn(const Sheet::Row& row, const Cell& number, const QString& name) {
+    const QString ACNO = core::inPlainCharacters(shortText(number));
+    if (!Totals::areNamedIn(ACNO)) return {row.place(), ACNO, name};
+    return {row.place(), {}, ACNO + ' ' + name};  // no account, and perhaps no total
+}
+
+// "Cr" may have a column of its own, behind the balance.
+ImportRow withSign(ImportRow account, const Cell& behind) {
+    static const QRegularExpression credit(R"(\A\s*CR\.?\s*\z)",
+                                           QRegularExpression::CaseInsensitiveOption);
+    if (behind.text().contains(credit)) account.BB = std::min(account.BB, -account.BB);
+    return account;
+}
 
 void cutToAccountLength(std::vector<ImportRow>& rows, bool llNoBalanceNew) {
     const int gnACLEN = core::selectedClient().gnACLEN;
@@ -36,10 +54,12 @@ Conversion import_csv_file(const ImportChoices& choices, const CsvLayout& layout
     const std::vector<Sheet::Row> rows = file.filledRows(1);
     const Balances balances(rows, {layout.loc_bb - 1});
     Conversion conversion;
-    for (const Sheet::Row& row : rows)
+    for (const Sheet::Row& row : rows) {
+        const ImportRow account =
+            accountIn(row, row[layout.loc_acno - 1], shortText(row[layout.loc_acna - 1]));
         conversion.rows.push_back(
-            balances.with(row[layout.loc_bb - 1], {row.place(), shortText(row[layout.loc_acno - 1]),
-                                                   shortText(row[layout.loc_acna - 1])}));
+            withSign(balances.with(row[layout.loc_bb - 1], account), row[layout.loc_bb]));
+    }
     cutToAccountLength(conversion.rows, choices.llNoBalanceNew);
     return conversion;
 }
@@ -56,12 +76,11 @@ Conversion import_xls_file(const ImportChoices& choices, const XlsLayout& layout
     const int type = hasTypes ? columnIn(sheet, layout.col_at) : -1;
     const AccountTypes types;
     const Balances balances(rows, {balance});
-    for (const Sheet::Row& row : rows)
-        conversion.rows.push_back(
-            balances.with(row[balance], {.place = row.place(),
-                                         .ACNO = shortText(row[number]),
-                                         .ACNA = shortText(row[name]),
-                                         .type = types[typeOfLetter(row[type].trimmed())]}));
+    for (const Sheet::Row& row : rows) {
+        const ImportRow account = accountIn(row, row[number], shortText(row[name]));
+        conversion.rows.push_back(withSign(balances.with(row[balance], account), row[balance + 1]));
+        conversion.rows.back().type = types[typeOfLetter(row[type].trimmed())];
+    }
     return conversion;
 }
 
@@ -89,8 +108,7 @@ Conversion import_txt_file(const ImportChoices& choices, const TxtLayout& layout
     const Balances balances(rows, {2});
     Conversion conversion;
     for (const Sheet::Row& row : rows)
-        conversion.rows.push_back(
-            balances.with(row[2], {row.place(), row[0].trimmed(), row[1].text()}));
+        conversion.rows.push_back(balances.with(row[2], accountIn(row, row[0], row[1].text())));
     return conversion;
 }
 

@@ -97,7 +97,7 @@ void AccountWriter::write(ImportRow row) {
         return;
     if (isNew) account = &addImported(chart_, row, imported);
     if (row.hasBalance() && ++rowsWithBalance_[account] == 2)
-        imported.repeated += row.ACNO + " - " + chart_.storable(ACNA, row.ACNA);
+        imported.repeated += account->text(ACNO) + " - " + chart_.storable(ACNA, row.ACNA);
     if (!isNew && rules_.renames) chart_.setText(*account, ACNA, row.ACNA);
     if (!isNew && rules_.replacesAll) describe(chart_, *account, row);
 

@@ -73,6 +73,14 @@ void offerNewAccounts(const tables::RowList& NEW_ACCOUNTS, const ClosingSteps& s
     run.finish();
 }
 
+// Typing it would stop at one of its characters, and not because it is too long.
+bool isMisfit(const QString& number, const core::Mask& mask, qsizetype ACLEN) {
+    QString typed;
+    const auto hasPlace = [&](QChar c) { return mask.append(typed, c); };
+    return !mask.text().isEmpty() && !std::ranges::all_of(mask.bare(number), hasPlace) &&
+           typed.size() < ACLEN;
+}
+
 int markUnusedAccounts() {
     const tables::Table COA = tableOfClient(core::Member::COA);
     const tables::Table lines[] = {tableOfClient(core::Member::CTD),
@@ -159,12 +167,12 @@ void check_ac_length(const QString& stem) {
         const tables::Field &ACNO = COA.field("ACNO"), &ACNA = COA.field("ACNA");
         mask = core::maskOf(COA);
         for (tables::Cursor account(COA); account.next();) {
-            const QString number = account.text(ACNO).trimmed();
-            // With all the separators that it would have.
-            const auto length = mask.spellings(number, core::Mask::As::Beginning).first().size();
-            longest = std::max(longest, length);
-            if (length <= ACLEN && !mask.typed(number))
+            QString number = account.text(ACNO).trimmed();
+            if (isMisfit(number, mask, ACLEN))
                 misfits += number + " - " + account.text(ACNA);
+            else  // with all the separators that it would have
+                number = mask.spellings(number, core::Mask::As::Beginning).first();
+            longest = std::max(longest, number.size());
         }
     }
     if (longest > ACLEN)

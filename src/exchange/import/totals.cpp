@@ -19,12 +19,19 @@ void Totals::add(tables::Money balance) {
     debits_.add(std::max(balance, tables::Money()));
 }
 
+bool Totals::areNamedIn(const QString& text) {
+    static const QRegularExpression word(R"(\b(SUB)?TOTALE?S?\b)",
+                                         QRegularExpression::CaseInsensitiveOption);
+    return text.contains(word);
+}
+
 bool Totals::has(const QString& name, tables::Money balance) const {
-    static const auto letters = QRegularExpression::CaseInsensitiveOption;
-    static const QRegularExpression whole(R"(\A\W*(GRAND |SUB-?)?TOTALE?S?\W*\z)", letters);
-    static const QRegularExpression partly(R"(\A\W*\z|\b(SUB)?TOTALE?S?\b)", letters);
-    return name.contains(whole) || (!balance.isZero() && name.contains(partly) &&
-                                    (balances_.endsIn(balance) || debits_.endsIn(balance)));
+    static const QRegularExpression whole(R"(\A\W*(GRAND |SUB-?)?TOTALE?S?\W*\z)",
+                                          QRegularExpression::CaseInsensitiveOption);
+    static const QRegularExpression nothing(R"(\A\W*\z)");
+    return name.contains(whole) ||
+           (!balance.isZero() && (name.contains(nothing) || areNamedIn(name)) &&
+            (balances_.endsIn(balance) || debits_.endsIn(balance)));
 }
 
 }  // namespace exchange

@@ -15,6 +15,8 @@ class Totals {
     // accounts above it, or of their debits.
     bool has(const QString& name, tables::Money balance) const;
 
+    static bool areNamedIn(const QString& text);  // "Total assets"
+
    private:
     struct Sum {
         void add(tables::Money amount);

@@ -23,6 +23,7 @@ NumberFormat::NumberFormat(const QString& format) {
         section.mark = marked.match(text).captured().toUpper();
         codes.remove("General", Qt::CaseInsensitive);
         section.isDate = section.mark.isEmpty() && !codes.contains(u'#') && codes.contains(ofDates);
+        section.isPercentage = codes.contains(u'%');
         sections_.push_back(std::exchange(section, {}));
         text.clear(), codes.clear();
     };
@@ -39,13 +40,14 @@ NumberFormat::NumberFormat(const QString& format) {
 }
 
 bool NumberFormat::isPlain() const {
-    return std::ranges::none_of(
-        sections_, [](const Section& one) { return one.isDate || !one.mark.isEmpty(); });
+    return std::ranges::none_of(sections_, [](const Section& one) {
+        return one.isDate || one.isPercentage || !one.mark.isEmpty();
+    });
 }
 
 // Without conditions they are for positive numbers, negative ones, and zeros.
 bool NumberFormat::holds(std::size_t section, double number) const {
-    const auto& [mark, isDate, comparison, limit] = sections_[section];
+    const auto& [mark, isDate, isPercentage, comparison, limit] = sections_[section];
     if (comparison.isEmpty())
         return section == 0 ? number > 0 || (number == 0 && sections_.size() < 3)
                             : section > 1 || number < 0;
@@ -61,6 +63,7 @@ QString NumberFormat::shown(double number) const {
     const Section& section = sections_[at];
     if (section.isDate && std::abs(number) < 3'000'000)
         return QDate(1899, 12, 30).addDays(qint64(std::floor(number))).toString("MM/dd/yyyy");
+    if (section.isPercentage) return plainDigits(number * 100) + u'%';
     if (section.mark.isEmpty()) return {};
     // The section for negative numbers shows them without their sign.
     const bool isOfNegatives = at == 1 && section.comparison.isEmpty();

@@ -1,5 +1,5 @@
 // The number formats of worksheets, as far as they say something that the number alone does not: that
-// it is a credit, or a date.
+// it is a credit, a date, or a percentage.
 #pragma once
 
 #include <QString>
@@ -12,13 +12,13 @@ class NumberFormat {
     explicit NumberFormat(const QString& format);
 
     bool isPlain() const;  // a number means what it says
-    // "500.25 CR", "12/31/2024"; null where the number means what it says.
+    // "500.25 CR", "12/31/2024", "12.5%"; null where the number means what it says.
     QString shown(double number) const;
 
    private:
     struct Section {
         QString mark = {};  // "CR", "DR"
-        bool isDate = false;
+        bool isDate = false, isPercentage = false;
         QString comparison = {};  // "<", ">="; empty: what its place says
         double limit = 0;
     };

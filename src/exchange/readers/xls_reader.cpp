@@ -136,8 +136,8 @@ WorkbookReader::WorkbookReader(QByteArrayView file)
     const quint16 version = begin.data.u16(), kind = begin.data.u16();
     isBefore5_ = begin.id != biff::Begin5;
     is97_ = !isBefore5_ && version == 0x600;
-    for (const int builtIn : {14, 15, 16, 17, 18, 19, 20, 21, 22, 45, 46, 47})
-        if (!isBefore5_) addNumberFormat(builtIn, "m/d/yy");
+    for (const int builtIn : {9, 10, 14, 15, 16, 17, 18, 19, 20, 21, 22, 45, 46, 47})
+        if (!isBefore5_) addNumberFormat(builtIn, builtIn < 14 ? "0%" : "m/d/yy");
     if (kind == (isBefore5_ ? biff::OfWorkbook4 : biff::OfWorkbook))
         readWhatSheetsShare();
     else
