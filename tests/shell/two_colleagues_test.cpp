@@ -21,6 +21,7 @@
 #include "support/at_sample.h"
 #include "support/waiting_colleague.h"
 #include "transactions/adjustment/file_account_add_edit_grid_adj.h"
+#include "transactions/cash/cash_screen.h"
 #include "transactions/transactions_journal_entries.h"
 
 namespace {
@@ -218,6 +219,21 @@ TEST_F(TwoColleagues, AnEntryIsPostedToTheBookThatCameMeanwhile) {
     });
     EXPECT_EQ(inBook3("1002"), "0.00|0.00");
     EXPECT_EQ(stored("1002", "JE1 JE2"), "5.00|5.00");
+}
+
+TEST_F(TwoColleagues, PriorPaymentsAreShownToAReceiptThatIsBeingTyped) {
+    const auto another = colleague(giveUpSecondBook);
+    transactions::CashScreen screen(stem, core::EntryKind::Receipt);
+    in(screen, [&] {
+        alt('E');
+        another->now();
+        answers.expect(Told);
+        press("cmdPriorPmts");
+        EXPECT_THAT(answers.texts.back().toStdString(), HasSubstr("do it again"));
+        thenPick("");
+        press("cmdPriorPmts");
+        EXPECT_EQ(text("cmdEdit"), "&Save");
+    });
 }
 
 TEST_F(TwoColleagues, AnEntryOfTheOldYearIsRefusedInTheNext) {
