@@ -16,6 +16,7 @@
 #include <thread>
 
 #include "classes/look.h"
+#include "colleague.h"
 #include "fence.h"
 #include "folders.h"
 #include "inspection.h"
@@ -127,8 +128,13 @@ int inspect(const Arguments& given) {
     return faults.isEmpty() ? 0 : 1;
 }
 
+int change(const Arguments& given) {
+    std::setvbuf(stdout, nullptr, _IOLBF, 0);
+    changeClientsIn(given[0] + "/one/ZRVDATA", given[1].toUInt());
+}
+
 const std::map<QString, int (*)(const Arguments&)> Parts = {
-    {"work", work}, {"prepare", prepare}, {"inspect", inspect}};
+    {"work", work}, {"prepare", prepare}, {"change", change}, {"inspect", inspect}};
 
 // --- Whoever watches over them
 
@@ -256,6 +262,11 @@ QString Run::look(Seat& seat) {
 QString Run::outcome() {
     if (const QString failed = runPart("prepare", {QString::number(seed_)}); !failed.isEmpty())
         return failed;
+    // Every second pair of them has a colleague besides.
+    const pid_t colleague =
+        seed_ / 8 % 2
+            ? start("change", {path("shared"), QString::number(seed_)}, path("log.change"))
+            : 0;
     QString wrong;
     const auto isWorking = [](const Seat& seat) { return seat.process != 0 || seat.stepsLeft > 0; };
     while (wrong.isEmpty() && std::ranges::any_of(seats_, isWorking)) {
@@ -272,6 +283,7 @@ QString Run::outcome() {
     }
     for (Seat& seat : seats_)
         if (seat.process != 0) kill(seat.process, SIGKILL), waitpid(seat.process, nullptr, 0);
+    if (colleague != 0) kill(colleague, SIGKILL), waitpid(colleague, nullptr, 0);
     if (!wrong.isEmpty()) return wrong;
     return runPart("inspect", {seed_ % 2 ? "anew" : "as it is"});
 }
