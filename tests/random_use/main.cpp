@@ -1,5 +1,6 @@
 // Random use: two programs work on one client, used by somebody who tries everything, and one of them is
-// killed now and then. Afterwards no program may have failed or hung, and all books have to be right.
+// killed now and then. In half of the runs a colleague changes what they go by. Afterwards no program may have
+// failed or hung, and all books have to be right.
 //
 //     random_use 60        for an hour, with other seeds each time; tells how deep it got
 //     random_use seed 17   that one again, as far as two programs allow
