@@ -282,6 +282,12 @@ TEST_F(Import, RowsOfSpreadsheetsAreTakenAsTheyLook) {
     EXPECT_THAT(said("BALANCES CAN NOT BE IMPORTED!"),
                 testing::StartsWith("One account has a balance, but no account number or no name, "
                                     "and will be left out:\n\nRow 7 ( Total Errors ):  4.00"));
+
+    setAccountLength(10);
+    answers.expect("OVERWRITE BEGINNING BALANCES?", Button::Yes);
+    expectClosing();
+    import_data({ImportType::PeachtreeXls, workbook("#36526@mmm\\-yy|1-2000|#5")}, {});
+    EXPECT_THAT(chart("ACNO BB1"), testing::EndsWith("\n01/01/2000|5"));
 }
 
 TEST_F(Import, QuickBooksNumbersThatAreMadeUpHaveTheClientsFormat) {

@@ -2,7 +2,6 @@
 
 #include <QRegularExpression>
 
-#include "core/written_number.h"
 #include "exchange/converters/account_types.h"
 #include "exchange/converters/import_files.h"
 #include "exchange/import/cut_texts.h"
@@ -13,7 +12,7 @@ namespace exchange {
 namespace {
 
 ImportRow accountIn(const Sheet::Row& row, const Cell& number, const QString& name) {
-    const QString ACNO = core::inPlainCharacters(shortText(number));
+    const QString ACNO = accountNumber(number);
     if (!Totals::areNamedIn(ACNO)) return {row.place(), ACNO, name};
     return {row.place(), {}, ACNO + ' ' + name};  // no account, and perhaps no total
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "core/progress_note.h"
+#include "core/written_number.h"
 #include "exchange/import/conversion.h"
 #include "exchange/readers/amounts.h"
 #include "exchange/readers/lotus_reader.h"
@@ -32,6 +33,11 @@ inline Sheet xlsFile(const QString& file) {
 // No field is longer. A workbook can show one long text in all its rows, and copies of that would not fit
 // into memory.
 inline QString shortText(const Cell& cell) { return cell.trimmed().left(254); }
+
+// As it is typed. Where a spreadsheet has made a date of "1-2000", that is seen and not the number of its day.
+inline QString accountNumber(const Cell& cell) {
+    return core::inPlainCharacters((cell.isNumber() ? cell.shown() : cell.text()).left(254));
+}
 
 // The balances in these columns. What is no amount counts as 0, and the account keeps its text, so that
 // it can be told.

@@ -73,7 +73,7 @@ Conversion import_peachtree_csv(const QString& file) {
         const QString code = row[C].trimmed();
         conversion.rows.push_back(
             balances.with(row[E], {.place = row.place(),
-                                   .ACNO = shortText(row[A]),
+                                   .ACNO = accountNumber(row[A]),
                                    .ACNA = shortText(row[B]),
                                    .type = types[get_account_type(numberBegun(code.left(2)))]}));
     }
@@ -86,7 +86,7 @@ Conversion import_peachtree_xls(const QString& file) {
     const Balances balances(rows, {C, D});
     Conversion conversion;
     for (const Sheet::Row& row : rows) {
-        const QString number = shortText(row[A]), name = shortText(row[B]);
+        const QString number = accountNumber(row[A]), name = shortText(row[B]);
         ImportRow account = {row.place(), number, name};
         if (name.isEmpty()) account = {row.place(), {}, number};  // no account, perhaps a total
         conversion.rows.push_back(balances.with(row[C], row[D], std::move(account)));
@@ -130,7 +130,7 @@ Conversion import_csa(const QString& file) {
         if (numbers <= 2) continue;  // these two are no accounts
         conversion.rows.push_back(
             balances.with(row[column], {.place = row.place(),
-                                        .ACNO = shortText(row[B]),
+                                        .ACNO = accountNumber(row[B]),
                                         .ACNA = shortText(row[J]),
                                         .type = types[typeOfLetter(row[H].text())]}));
     }
