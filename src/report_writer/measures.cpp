@@ -32,6 +32,18 @@ double widestOf(const QStringList& texts, const Look& look) {
     return widest;
 }
 
+// The least width in which a column's heading has three lines at most, or those that it is written in.
+double emsOfHeading(const QString& heading) {
+    const qsizetype most = std::max<qsizetype>(heading.count('\n') + 1, 3);
+    double ems = 3;
+    const auto fits = [&](QStringView row) {
+        return emsOf(row, ColumnHeadLook.bold) * ColumnHeadLook.size <= ems;
+    };
+    while (wrapped(heading, fits).size() > most)
+        ems += 0.25;
+    return ems;
+}
+
 // What the texts and figures of a report need.
 class Survey {
    public:
@@ -95,6 +107,7 @@ class Survey {
     void noteHeading(const QString& text, int column, int span) {
         static const QRegularExpression blank("\\s");
         raise(column, span, Tight, std::min(widestOf(text.split(blank), ColumnHeadLook), 8.0));
+        raise(column, span, Wrapping, emsOfHeading(text));
         raise(column, span, Even, widestOf(text.split('\n'), ColumnHeadLook));
     }
 

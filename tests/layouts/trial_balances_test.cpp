@@ -1,6 +1,7 @@
 // The adjusted trial balance in its three formats, lead schedules, and the grouped trial balance.
 #include "core/group_totals.h"
 #include "printed_layout.h"
+#include "report_writer/paging.h"
 #include "support/answers.h"
 
 namespace {
@@ -89,6 +90,16 @@ TEST_F(AdjustedBalance, LeavesOutZeroBalancesOfAPriorYearThoughItsAdjustmentsAre
     EXPECT_THAT(said("adjusted_trial_balance2", rows), Contains(HasSubstr("Unused")));
     values.set("llPriorYr", true);
     EXPECT_THAT(said("adjusted_trial_balance2", rows), Not(Contains(HasSubstr("Unused"))));
+}
+
+TEST_F(AdjustedBalance, HeadsAPriorYearByTheClientsCaptionInFewLines) {
+    RowList rows = withTotals(spreadAccounts(), Sections);
+    rows[0].set("ACNA", "Entertaining of important clients abroad");
+    values.set("llPriorYr", true);
+    values.set("lcPriorYear", "Year ended Feb. 29, 2020");
+    const report_writer::Pages pages = pagesOf("adjusted_trial_balance3", rows);
+    for (const report_writer::Caption& heading : pages.paging().frame.columnHeads)
+        EXPECT_LE(heading.rows.size(), 3) << qPrintable(heading.rows.join(" / "));
 }
 
 TEST_F(AdjustedBalance, HasTheSummaryOfEachDepartmentOnItsOwnPage) {
