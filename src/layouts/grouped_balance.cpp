@@ -79,6 +79,7 @@ Layout subGroups(const Values& values) {
     if (values.flag("llPriorYear"))
         columns.push_back({"SAMT_M", yearBefore(values), Kind::RoundAmount});
     Layout layout = inSections(std::move(columns));
+    layout.name = "SECONDARY GROUP TOTALS";
     // Groups without sub-groups are not among the rows, so these are no totals of all.
     layout.foot.clear();
     layout.groups.back().foot.clear();

@@ -140,6 +140,16 @@ QByteArray sheetEntry(const SheetSetup& setup, qint64 position) {
     return record(SheetEntry, Bytes().u32(position).u8(0, 0).append(shortText(setup.name)));
 }
 
+// As much as there is room for: the name of the report, rather than the beginning of its period or its group,
+// and no part of a word.
+QString shortened(const QString& name, qsizetype room) {
+    if (name.size() <= room) return name;
+    static const QRegularExpression endOfName(R"( \.\. | - )");
+    qsizetype end = name.indexOf(endOfName);
+    if (end < 0 || end > room) end = name.lastIndexOf(' ', room);
+    return name.left(end > 0 ? end : room);
+}
+
 }  // namespace
 
 void Workbook::addSheet(SheetSetup setup) {
@@ -153,7 +163,7 @@ QString Workbook::freeName(const QString& wanted) const {
     if (stem.isEmpty()) stem = "Report";
     for (int number = 1;; ++number) {
         const QString ending = number > 1 ? QString(" (%1)").arg(number) : QString();
-        const QString name = stem.left(LongestSheetName - ending.size()).trimmed() + ending;
+        const QString name = shortened(stem, LongestSheetName - ending.size()) + ending;
         if (std::ranges::none_of(sheets_, [&](const Sheet& sheet) {
                 return sheet.setup.name.compare(name, Qt::CaseInsensitive) == 0;
             }))

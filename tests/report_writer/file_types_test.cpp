@@ -105,6 +105,23 @@ TEST_F(FileTypes, ANoteBelowSeveralColumnsOfASpreadsheetGoesOnInTheNextRows) {
     EXPECT_EQ(pieces.join(' '), note);
 }
 
+TEST_F(FileTypes, ASheetWhoseTitleIsTooLongHasTheNameOfTheReport) {
+    const std::pair<const char*, const char*> titles[] = {
+        {"GENERAL LEDGER .. 07/01/2025 TO 06/30/2026", "GENERAL LEDGER"},
+        {"CHART OF ACCOUNTS - WITH ADJUSTED TRIAL BALANCE", "CHART OF ACCOUNTS"},
+        {"CASH RECEIPTS LISTING FOR JOURNAL:  02 - CASH", "CASH RECEIPTS LISTING FOR"}};
+    std::vector<Pages> parts;
+    for (const auto& [title, name] : titles) {
+        Layout layout = trialBalance();
+        layout.title = title;
+        parts.emplace_back(layout, accounts(1));
+    }
+    const std::vector<ReadTable> sheets = readBack(written("titles.xls", FileType::Xls, parts));
+    ASSERT_EQ(sheets.size(), parts.size());
+    for (std::size_t i = 0; i < sheets.size(); ++i)
+        EXPECT_EQ(sheets[i].name, titles[i].second);
+}
+
 TEST_F(FileTypes, RowsThatASheetHasNoRoomForGoOnOnTheNext) {
     constexpr std::int64_t Count = 66'000;
     RowList rows("NAME C(10), AMT N(17,2)");
@@ -116,7 +133,7 @@ TEST_F(FileTypes, RowsThatASheetHasNoRoomForGoOnOnTheNext) {
     const std::vector<ReadTable> sheets =
         readBack(written("long.xls", FileType::Xls, {Pages(layout, rows)}));
     ASSERT_EQ(sheets.size(), 2);
-    EXPECT_EQ(sheets[1].name, "A TITLE THAT IS TOO LONG FO (2)");
+    EXPECT_EQ(sheets[1].name, "A TITLE THAT IS TOO LONG (2)");
     std::int64_t cents = 0;
     for (const ReadTable& sheet : sheets) {
         EXPECT_TRUE(sheet.has({"Name", "Amount"}));
