@@ -15,6 +15,7 @@
 #include "exchange/export/file_accounts_export.h"
 #include "exchange/import/import_data.h"
 #include "exchange/import_wizard/file_accounts_import_book.h"
+#include "housekeeping/new_year/housekeeping_reset_new_yr.h"
 #include "housekeeping/new_year/year_end.h"
 #include "reports/general_ledger/rpt_general_ledger.h"
 #include "reports/rpt_working_trial_balance.h"
@@ -378,6 +379,22 @@ TEST_F(TwoColleagues, AJournalsEntriesFollowItToAnotherBankInAllBooks) {
     core::repost(stem, core::EntryKind::Receipt);
     EXPECT_EQ(stored("1002", "TR1 TR2 TR3"), moved);
     EXPECT_NE(stored("1002", "TR1"), "0.00");
+}
+
+TEST_F(TwoColleagues, NoYearIsClosedToAnAccountThatGoesWhileTheResetAsks) {
+    setField(stem, Member::ACCLOSE, 1, "ACNO", "1002");
+    const auto another = colleague(deletePettyCash);
+    classes::Wizard wizard(1);
+    housekeeping::HOUSEKEEPING_RESET_NEW_YR screen(wizard);
+    in(screen, [&] {
+        press("chkRemoveWPRef");
+        AnswersAfter answers([&] { another->now(); });
+        answers.expect("RESET FOR NEXT YEAR?", Button::Yes);
+        answers.expect("RESET ABORTED!");
+        press("cmdNext");
+        EXPECT_THAT(answers.texts.back().toStdString(), HasSubstr("before proceeding:\n\n1002"));
+    });
+    EXPECT_EQ(core::basisOf(core::profileOf(stem)).YR_END, QDate(2024, 12, 31));
 }
 
 TEST_F(TwoColleagues, AnImportFindsTheClientAsItWasChosenFor) {

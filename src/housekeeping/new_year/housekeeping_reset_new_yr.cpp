@@ -224,6 +224,10 @@ void HOUSEKEEPING_RESET_NEW_YR::resetyr() {
         core::loadProfileOf(stem_), clientfiles::readAgain(listed);
     };
     try {
+        // A colleague may have deleted one while the question stood there.
+        const QString wrong =
+            chkSaveBB->isChecked() ? whatIsWrongWithClosingAccounts(stem_) : QString();
+        if (!wrong.isEmpty()) return asking().tell("RESET ABORTED!", NotReset + wrong, Icon::Stop);
         if (!closeYear(stem_, {chkSaveBB->isChecked(), chkRemoveWPRef->isChecked()}))
             return asking().tell("RESET ABORTED!",
                                  NotReset + "The creation of the UNRESET file was cancelled.");
