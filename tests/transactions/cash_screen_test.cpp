@@ -328,6 +328,11 @@ TEST_P(CashEntries, ANewOneFollowsItsJournalToAnotherBank) {
         alt('A'), type("\t\tAcme\t100\t\t4000\t");
         tables::erase(chart(), core::findAccount(chart(), "1010")->number());
         EXPECT_TRUE(isRefused("CASH ACCOUNT NOT FOUND!"));
+        alt('C');
+        answers.expect("CASH ACCOUNT NOT FOUND!"), alt('A');
+        EXPECT_TRUE(isBrowsing());
+        setBank(first(), "6100");
+        alt('A'), type("\t\tAcme\t100\t\t4000\t");
         setBank(first(), "1000");
         EXPECT_TRUE(isRefused("CASH ACCOUNT CHANGED!"));
         alt('S');

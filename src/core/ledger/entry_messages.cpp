@@ -110,12 +110,13 @@ Objection journalDeleted(EntryKind kind) {
 }
 
 Objection cashAccountNotFound(EntryKind kind, const QString& ACNO) {
-    return objection(
-        At::Entry, "CASH ACCOUNT NOT FOUND!",
-        "The cash account of this journal ( " + ACNO.trimmed() +
-            " ) is NOT in the Chart of Accounts any more!\n\nThe journal needs another "
-            "cash account before this " +
-            nameOf(kind) + " can be saved.");
+    const QString why = ACNO.trimmed().isEmpty()
+                            ? "This journal has no cash account any more!"
+                            : "The cash account of this journal ( " + ACNO.trimmed() +
+                                  " ) is NOT in the Chart of Accounts any more!";
+    return objection(At::Entry, "CASH ACCOUNT NOT FOUND!",
+                     why + "\n\nThe journal needs another one before a " + nameOf(kind) +
+                         " can be saved there.");
 }
 
 Objection cashAccountChanged(EntryKind kind, const QString& ACNO) {

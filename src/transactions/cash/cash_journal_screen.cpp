@@ -173,6 +173,14 @@ void CashJournalScreen::show_cash_balance() {
 
 // --- Adding and editing
 
+// A colleague may have deleted it since the journals were listed. Whoever has typed an entry is not to hear of it
+// only then.
+bool CashJournalScreen::mayAdd() {
+    const QString ACNO = ledger_.cashAccount(listedJournal());
+    return core::findAccount(ledger_.accounts(), ACNO) ||
+           isAccepted(core::cashAccountNotFound(kind_, ACNO));
+}
+
 void CashJournalScreen::setDefaults(tables::Record& header) {
     before_ = ledger_.proposal(kind_, listedJournal(), lastAdded_ ? &*lastAdded_ : nullptr);
     header.set(header.layout().field("REFNO"), before_.REFNO);

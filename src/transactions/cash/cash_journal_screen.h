@@ -60,6 +60,7 @@ class CashJournalScreen : public LedgerScreen {
     void get_cash_account(const core::Entry& entry);  // takes it over and shows it
     void followJournal();
 
+    bool mayAdd() override;
     void setDefaults(tables::Record& header) override;
     bool isReferenceKept();
     bool verify_key() override;
