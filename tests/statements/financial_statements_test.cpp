@@ -346,6 +346,7 @@ TEST_F(FinancialStatements, NameAccountsWithoutADepartmentAndYearsWithoutACaptio
         [&] { press("chkIncomeStatement"), press("chkGrpbyDept"), pick("cboPeriod", 1); });
     ASSERT_EQ(printers.jobs.size(), 3u);
     EXPECT_THAT(printers.jobs[1].lines, Contains("MILLER & SONS - No Department"));
+    EXPECT_EQ(printers.jobs[1].job.pages.report().name, "BALANCE SHEET No Dept");
     EXPECT_EQ(lastHead()[2], "Prior Year #1");
 }
 

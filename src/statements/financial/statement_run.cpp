@@ -45,7 +45,9 @@ class StatementRun {
                                       "for the remaining departments?"))
                 return;
             const tables::Value& department = DEPARTMENTS[n].value(0);
-            run_.values.set("lcDepartment", department);
+            // A workbook's sheet has no room for more.
+            const bool isNone = hasDepartments && DEPARTMENTS[n].text(0).trimmed().isEmpty();
+            run_.values.set("lcDepartment", isNone ? tables::valueOf("No Dept") : department);
             printSet(
                 accounts.where([&](const Row& account) {
                     return tables::compare(account.value("DEPARTMENT"), department) == 0;
