@@ -82,16 +82,21 @@ TEST_F(BalancesTest, WhatIsTypedReachesTheEndingBalance) {
 }
 
 TEST_F(BalancesTest, AnAmountLostByOverflowKeepsNoOtherAccountFromBeingTyped) {
-    const tables::Field& EB2 = chart.field("EB2");
-    QFile file(chart.path());
-    ASSERT_TRUE(file.open(QFile::ReadWrite));
-    file.seek(chart.layout().headerLength() + EB2.offset);
-    file.write(QByteArray(EB2.width, '*'));
-    file.flush();
-    ASSERT_FALSE(chart.record(Bank).isReadable(EB2));
-    set(Loan, "EB2", "7.00");
+    const auto lose = [&](Account account, const tables::Field& amount) {
+        QFile file(chart.path());
+        ASSERT_TRUE(file.open(QFile::ReadWrite));
+        file.seek(chart.layout().headerLength() + (account - 1) * chart.layout().recordLength() +
+                  amount.offset);
+        file.write(QByteArray(amount.width, '*'));
+        file.close();
+        ASSERT_FALSE(chart.record(account).isReadable(amount));
+    };
+    lose(Bank, chart.field("BB2"));
+    lose(Loan, chart.field("EB2"));
     EXPECT_EQ(balances.enter(chart.field("BB1"), {{Furniture, money("900.00"), money("1.00")}}),
               Written::Done);
+    EXPECT_FALSE(chart.record(Bank).isReadable(chart.field("BB2")));
+    // An ending balance follows from the other amounts.
     EXPECT_EQ(amounts(Furniture, "BB1 EB1") + " " + amounts(Loan, "EB2"), "1.00 1.00 -400.00");
 }
 

@@ -34,6 +34,15 @@ bool isIncome(const Table& accounts, const Record& account) {
     return account.integer(accounts.field("ACTNO")) >= FirstIncomeType;
 }
 
+// One that cannot be read is none: it follows from the others.
+bool hasBalance(const Record& account, const Field& EB, Money balance) {
+    try {
+        return account.money(EB) == balance;
+    } catch (const TableError&) {
+        return false;
+    }
+}
+
 void requireToTakeAll(const Table& accounts, const std::vector<ClosingShares::Share>& shares) {
     std::int64_t parts = 0;
     for (const ClosingShares::Share& share : shares) {
@@ -66,7 +75,7 @@ bool Balances::settle(Record& account) const {
     bool wasWrong = false;
     for (const BookFields& book : books_) {
         const Money balance = book.balance(account);
-        if (account.money(book.EB) == balance) continue;
+        if (hasBalance(account, book.EB, balance)) continue;
         account.set(book.EB, balance);
         wasWrong = true;
     }
