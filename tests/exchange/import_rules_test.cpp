@@ -208,11 +208,12 @@ TEST_F(Import, WhateverStopsItLeavesTheClientAsHeWas) {
     expectClosing(false);
     csv("1,Nothing is taken,0", {.llDeleteAll = true, .llAfterImport = true});
     EXPECT_THAT(said("IMPORT SUMMARY"), HasSubstr("were 0 account"));
-    for (const Member inUseElsewhere : {Member::JTD, Member::JRLS}) {
+    // Before the questions: he may have it open while he waits for what the import holds.
+    for (const Member inUseElsewhere :
+         {Member::JTD, Member::JRLS, Member::ACCLOSE, Member::COPRO}) {
         const auto colleague = tables::File::open(core::memberPath(stem, inUseElsewhere));
-        answers.expect("DELETE ALL ACCOUNTS BEFORE IMPORTING?", Button::Yes);
         answers.expect("ERROR ENCOUNTERED!");
-        EXPECT_EQ(csv("1,A,1", {.llDeleteAll = true}), AfterImport::Step2);
+        EXPECT_EQ(csv("1,A,1"), AfterImport::Step2);
     }
     EXPECT_TRUE(clientFiles() == before);
 }

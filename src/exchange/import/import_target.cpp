@@ -13,13 +13,12 @@ using core::Member;
 
 namespace {
 
-constexpr Member HeldMembers[] = {Member::COA, Member::LUPS, Member::CTH,
-                                  Member::CTD, Member::JTH,  Member::JTD};
-
+// Those that stay as they are, too: a colleague who had one of them open while he waits for another would keep
+// the import from being written, and the import him from going on.
 std::vector<tables::Table> heldTablesOf(const QString& stem) {
     QStringList paths;
-    for (const Member member : HeldMembers)
-        paths += core::memberPath(stem, member);
+    for (const core::MemberTable& member : core::memberTables())
+        paths += core::memberPath(stem, member.member);
     return tables::Table::openAll(paths, {.exclusive = true});
 }
 
@@ -41,11 +40,13 @@ void confirmDeleteAll() {
 
 ImportTarget::ImportTarget(const QString& stem)
     : stem_(stem), held_(heldTablesOf(stem)), chart_(held(Member::COA)) {
-    core::requireProfile(stem, core::GoesBy::all());  // before he is asked anything
+    tables::Cursor company(held(Member::COPRO));
+    if (company.first())  // before he is asked anything
+        core::requireProfile(stem, core::GoesBy::all(), company.record());
 }
 
 const tables::Table& ImportTarget::held(Member member) const {
-    return held_[std::size_t(std::ranges::find(HeldMembers, member) - HeldMembers)];
+    return held_[std::size_t(&core::memberTable(member) - core::memberTables().data())];
 }
 
 void ImportTarget::prepare(const ImportChoices& choices) {
