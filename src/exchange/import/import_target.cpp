@@ -13,12 +13,16 @@ using core::Member;
 
 namespace {
 
-// Those that stay as they are, too: a colleague who had one of them open while he waits for another would keep
-// the import from being written, and the import him from going on.
+// All of them, or a colleague could have one open while he waits for another: the import would wait for him, and he
+// for the import. The chart comes first. Whoever is at work has it open, and is not disturbed by the attempt.
+constexpr Member HeldMembers[] = {Member::COA,  Member::LUPS,    Member::CTH,
+                                  Member::CTD,  Member::JTH,     Member::JTD,
+                                  Member::JRLS, Member::ACCLOSE, Member::COPRO};
+
 std::vector<tables::Table> heldTablesOf(const QString& stem) {
     QStringList paths;
-    for (const core::MemberTable& member : core::memberTables())
-        paths += core::memberPath(stem, member.member);
+    for (const Member member : HeldMembers)
+        paths += core::memberPath(stem, member);
     return tables::Table::openAll(paths, {.exclusive = true});
 }
 
@@ -46,7 +50,7 @@ ImportTarget::ImportTarget(const QString& stem)
 }
 
 const tables::Table& ImportTarget::held(Member member) const {
-    return held_[std::size_t(&core::memberTable(member) - core::memberTables().data())];
+    return held_[std::size_t(std::ranges::find(HeldMembers, member) - HeldMembers)];
 }
 
 void ImportTarget::prepare(const ImportChoices& choices) {
