@@ -1,10 +1,15 @@
 // What a colleague changes in the client's profile while a screen or a command is at work.
+#include <QTimer>
+
 #include "accounts/behind_account.h"
 #include "accounts/file_account_add_edit.h"
 #include "accounts/listed_accounts.h"
+#include "classes/controls/a_topics.h"
 #include "classification/file_journals_add_edit.h"
 #include "classification/quick_edit.h"
 #include "classification/typed_balances.h"
+#include "clientfiles/information/file_client_information.h"
+#include "clientfiles/information/file_client_information_allocations.h"
 #include "core/client/follow_profile.h"
 #include "core/ledger/account_numbers.h"
 #include "core/ledger/ledger.h"
@@ -338,6 +343,44 @@ TEST_F(TwoColleagues, AnAccountThatAnEntryNeedsIsAddedInTheNewFormat) {
     });
     EXPECT_TRUE(screen.llPosted);
     EXPECT_EQ(stored("1999", "JE1 JE2 JE3"), "-5.00|-5.00|-5.00");
+}
+
+TEST_F(TwoColleagues, ClientInformationIsSavedAfterALook) {
+    const auto another = colleague(giveUpSecondBook);
+    clientfiles::FILE_CLIENT_INFORMATION screen;
+    in(screen, [&] {
+        type("txtCompany", "ABC");
+        control<classes::a_topics>("oleTree")->showTopic("Books");
+        type("spnNO_BOOKS", "3\t");
+        another->now();
+        answers.expect(Told);
+        press("cmdOK");
+        press("cmdOK");
+    });
+    EXPECT_EQ(core::selectedClient().gcCompany, "ABC");
+    EXPECT_EQ(core::selectedClient().gnNO_BOOKS, 3);
+    EXPECT_EQ(stored("1001", "TR1 TR2"), "17000.00|17000.00");
+}
+
+TEST_F(TwoColleagues, ProfitIsClosedToNoAccountThatIsGone) {
+    const auto another = colleague([](const QString& stem) {
+        const tables::Table COA = chartOf(stem);
+        accounts::eraseAccount(COA, core::findAccount(COA, "9002")->number());
+    });
+    clientfiles::FILE_CLIENT_INFORMATION_ALLOCATIONS dialog(
+        chartOf(stem), {{}, {}, clientfiles::Allocations::Whole}, [](const auto&) {});
+    then([&](classes::a_form&) {
+        type("9002"), press("cmdSelect");
+        QTimer::singleShot(20, [&] {
+            another->now();
+            answers.expect("ACCOUNT NOT FOUND!");
+            press("cmdSave");
+            EXPECT_EQ(at(), "cmdLookup");
+            dialog.release();
+        });
+    });
+    dialog.run();
+    EXPECT_FALSE(dialog.llSave);
 }
 
 TEST_F(TwoColleagues, AJournalGetsNoBankAccountThatIsGone) {

@@ -6,6 +6,7 @@
 #include "clientfiles/information/file_client_information_report.h"
 #include "clientfiles/information/profile_pages.h"
 #include "clientfiles/listing/file_list_table.h"
+#include "core/client/follow_profile.h"
 #include "core/client/selected_client.h"
 #include "core/trouble.h"
 
@@ -96,8 +97,8 @@ bool FILE_CLIENT_INFORMATION::save() {
     try {
         // Whoever is asked about a busy file here and says No would lose what he has typed.
         const tables::NoQuestions quiet;
-        core::COPRO2MEM(profile_.write());
-        return true;
+        return core::saveFollowing([this] { return core::COPRO2MEM(profile_.write()), true; },
+                                   "what you have entered");
     } catch (const tables::TableError& error) {
         if (core::isBeyondTryingAgain(error)) {
             core::tellTrouble(error);

@@ -1,6 +1,7 @@
 #include "clientfiles/information/file_client_information_allocations.h"
 
 #include "classes/fields.h"
+#include "core/accounts.h"
 #include "core/asking.h"
 #include "core/client/selected_client.h"
 #include "lookups/accounts.h"
@@ -16,6 +17,7 @@ FILE_CLIENT_INFORMATION_ALLOCATIONS::FILE_CLIENT_INFORMATION_ALLOCATIONS(
     : a_form("FILE_CLIENT_INFORMATION_ALLOCATIONS", "Add/Edit Closing P&L Accounts"),
       accounts_(COA),
       write_(std::move(write)),
+      before_(allocation.lcACNO),
       txtACNO(new a_textbox("txtACNO", 20, a_textbox::OneValue)),
       txtACNA(new a_textbox("txtACNA", 40)),
       cmdLookup(new a_lookup_button("cmdLookup")),
@@ -69,7 +71,16 @@ void FILE_CLIENT_INFORMATION_ALLOCATIONS::save() {
         return refuse("INVALID PERCENT", "The percent must be greater than zero!", txtPct);
     if (txtPct->number() > Allocations::Whole)
         return refuse("INVALID PERCENT", "The percent cannot be greater than 100!", txtPct);
-    llSave = tryTo([this] { write_({txtACNO->text(), txtACNA->text(), txtPct->number()}); });
+    // One that was missing before stays, and its percentage can be changed.
+    bool isGone = false;
+    const auto write = [&] {
+        isGone = txtACNO->text() != before_ && !core::findAccount(accounts_, txtACNO->text());
+        if (!isGone) write_({txtACNO->text(), txtACNA->text(), txtPct->number()});
+    };
+    llSave = tryTo(write) && !isGone;
+    if (isGone)
+        return refuse("ACCOUNT NOT FOUND!",
+                      "Another user has deleted this account!  Select another one.", cmdLookup);
     if (llSave) release();
 }
 

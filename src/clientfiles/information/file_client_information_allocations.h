@@ -26,6 +26,7 @@ class FILE_CLIENT_INFORMATION_ALLOCATIONS : public classes::a_form {
 
     const tables::Table accounts_;
     const Write write_;
+    const QString before_;
     classes::a_textbox *const txtACNO, *const txtACNA;
     classes::a_lookup_button* const cmdLookup;
     classes::a_numberbox* const txtPct;
