@@ -13,6 +13,7 @@
 #include "core/client/client_tables.h"
 #include "core/client/follow_profile.h"
 #include "core/client/selected_client.h"
+#include "core/first_lines.h"
 #include "core/progress_note.h"
 #include "printing/followed_year.h"
 
@@ -27,14 +28,6 @@ using tables::Money;
 namespace {
 
 enum Column { Number, Name, Type, Debit, Credit };
-
-// No more lines than a message has room for.
-QString listed(const QStringList& lines) {
-    constexpr qsizetype Most = 20;
-    const QString first = lines.mid(0, Most).join('\n');
-    return lines.size() <= Most ? first
-                                : first + QString("\n... and %1 more").arg(lines.size() - Most);
-}
 
 QString withSide(Money balance) {
     const char* side = balance.isZero() ? "" : balance > Money() ? " debit" : " credit";
@@ -247,7 +240,7 @@ bool FILE_QUICK_ENTRY_BEG_BALANCES3::write() {
         asking().tell("BALANCES NOT SAVED!",
                       "Another user has deleted or renumbered the following accounts, so the "
                       "balances you entered for them were NOT saved:\n\n" +
-                          listed(saved.gone));
+                          core::firstLines(saved.gone, 20));
     return true;
 }
 
@@ -259,7 +252,8 @@ bool FILE_QUICK_ENTRY_BEG_BALANCES3::settle(
                      .arg(balance.ACNO, withSide(balance.stored), withSide(balance.typed));
     const Button answer = asking().show(
         {"BALANCES CHANGED!",
-         "Another user has changed the following balances since you began:\n\n" + listed(lines) +
+         "Another user has changed the following balances since you began:\n\n" +
+             core::firstLines(lines, 20) +
              "\n\nDo you wish to save yours all the same?\n\nYes  saves them over the other "
              "user's.\nNo  keeps these as they are now, and saves your other changes.\nCancel  "
              "returns to what you have entered.",

@@ -149,8 +149,10 @@ TEST_F(ClientInformation, WithoutSeparatorsJournalsAndEntriesStillMeanTheirAccou
         tables::append(table, named);
     };
     add(Member::COA, "1000"), add(Member::CTD, "1000-"), add(Member::JTD, "1000-");
+    add(Member::COA, "1000-10");
     add(Member::JTD, "1000-10"), add(Member::ACCLOSE, "1000-");
     setField(stem, Member::JRLS, 2, "ACNO", "1000-");
+    answers.expect("ACCOUNT NUMBERS DO NOT FIT THE FORMAT!");
     edit([&] { type("txtACPic", "9999999\t"), press("cmdOK"); });
     QStringList named{stored({"ACPIC", "ACCLOSE"})};
     for (const Member member : {Member::JRLS, Member::CTD, Member::JTD, Member::ACCLOSE})

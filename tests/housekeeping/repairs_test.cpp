@@ -163,6 +163,11 @@ TEST_F(Repairs, TheLengthChangesUnlessNumbersWouldClash) {
     EXPECT_EQ(selectedClient().gnACLEN, 9);
     agrees(true, "ACCOUNT FIELD LENGTH SUCCESSFULLY CHANGED!"), changeTo("6", "9999XX", true);
     EXPECT_EQ(accountIn(stem, "1002-I", "ACNO"), "1002-I");
+
+    setAccount("1003", "ACNO", "A003");
+    agrees(false, "ACCOUNT FIELD LENGTH SUCCESSFULLY CHANGED!");
+    answers.expect("ACCOUNT NUMBERS DO NOT FIT THE FORMAT!"), changeTo("7", "9999XXX", true);
+    EXPECT_THAT(lastMessage(), HasSubstr("\nA003 - Accounts Receivable\n"));
 }
 
 TEST_F(Repairs, TypesGetTheirNumbersAndUnknownOnesAreListed) {

@@ -8,6 +8,7 @@
 #include "clientfiles/listing/file_list_table.h"
 #include "core/client/follow_profile.h"
 #include "core/client/selected_client.h"
+#include "core/ledger/account_numbers.h"
 #include "core/trouble.h"
 
 namespace clientfiles {
@@ -79,8 +80,11 @@ void FILE_CLIENT_INFORMATION::QueryUnload() {
                       "numbers, department options will not be available.",
                       Icon::Information);
     const bool isChanged = profile_.isChanged();
+    const QString stem = core::selectedClient().gcFileSelected,
+                  gcACPIC = core::selectedClient().gcACPIC;
     if (!save()) return;
-    if (isChanged) readAgain(core::selectedClient().gcFileSelected);
+    if (isChanged) readAgain(stem);
+    if (core::selectedClient().gcACPIC != gcACPIC) tryTo([&] { core::tellMisfits(stem); });
     asking().updateStatusPanel();
     release();
 }

@@ -2,6 +2,7 @@
 
 #include "core/amount_text.h"
 #include "core/asking.h"
+#include "core/first_lines.h"
 #include "core/stored_paths.h"
 
 namespace clientfiles {
@@ -68,11 +69,9 @@ QString otherLettersIn(const QString& path) {
 }
 
 void tellTooLong(const QStringList& stems) {
-    constexpr qsizetype Named = 10;
-    QString files = stems.mid(0, Named).join('\n');
-    if (stems.size() > Named) files += QString("\n... and %1 more").arg(stems.size() - Named);
     asking().tell("FILE CAN NOT BE LISTED!",
-                  "The following can NOT be added to the file listing:\n\n" + files +
+                  "The following can NOT be added to the file listing:\n\n" +
+                      core::firstLines(stems) +
                       "\n\nThe listing has room for file names of up to 40 characters, without a "
                       "space at either end, and for folders of up to 80 characters.  You can use "
                       "the SELECT button on the toolbar to select such a file." +

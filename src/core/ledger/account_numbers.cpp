@@ -4,6 +4,8 @@
 #include <set>
 
 #include "core/account_map.h"
+#include "core/asking.h"
+#include "core/first_lines.h"
 #include "tables/cursor.h"
 #include "tables/text.h"
 
@@ -90,6 +92,29 @@ void nameAsInChart(Unit& unit, const QString& stem) {
     for (const Member member : Naming)
         naming.push_back(openMember(stem, member));
     renumber(unit, naming, openMember(stem, Member::COPRO), ChartNumbers(accounts));
+}
+
+bool isMisfit(const QString& ACNO, const Mask& mask) {
+    QString typed;
+    const auto hasPlace = [&](QChar c) { return mask.append(typed, c); };
+    return !std::ranges::all_of(mask.bare(ACNO), hasPlace) && typed.size() < mask.text().size();
+}
+
+void tellMisfits(const QString& stem) {
+    const Table accounts = openMember(stem, Member::COA);
+    const Mask mask = maskOf(accounts);
+    QStringList misfits;
+    for (Cursor account(accounts); account.next();)
+        if (const QString ACNO = account.text(accounts.field("ACNO")); isMisfit(ACNO, mask))
+            misfits += ACNO + " - " + account.text(accounts.field("ACNA"));
+    if (!misfits.isEmpty())
+        asking().tell(
+            "ACCOUNT NUMBERS DO NOT FIT THE FORMAT!",
+            "The following account numbers can NOT be typed in the Account Format set in "
+            "the Client Information ( " +
+                mask.text() + " ):\n\n" + firstLines(misfits) +
+                "\n\nYou should change the format there, or the numbers by using the option in the "
+                "Fix submenu of the Housekeeping Menu.");
 }
 
 AccountNumbers::AccountNumbers(const QString& stem) : profile_(openMember(stem, Member::COPRO)) {

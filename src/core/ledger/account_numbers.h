@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "core/client/client_tables.h"
+#include "core/mask.h"
 #include "tables/order.h"
 #include "tables/unit.h"
 
@@ -28,6 +29,13 @@ bool isNamedAnywhere(const QString& stem, const QString& ACNO);
 // Gives to all that names an account its number as the chart has it. Whoever writes another mask does this
 // in the same unit: under that the two may no longer mean one account.
 void nameAsInChart(tables::Unit& unit, const QString& stem);
+
+// Typing this number would stop at a character for which the mask has no place, which is something else than
+// being too long.
+bool isMisfit(const QString& ACNO, const Mask& mask);
+
+// Tells which accounts of this client can not be typed, if there are any.
+void tellMisfits(const QString& stem);
 
 // Everything in which accounts are named by their numbers. While one lives, nobody else can work with
 // these tables, and enter something under a number that is about to change.

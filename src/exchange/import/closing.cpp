@@ -4,6 +4,8 @@
 
 #include "core/account_map.h"
 #include "core/account_rows.h"
+#include "core/first_lines.h"
+#include "core/ledger/account_numbers.h"
 #include "core/trouble.h"
 #include "printing/report_run.h"
 #include "tables/cursor.h"
@@ -57,7 +59,7 @@ void tellOfRepeatedAccounts(const QStringList& accounts) {
     asking().tell("ACCOUNTS ARE IN THE FILE MORE THAN ONCE!",
                   "The following accounts stand on more than one row of the import file.  Each has "
                   "kept only ONE of these balances:\n\n" +
-                      linesOf(accounts) +
+                      core::firstLines(accounts) +
                       "\n\nCorrect their balances, or add the rows up in your file and import it "
                       "again.");
 }
@@ -71,14 +73,6 @@ void offerNewAccounts(const tables::RowList& NEW_ACCOUNTS, const ClosingSteps& s
     run.values.set("llAssignMsg", steps.llAssignMsg);
     run.REPORT_FORM(steps.layout, NEW_ACCOUNTS);
     run.finish();
-}
-
-// Typing it would stop at one of its characters, and not because it is too long.
-bool isMisfit(const QString& number, const core::Mask& mask, qsizetype ACLEN) {
-    QString typed;
-    const auto hasPlace = [&](QChar c) { return mask.append(typed, c); };
-    return !mask.text().isEmpty() && !std::ranges::all_of(mask.bare(number), hasPlace) &&
-           typed.size() < ACLEN;
 }
 
 int markUnusedAccounts() {
@@ -160,17 +154,12 @@ void check_ac_length(const QString& stem) {
     const tables::Record COPRO = core::profileOf(stem);
     const auto ACLEN = COPRO.integer(COPRO.layout().field("ACLEN"));
     qsizetype longest = 0;
-    QStringList misfits;
-    core::Mask mask;
     {
         const tables::Table COA = core::openMember(stem, core::Member::COA);
-        const tables::Field &ACNO = COA.field("ACNO"), &ACNA = COA.field("ACNA");
-        mask = core::maskOf(COA);
+        const core::Mask mask = core::maskOf(COA);
         for (tables::Cursor account(COA); account.next();) {
-            QString number = account.text(ACNO).trimmed();
-            if (isMisfit(number, mask, ACLEN))
-                misfits += number + " - " + account.text(ACNA);
-            else  // with all the separators that it would have
+            QString number = account.text(COA.field("ACNO")).trimmed();
+            if (!core::isMisfit(number, mask))  // with all the separators that it would have
                 number = mask.spellings(number, core::Mask::As::Beginning).first();
             longest = std::max(longest, number.size());
         }
@@ -188,13 +177,7 @@ void check_ac_length(const QString& stem) {
                 "Menu.")
                 .arg(ACLEN)
                 .arg(longest));
-    if (!misfits.isEmpty())
-        asking().tell("ACCOUNT NUMBERS DO NOT FIT THE FORMAT!",
-                      "The following account numbers can NOT be typed in the Account Format set in "
-                      "the Client Information ( " +
-                          mask.text() + " ):\n\n" + linesOf(misfits) +
-                          "\n\nYou should change the numbers, or the format.  Both options are in "
-                          "the Fix submenu of the Housekeeping Menu.");
+    core::tellMisfits(stem);
 }
 
 void del_no_bal() {

@@ -13,14 +13,6 @@ bool ImportRow::hasBalance() const {
     return false;
 }
 
-QString linesOf(const QStringList& accounts) {
-    constexpr int Most = 10;
-    const QString lines = accounts.mid(0, Most).join('\n');
-    return accounts.size() <= Most
-               ? lines
-               : lines + QString("\n... and %1 more").arg(accounts.size() - Most);
-}
-
 void stopImport(const QString& title, const QString& text, AfterImport then) {
     core::asking().tell(title, text, core::Icon::Stop);
     throw ImportStopped{then};

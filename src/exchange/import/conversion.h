@@ -66,8 +66,6 @@ struct Conversion {
     ClosingSteps closing = {};
 };
 
-QString linesOf(const QStringList& accounts);  // for a message, which has no room for all
-
 // Where the wizard stands after an import.
 enum class AfterImport { Step2, AnotherYear, End };
 

@@ -1,6 +1,7 @@
 #include "exchange/import/cut_texts.h"
 
 #include "core/asking.h"
+#include "core/first_lines.h"
 #include "exchange/import/conversion.h"
 
 namespace exchange {
@@ -23,7 +24,7 @@ void CutTexts::ask(int length) const {
             QString("Account %1s are cut to %2 characters.  The following then fall on one "
                     "account, which keeps only one of their balances:\n\n%3\n\nOK to proceed with "
                     "importing?")
-                .arg(what_, QString::number(length), linesOf(named_)),
+                .arg(what_, QString::number(length), core::firstLines(named_)),
             core::Button::No))
         throw ImportStopped();
 }

@@ -4,6 +4,7 @@
 
 #include "core/amount_text.h"
 #include "core/asking.h"
+#include "core/first_lines.h"
 #include "exchange/import/totals.h"
 
 namespace exchange {
@@ -19,7 +20,8 @@ QString lineOf(const ImportRow& row, const QString& account, const QString& bala
 
 QString told(const QStringList& lines, const QString& one, const QString& several) {
     if (lines.isEmpty()) return {};
-    return (lines.size() == 1 ? one : several.arg(lines.size())) + "\n\n" + linesOf(lines) + "\n\n";
+    return (lines.size() == 1 ? one : several.arg(lines.size())) + "\n\n" +
+           core::firstLines(lines) + "\n\n";
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "core/accounts.h"
 #include "core/client/client_files.h"
 #include "core/client/selected_client.h"
+#include "core/first_lines.h"
 #include "core/ledger/account_numbers.h"
 #include "core/progress_note.h"
 #include "housekeeping/backup/backup_ask.h"
@@ -16,21 +17,16 @@ using core::selectedClient;
 
 namespace {
 
-constexpr int MostClashesNamed = 20;
-
 void tellLengthNotChanged(const QString& why = {}) {
     asking().tell("ACCOUNT FIELD LENGTH NOT CHANGED!",
                   "The account number field length (and format) will NOT be changed." + why);
 }
 
 void tellClashes(const QStringList& numbers) {
-    QString list = numbers.mid(0, MostClashesNamed).join('\n');
-    if (numbers.size() > MostClashesNamed)
-        list += QString("\n... and %1 more").arg(numbers.size() - MostClashesNamed);
     tellLengthNotChanged(
         "\n\nAt the new length the following account numbers would be the same as another one, or "
         "blank.  Change them first with Housekeeping > Fix > Change Account Numbers.\n\n" +
-        list);
+        core::firstLines(numbers, 20));
 }
 
 }  // namespace
@@ -120,11 +116,13 @@ void HOUSEKEEPING_CHANGE_ACLEN::change() {
         return format_.spnACLen->setFocus();
     }
     core::loadProfileOf(stem);
-    if (isAsAsked)
+    if (isAsAsked) {
         asking().tell("ACCOUNT FIELD LENGTH SUCCESSFULLY CHANGED!",
                       "The account number field length (and format) were successfully changed.");
-    else
+        tryTo([&] { core::tellMisfits(stem); });
+    } else {
         tellLengthNotChanged("\n\nSomebody else has changed the account length in the meantime.");
+    }
     release();
 }
 
