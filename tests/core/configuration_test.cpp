@@ -208,6 +208,21 @@ TEST_F(ConfigurationTest, SettingsThatAnOlderReleaseHasLoadedAreKept) {
     }
 }
 
+// It deletes them first, and then there may be nothing to load.
+TEST_F(ConfigurationTest, SettingsThatAnOlderReleaseHasOnlyDeletedAreKept) {
+    start();
+    putInConfiguration(
+        {{"FORMADJ", tables::valueOf(125)}, {"LASTFILE1", QString("1. /clients/ABC")}});
+    {
+        const tables::Table table = openConfiguration();
+        tables::Unit::run(table, [&](tables::Unit& unit) { unit.erase(table, 1); });
+    }
+    start();
+    EXPECT_EQ(settings().gnFormAdj, 125);
+    EXPECT_EQ(settings().gcLastFile[1], "1. /clients/ABC");
+    EXPECT_EQ(openConfiguration().liveCount(), 1u);
+}
+
 // BT1 and G1PROMPT are the beginnings of other names; FORMADJ must not come back as 0 per cent.
 TEST_F(ConfigurationTest, TablesOfOlderReleasesGetWhatTheyLack) {
     start();

@@ -9,6 +9,7 @@
 #include "core/asking.h"
 #include "core/client/sample_client.h"
 #include "core/client/selected_client.h"
+#include "core/client/selection.h"
 #include "core/configuration/settings.h"
 #include "core/configuration/table_master.h"
 #include "core/files.h"
@@ -112,6 +113,13 @@ QByteArrayList outdatedFields(const Table& table, const std::vector<Field>& desc
     return names;
 }
 
+// A new configuration names no client before it is finished. One that does is the user's: an older release
+// has deleted it, to load another one that had no records, or was stopped before these were written.
+bool isUnfinished(const Record& record) {
+    return record.isDeleted() && record.number() == 1 &&
+           stemOfRecent(record.text(record.layout().field("LASTFILE1"))).isEmpty();
+}
+
 // Answers whether the settings are those of a new configuration. Its record counts as deleted until
 // finishNewConfiguration(): where the program is stopped before, the next start makes it once more.
 bool createOrRepair(const std::vector<Field>& described) {
@@ -143,7 +151,7 @@ bool createOrRepair(const std::vector<Field>& described) {
         }
         const Record before = unit.record(table, configurationIn(table).number());
         Record after = before;
-        isNew = before.isDeleted() && before.number() == 1;
+        isNew = isUnfinished(before);
         for (const Field& field : table.layout().fields()) {
             if (isNew || isUnset(before, field) || missing.contains(field.name))
                 after.copy(field, fresh, field);
