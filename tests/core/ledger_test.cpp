@@ -5,6 +5,7 @@
 #include "core/clock.h"
 #include "core/ledger/entry_numbers.h"
 #include "small_books.h"
+#include "support/refusal.h"
 #include "tables/cursor.h"
 #include "tables/new_table.h"
 
@@ -113,6 +114,14 @@ TEST_F(LedgerTest, AJournalEntryIsCheckedUntilSomethingIsWrong) {
     older.REFNO = "R1";
     EXPECT_THAT(saidOf(ledger.check(older, typed)),
                 ElementsAre("CASH TRANSACTION IS OUT OF BALANCE! 2"));
+}
+
+TEST_F(LedgerTest, NoDateIsWrongWhereTheClientHasNoYearEnd) {
+    const tables::Table profile = openMember(stem, Member::COPRO);
+    tables::Unit::run(
+        profile, [&](tables::Unit& unit) { unit.put(profile, 1, profile.field("YR_END"), {}); });
+    EXPECT_EQ(tables::refusal([&] { ledger.check(journalEntry("AJE1", {})); }),
+              tables::Trouble::Damaged);
 }
 
 TEST_F(LedgerTest, ANewJournalEntryCountsOnFromTheGreatestReference) {

@@ -29,6 +29,9 @@ std::vector<Objection> Ledger::check(const Entry& typed, TypedAs typedAs) const 
         line.ACNO = numberInChart(accounts_, line.ACNO);
     const bool isDistributed = isCash(entry.kind) && typedAs == TypedAs::Usual;
     const QDate yearEnd = basisOf(profile).YR_END;
+    if (!yearEnd.isValid())
+        throw tables::TableError(tables::Trouble::Damaged, memberPath(stem, Member::COPRO),
+                                 "it has no year-end");
     std::vector<Objection> objections;
     if (entry.REFNO.trimmed().isEmpty())
         objections.push_back(
