@@ -21,9 +21,15 @@ constexpr int MillisecondsPerDay = 86'400'000;
     throw TableError(Trouble::DoesNotFit, {}, QString::fromLatin1(field.name) + ": " + why);
 }
 
-[[noreturn]] void unreadable(const Layout& layout, const Field& field) {
+// Says in which record: most begin with the number of an account or an entry.
+[[noreturn]] void unreadable(const Record& record, const Field& field) {
+    const Layout& layout = record.layout();
+    QString what = QString::fromLatin1(field.name);
+    const auto first = std::ranges::find(layout.fields(), 'C', &Field::type);
+    if (first != layout.fields().end())
+        what += " of " + QString::fromLatin1(first->name) + ' ' + record.text(*first);
     throw TableError(Trouble::Damaged, TableFile::pathOf(layout),
-                     QString::fromLatin1(field.name) + ": the stored value cannot be read");
+                     what + ": the stored value cannot be read");
 }
 
 // Fields whose bytes are no characters; empty ones are zero.
@@ -171,7 +177,7 @@ Decimal Record::number(const Field& field) const {
         default:
             break;
     }
-    if (!number) unreadable(*layout_, field);
+    if (!number) unreadable(*this, field);
     return *number;
 }
 
@@ -200,7 +206,7 @@ Money Record::money(const Field& field) const {
         }
     }
     const std::optional<Decimal> cents = number(field).rounded(2);
-    if (!cents) unreadable(*layout_, field);
+    if (!cents) unreadable(*this, field);
     return Money::fromCents(cents->units());
 }
 
@@ -248,7 +254,7 @@ std::uint32_t Record::memoBlock(const Field& field) const {
     if (field.width == 4) return qFromLittleEndian<quint32>(at(field));
     if (isEmpty({at(field), std::size_t(field.width)})) return 0;
     const std::optional<Decimal> block = Decimal::parse(stored(field));
-    if (!block || *block < Decimal() || block->units() > 0x7FFFFFFF) unreadable(*layout_, field);
+    if (!block || *block < Decimal() || block->units() > 0x7FFFFFFF) unreadable(*this, field);
     return std::uint32_t(block->rounded(0)->units());
 }
 
@@ -315,7 +321,7 @@ Value Record::value(const Field& field) const {
         case 'L':
             return flag(field);
         case 'B':
-            if (!isReadable(field)) unreadable(*layout_, field);
+            if (!isReadable(field)) unreadable(*this, field);
             return qFromLittleEndian<double>(at(field));
         default:
             return number(field);

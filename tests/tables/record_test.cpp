@@ -90,6 +90,16 @@ TEST(Record, ReadsNumbersHoweverTheyWereStored) {
     }
 }
 
+TEST(Record, SaysWhoseValueCannotBeRead) {
+    const auto layout = Layout::parse("PK N(5), ACNO C(6), EB1 N(5,2)");
+    try {
+        Record(layout, 1, "     11100  *****").money(layout->field("EB1"));
+        FAIL();
+    } catch (const TableError& error) {
+        EXPECT_EQ(error.detail, "EB1 of ACNO 1100: the stored value cannot be read");
+    }
+}
+
 TEST(Record, WritesNumbersRoundedOrNotAtAll) {
     const auto layout = Layout::parse("N62 N(6,2), N31 N(3,1), N20 N(20,4), I I, Y Y, L L");
     const struct {
