@@ -129,9 +129,9 @@ void addIndexOfRules(NewTable& table, const QString& path) {
 
 // A table that is to be written anew, for nobody else to use meanwhile. An index that is replaced as well
 // may be damaged.
-Table openToReplace(const QString& path, bool withIndex = false) {
+Table openToReplace(const QString& path, bool withIndex = false, bool withMemos = true) {
     Table table(path, {.exclusive = true});
-    if (table.isMemoFileMissing())
+    if (withMemos && table.isMemoFileMissing())
         throw TableError(Trouble::ReadOnly, table.path(), "its memo file is missing");
     const bool isReadOnly = withIndex ? !table.file().file().isWritable() : table.isReadOnly();
     if (isReadOnly || MemoFile::kindOf(table.layout()) != MemoFile::Kind::Fpt)
@@ -179,7 +179,8 @@ void createTable(const QString& path, const Layout& layout, const std::vector<Ta
 
 void changeFields(const QString& path, const std::vector<Field>& fields, Cut cut,
                   const std::vector<TagSpec>* newTags) {
-    Table old = openToReplace(path, newTags != nullptr);
+    const bool withMemos = std::ranges::any_of(fields, &Field::isMemo);
+    Table old = openToReplace(path, newTags != nullptr, withMemos);
     TableFile& file = old.file();
     file.refuseUncounted();
     const auto isPlain = [](const Field& field) { return std::strchr("CNDL", field.type); };

@@ -283,6 +283,12 @@ TEST_F(FileList, RowsThatCanBeReadAreNeverLost) {
             tables::changeFields(file, tables::parseFields("FOLDER C(120), FILENAME C(60), "
                                                            "COMPANY C(50), ACCOUNTS C(8)"));
         },
+        [&] {
+            QFile::remove(index);
+            tables::changeFields(file, tables::parseFields("FOLDER C(80), FILENAME C(40), "
+                                                           "COMPANY C(40), NOTES M"));
+            QFile::remove(core::settings().gcSysFiles + "ZRV_FILES.FPT");
+        },
         [&] {  // its last row is gone
             answers.expect("FILE LIST TABLE CORRUPTED!", Button::Yes);
             writeFile(file, readFile(file).replace(4, 1, "\4"));

@@ -131,10 +131,12 @@ void eraseListFiles(const QString& pattern) {
     });
 }
 
-// Throws Damaged when it lacks a field, a tag, or records.
+// Throws Damaged when it lacks a field, a tag, records, or the memo file of a field that it should not have.
 Table openWhole() {
     Table table(FileListTable::path());
     if (!table.isWhole()) throw TableError(Trouble::Damaged, table.path(), "records are missing");
+    if (table.isMemoFileMissing())
+        throw TableError(Trouble::Damaged, table.path(), "its memo file is missing");
     for (const tables::Field& field : tables::parseFields(StoredFields))
         if (table.field(field.name).type != field.type)
             throw TableError(Trouble::Damaged, table.path(), "this is not a whole file list");
