@@ -63,8 +63,9 @@ struct Complete {
     RecordNumber records;
     bool operator==(const Complete&) const = default;
 };
-std::map<File::Identity, Complete>& completeIndexes() {
-    static std::map<File::Identity, Complete> indexes;
+using KnownFile = std::pair<QString, File::Identity>;  // which a new file may have from an old one
+std::map<KnownFile, Complete>& completeIndexes() {
+    static std::map<KnownFile, Complete> indexes;
     return indexes;
 }
 
@@ -313,7 +314,8 @@ bool TableFile::isStale(IndexFile& index) {
 
 bool TableFile::isComplete(IndexFile& index, int tag) const {
     const Complete now{index.changeCounter(), lastAtOpening_};
-    const auto known = completeIndexes().find(index.file().identity());
+    const KnownFile file(index.file().path(), index.file().identity());
+    const auto known = completeIndexes().find(file);
     if (known != completeIndexes().end() && known->second == now) return true;
     try {
         if (index.entries(tag) < lastAtOpening_) return false;
@@ -325,7 +327,7 @@ bool TableFile::isComplete(IndexFile& index, int tag) const {
         if (error.trouble != Trouble::Damaged) throw;
         return false;
     }
-    completeIndexes()[index.file().identity()] = now;
+    completeIndexes()[file] = now;
     return true;
 }
 
