@@ -278,11 +278,23 @@ TEST_F(Import, RowsOfSpreadsheetsAreTakenAsTheyLook) {
     answers.expect("BALANCES CAN NOT BE IMPORTED!", Button::Yes);
     expectClosing();
     csv("'0100,Cash,'7.50\n\u200B2000\u2011,Loan,5.25,Cr\n300,Tax,-1.25,CR.\nTotal,,1\n"
-        "Total debts,,-6.50\nTotal,Errors,4");
-    EXPECT_EQ(chart("ACNO BB1"), "0100|7.50\n2000-|-5.25\n300|-1.25");
+        "Total debts,,-6.50\nTotal errors,,4\nTOTAL,Total Energies,9");
+    EXPECT_EQ(chart("ACNO BB1"), "0100|7.50\n2000-|-5.25\n300|-1.25\nTOTAL|9");
     EXPECT_THAT(said("BALANCES CAN NOT BE IMPORTED!"),
                 testing::StartsWith("One account has a balance, but no account number or no name, "
-                                    "and will be left out:\n\nRow 7 ( Total Errors ):  4.00"));
+                                    "and will be left out:\n\nRow 7 ( Total errors ):  4.00"));
+
+    // Whichever of the two was chosen. Some give credits a sign as well.
+    for (const char* rows : {"2,Bank,9,10\n3,Tax,,6.50\nTotal,,16.50,16.50",
+                             "2,Bank,9,(10)\n3,Tax,,(6.50)\nTotal,,16.50,(16.50)"})
+        for (const int chosen : {3, 4}) {
+            const QString file =
+                textFile("DC.CSV", QString("No,Name,Débit,Crédit\n1,Cash,7.50,\n") + rows);
+            answers.expect("DELETE ALL ACCOUNTS BEFORE IMPORTING?", Button::Yes);
+            expectClosing();
+            import_data({ImportType::Csv, file, 1, true}, {.csv = {.loc_bb = chosen}});
+            EXPECT_EQ(chart("ACNO BB1"), "1|7.50\n2|-1\n3|-6.50") << rows << chosen;
+        }
 
     setAccountLength(10);
     answers.expect("OVERWRITE BEGINNING BALANCES?", Button::Yes);

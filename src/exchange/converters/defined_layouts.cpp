@@ -1,7 +1,5 @@
 #include "exchange/converters/defined_layouts.h"
 
-#include <QRegularExpression>
-
 #include "exchange/converters/account_types.h"
 #include "exchange/converters/import_files.h"
 #include "exchange/import/cut_texts.h"
@@ -13,17 +11,55 @@ namespace {
 
 ImportRow accountIn(const Sheet::Row& row, const Cell& number, const QString& name) {
     const QString ACNO = accountNumber(number);
-    if (!Totals::areNamedIn(ACNO)) return {row.place(), ACNO, name};
-    return {row.place(), {}, ACNO + ' ' + name};  // no account, and perhaps no total
+    if (name.trimmed().isEmpty() && Totals::areNamedIn(ACNO))
+        return {row.place(), {}, ACNO};  // no account, and perhaps no total
+    return {row.place(), ACNO, name};
 }
 
-// "Cr" may have a column of its own, behind the balance.
-ImportRow withSign(ImportRow account, const Cell& behind) {
-    static const QRegularExpression credit(R"(\A\s*CR\.?\s*\z)",
-                                           QRegularExpression::CaseInsensitiveOption);
-    if (behind.text().contains(credit)) account.BB = std::min(account.BB, -account.BB);
-    return account;
-}
+// Of the column that was chosen for the balances. Where that has the debits alone, the credits stand behind it,
+// and behind an amount may stand its "Cr".
+class ChosenBalances {
+   public:
+    ChosenBalances(const Sheet& sheet, const std::vector<Sheet::Row>& rows, int chosen)
+        : column_(areHeaded(sheet, chosen - 1) ? chosen - 1 : chosen),
+          hasCredits_(areHeaded(sheet, column_)),
+          balances_(rows, {column_, hasCredits_ ? column_ + 1 : -1}) {
+        tables::Money credits;
+        ImportRow account;
+        for (const Sheet::Row& row : rows)
+            credits += balances_.read(row[column_ + 1], account);
+        haveCreditsTheirSign_ = credits < tables::Money();
+    }
+
+    ImportRow with(const Sheet::Row& row, ImportRow account) const {
+        const Cell &balance = row[column_], &behind = row[column_ + 1];
+        account = balances_.with(balance, std::move(account));
+        if (hasCredits_) {
+            const tables::Money credit = balances_.read(behind, account);
+            account.BB += haveCreditsTheirSign_ ? credit : -credit;
+        } else if (isMarked(behind, "CR")) {
+            account.BB = std::min(account.BB, -account.BB);
+        }
+        return account;
+    }
+
+   private:
+    static bool isMarked(const Cell& cell, const char* mark) {
+        return cell.trimmed().remove(u'.').compare(QLatin1String(mark), Qt::CaseInsensitive) == 0;
+    }
+    static bool areHeaded(const Sheet& sheet, int debit) {
+        return std::ranges::any_of(sheet.filledRows(), [=](const Sheet::Row& row) {
+            const Cell &first = row[debit], &second = row[debit + 1];
+            return (beginsWithWord(first.text(), "DEBIT") &&
+                    beginsWithWord(second.text(), "CREDIT")) ||
+                   (isMarked(first, "DR") && isMarked(second, "CR"));
+        });
+    }
+
+    int column_;
+    bool hasCredits_, haveCreditsTheirSign_ = false;
+    Balances balances_;
+};
 
 void cutToAccountLength(std::vector<ImportRow>& rows, bool llNoBalanceNew) {
     const int gnACLEN = core::selectedClient().gnACLEN;
@@ -51,13 +87,11 @@ int columnIn(const Sheet& sheet, const QString& letters) {
 Conversion import_csv_file(const ImportChoices& choices, const CsvLayout& layout) {
     const Sheet file = csvFile(choices.lcImportFile);
     const std::vector<Sheet::Row> rows = file.filledRows(1);
-    const Balances balances(rows, {layout.loc_bb - 1});
+    const ChosenBalances balances(file, rows, layout.loc_bb - 1);
     Conversion conversion;
     for (const Sheet::Row& row : rows) {
-        const ImportRow account =
-            accountIn(row, row[layout.loc_acno - 1], shortText(row[layout.loc_acna - 1]));
-        conversion.rows.push_back(
-            withSign(balances.with(row[layout.loc_bb - 1], account), row[layout.loc_bb]));
+        conversion.rows.push_back(balances.with(
+            row, accountIn(row, row[layout.loc_acno - 1], shortText(row[layout.loc_acna - 1]))));
     }
     cutToAccountLength(conversion.rows, choices.llNoBalanceNew);
     return conversion;
@@ -74,10 +108,10 @@ Conversion import_xls_file(const ImportChoices& choices, const XlsLayout& layout
     const bool hasTypes = !layout.col_at.isEmpty() && !choices.llPriorYr();
     const int type = hasTypes ? columnIn(sheet, layout.col_at) : -1;
     const AccountTypes types;
-    const Balances balances(rows, {balance});
+    const ChosenBalances balances(sheet, rows, balance);
     for (const Sheet::Row& row : rows) {
-        const ImportRow account = accountIn(row, row[number], shortText(row[name]));
-        conversion.rows.push_back(withSign(balances.with(row[balance], account), row[balance + 1]));
+        conversion.rows.push_back(
+            balances.with(row, accountIn(row, row[number], shortText(row[name]))));
         conversion.rows.back().type = types[typeOfLetter(row[type].trimmed())];
     }
     return conversion;

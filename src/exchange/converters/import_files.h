@@ -34,6 +34,13 @@ inline Sheet xlsFile(const QString& file) {
 // into memory.
 inline QString shortText(const Cell& cell) { return cell.trimmed().left(254); }
 
+// Accents aside: "Débit" and "Débito" are debits, too.
+inline bool beginsWithWord(const QString& text, const char* word) {
+    QString letters = text.trimmed().left(20).normalized(QString::NormalizationForm_D);
+    letters.removeIf([](QChar c) { return c.isMark(); });
+    return letters.startsWith(QLatin1String(word), Qt::CaseInsensitive);
+}
+
 // As it is typed. Where a spreadsheet has made a date of "1-2000", that is seen and not the number of its day.
 inline QString accountNumber(const Cell& cell) {
     return core::inPlainCharacters((cell.isNumber() ? cell.shown() : cell.text()).left(254));

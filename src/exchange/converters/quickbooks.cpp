@@ -16,13 +16,6 @@ namespace {
 constexpr QChar MiddleDot(0xB7);
 constexpr int MostDigits = 15;
 
-// Accents aside: "Débit" and "Débito" are debits, too.
-bool beginsWithWord(const QString& text, const char* word) {
-    QString letters = text.trimmed().left(20).normalized(QString::NormalizationForm_D);
-    letters.removeIf([](QChar c) { return c.isMark(); });
-    return letters.startsWith(QLatin1String(word), Qt::CaseInsensitive);
-}
-
 // The value of the digits with which it begins, and one more.
 QString numberAfter(const QString& number) {
     QString digits = "0";
