@@ -320,9 +320,9 @@ bool TableFile::isComplete(IndexFile& index, int tag) const {
     try {
         if (index.entries(tag) < lastAtOpening_) return false;
         AllRecords records(*this);
-        if (known == completeIndexes().end() &&
-            !index.holdsFirst(std::min(lastAtOpening_, Compared), records))
-            return false;
+        const bool isNew = known == completeIndexes().end() ||
+                           known->second.records > lastAtOpening_;  // another table in its place
+        if (isNew && !index.holdsFirst(std::min(lastAtOpening_, Compared), records)) return false;
     } catch (const TableError& error) {
         if (error.trouble != Trouble::Damaged) throw;
         return false;
