@@ -37,10 +37,9 @@ void readAccounts(const QString& stem, FileInfo& info) {
     for (int book = 1; book <= int(info.books.size()); ++book)
         EB.push_back(&core::BookFields(chart, book).EB);
     for (tables::Cursor account(chart); account.next(); ++info.accounts) {
-        const std::int64_t type = account.integer(ACTNO);
         for (std::size_t book = 0; book < EB.size(); ++book) {
             try {
-                info.books[book].income.add(type, account.money(*EB[book]));
+                info.books[book].income.add(account.integer(ACTNO), account.money(*EB[book]));
             } catch (const tables::TableError&) {
                 std::optional<QString>& unreadable = info.books[book].unreadable;
                 if (!unreadable) unreadable = account.text(chart.field("ACNO"));

@@ -134,19 +134,24 @@ TEST_F(StatusPanel, SaysThatAClientCannotBeReachedAndAsksNothing) {
     tables::setBusyQuestion(nullptr);
 }
 
-TEST_F(StatusPanel, NamesAnAccountWhoseAmountHasOverflowed) {
+TEST_F(StatusPanel, NamesAnAccountThatCannotBeRead) {
     addAccount(10, {1, 0, 0});
-    const tables::RecordNumber overflowed = addAccount(10, {2, 3, 0});
-    {
-        tables::ForeignProgram older(core::memberPath(stem, Member::COA));
-        std::string account = older.read(overflowed);
-        older.set(account, "EB1", QString(17, '*'));
-        older.write(overflowed, account);
+    const tables::RecordNumber damaged = addAccount(10, {2, 3, 0});
+    const std::pair<const char*, const char*> cases[] = {{"EB1", "Miller & Sons|?|0.03"},
+                                                         {"ACTNO", "Miller & Sons|?|?"}};
+    for (const auto& [field, shown] : cases) {
+        SCOPED_TRACE(field);
+        {
+            tables::ForeignProgram older(core::memberPath(stem, Member::COA));
+            std::string account = older.read(damaged);
+            older.set(account, field, QString(field[0] == 'E' ? 17 : 3, '*'));
+            older.write(damaged, account);
+        }
+        panel->update_file_info();
+        EXPECT_EQ(texts({"lblClient", "txtNIBS1", "txtNIBS2"}), shown);
+        EXPECT_TRUE(text("lblOutOfBalance").contains("1001"));
+        EXPECT_TRUE(control("lblOutOfBalance")->isVisible());
     }
-    panel->update_file_info();
-    EXPECT_EQ(texts({"lblClient", "txtNIBS1", "txtNIBS2"}), "Miller & Sons|?|0.03");
-    EXPECT_TRUE(text("lblOutOfBalance").contains("1001"));
-    EXPECT_TRUE(control("lblOutOfBalance")->isVisible());
 }
 
 TEST_F(StatusPanel, ShowsTheFileInItsFolderAtADoubleClick) {
