@@ -158,6 +158,12 @@ void FILE_QUICK_ENTRY_BEG_BALANCES3::refresh_cursor(int book, int year) {
     balances_.load(book, year);
     grdCOA->refresh();
     showTotals();
+    if (!balances_.unreadable().isEmpty())
+        asking().tell(
+            "BALANCES CAN NOT BE READ!",
+            "The balances of the following accounts can NOT be read, and are shown as 0.  "
+            "Enter the amounts that they should have:\n\n" +
+                balances_.unreadable().join(", "));
 }
 
 void FILE_QUICK_ENTRY_BEG_BALANCES3::showTotals() {

@@ -69,10 +69,15 @@ void TypedBalances::load(int book, int year) {
     const Names names(COA);
     tables::RowList rows(ACCOUNTS.columns());  // the old ones stay when the chart can't be read
     // In the order of their numbers they may stand anywhere in the file, and each would be read by itself.
-    for (tables::Cursor account(COA); account.next();)
-        show(names.put(rows.add(), account.record()), account.money(balance));
+    QStringList unreadable;
+    for (tables::Cursor account(COA); account.next();) {
+        const std::optional<Money> stored = core::amountIn(account.record(), balance);
+        if (!stored) unreadable += account.text(COA.field("ACNO"));
+        show(names.put(rows.add(), account.record()), stored.value_or(Money()));
+    }
     rows.sort("KEY").setCurrent(0);
     ACCOUNTS = std::move(rows);
+    unreadable_ = std::move(unreadable);
     book_ = book;
     year_ = year;
     countAll();
@@ -150,7 +155,7 @@ std::vector<core::Balances::Typed> TypedBalances::changes(Saved& saved) const {
             saved.gone << row.text(ACNO) + " - " + row.text(ACNA);
             continue;
         }
-        const Money stored = account->money(balances());
+        const Money stored = core::amountIn(*account, balances()).value_or(row.money(SHOWN));
         if (stored != row.money(SHOWN) && stored != net(row))
             saved.contested.push_back({place, row.text(ACNO), net(row), stored});
         typed.push_back({account->number(), stored, net(row)});

@@ -19,6 +19,8 @@ class TypedBalances {
 
     // Year 0 is this year's beginning, 1 to 10 are the prior years. What was typed is dropped.
     void load(int book, int year);
+    // Numbers of accounts whose balance could not be read. It stays until another one is typed over the 0.
+    const QStringList& unreadable() const { return unreadable_; }
     int book() const { return book_; }
     int year() const { return year_; }
 
@@ -63,6 +65,7 @@ class TypedBalances {
     const tables::Table COA;
     int book_ = 1, year_ = 0;
     Totals totals_;
+    QStringList unreadable_;
 };
 
 }  // namespace classification

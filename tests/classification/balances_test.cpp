@@ -8,6 +8,7 @@
 #include "classification/file_quick_entry_edit_account.h"
 #include "core/client/sample_client.h"
 #include "core/configuration/configuration.h"
+#include "support/processes.h"
 #include "support/reads.h"
 #include "support/sizes.h"
 
@@ -148,6 +149,28 @@ TEST_F(QuickEntry, TheNetAmountIsSavedAndEndingBalancesFollow) {
         type("2"), desk->top()->parentWidget()->close();
     });
     EXPECT_EQ(stored("1000", "BB1"), "2.00");
+}
+
+TEST_F(QuickEntry, ABalanceThatCannotBeReadIsTypedAgain) {
+    addThree();
+    const std::string lost(17, '*');
+    {
+        tables::ForeignProgram older(core::memberPath(stem, Member::COA));
+        for (const char* ACNO : {"1000", "2000"}) {
+            const tables::RecordNumber number = account(ACNO).number();
+            std::string record = older.read(number);
+            older.set(record, "BB1", QString::fromStdString(lost));
+            older.write(number, record);
+        }
+    }
+    answers.expect("BALANCES CAN NOT BE READ!");
+    inScreen([&] {
+        EXPECT_EQ(row(), "1000|Cash|Assets - Current|0.00|0.00");
+        type("30\t");
+        done();
+    });
+    EXPECT_EQ(stored("1000", "BB1 EB1"), "30.00 30.00");
+    EXPECT_EQ(stored("2000", "BB1"), lost);
 }
 
 TEST_F(QuickEntry, PriorYearsLeaveThisOneAlone) {

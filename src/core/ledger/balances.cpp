@@ -34,15 +34,6 @@ bool isIncome(const Table& accounts, const Record& account) {
     return account.integer(accounts.field("ACTNO")) >= FirstIncomeType;
 }
 
-// One that cannot be read is none: it follows from the others.
-bool hasBalance(const Record& account, const Field& EB, Money balance) {
-    try {
-        return account.money(EB) == balance;
-    } catch (const TableError&) {
-        return false;
-    }
-}
-
 void requireToTakeAll(const Table& accounts, const std::vector<ClosingShares::Share>& shares) {
     std::int64_t parts = 0;
     for (const ClosingShares::Share& share : shares) {
@@ -57,6 +48,14 @@ void requireToTakeAll(const Table& accounts, const std::vector<ClosingShares::Sh
 }
 
 }  // namespace
+
+std::optional<Money> amountIn(const Record& account, const Field& amount) {
+    try {
+        return account.money(amount);
+    } catch (const TableError&) {
+        return {};
+    }
+}
 
 NetIncome netIncome(const Table& accounts, const Field& balances) {
     const Field& ACTNO = accounts.field("ACTNO");
@@ -75,7 +74,7 @@ bool Balances::settle(Record& account) const {
     bool wasWrong = false;
     for (const BookFields& book : books_) {
         const Money balance = book.balance(account);
-        if (hasBalance(account, book.EB, balance)) continue;
+        if (amountIn(account, book.EB) == balance) continue;
         account.set(book.EB, balance);
         wasWrong = true;
     }
@@ -123,7 +122,7 @@ Written Balances::enter(const Field& balances, const std::vector<Typed>& typed) 
             if (before.isDeleted()) continue;
             Record after = before;
             if (one.typed != one.shown) {
-                const Money stored = before.money(balances);
+                const Money stored = amountIn(before, balances).value_or(one.shown);
                 isTypedElsewhere |= stored != one.shown && stored != one.typed;
                 after.set(balances, one.typed);
             }

@@ -6,6 +6,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <vector>
 
 #include "core/book_fields.h"
@@ -32,6 +33,9 @@ struct NetIncome {
 };
 // From one column of balances: EB1, PY23, ...
 NetIncome netIncome(const tables::Table& accounts, const tables::Field& balances);
+
+// Nothing where an older release, or damage, has left something that is no amount.
+std::optional<tables::Money> amountIn(const tables::Record& account, const tables::Field& amount);
 
 struct ClosingAccount {
     QString ACNO;
