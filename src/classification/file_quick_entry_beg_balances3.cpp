@@ -163,7 +163,7 @@ void FILE_QUICK_ENTRY_BEG_BALANCES3::refresh_cursor(int book, int year) {
             "BALANCES CAN NOT BE READ!",
             "The balances of the following accounts can NOT be read, and are shown as 0.  "
             "Enter the amounts that they should have:\n\n" +
-                balances_.unreadable().join(", "));
+                core::firstLines(balances_.unreadable(), 20));
 }
 
 void FILE_QUICK_ENTRY_BEG_BALANCES3::showTotals() {
