@@ -209,8 +209,7 @@ TEST_F(Import, WhateverStopsItLeavesTheClientAsHeWas) {
     csv("1,Nothing is taken,0", {.llDeleteAll = true, .llAfterImport = true});
     EXPECT_THAT(said("IMPORT SUMMARY"), HasSubstr("were 0 account"));
     // Before the questions: he may have it open while he waits for what the import holds.
-    for (const Member inUseElsewhere :
-         {Member::JTD, Member::JRLS, Member::ACCLOSE, Member::COPRO}) {
+    for (const Member inUseElsewhere : {Member::JTD, Member::JRLS, Member::ACCLOSE}) {
         const auto colleague = tables::File::open(core::memberPath(stem, inUseElsewhere));
         answers.expect("ERROR ENCOUNTERED!");
         EXPECT_EQ(csv("1,A,1"), AfterImport::Step2);

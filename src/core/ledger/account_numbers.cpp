@@ -24,6 +24,13 @@ namespace {
 constexpr std::initializer_list<Member> Naming = {Member::CTD, Member::JTD, Member::JRLS,
                                                   Member::ACCLOSE};
 
+std::vector<Table> tablesWithNumbers(const QString& stem) {
+    QStringList paths{memberPath(stem, Member::COA)};
+    for (const Member member : Naming)
+        paths += memberPath(stem, member);
+    return Table::openAll(paths, {.exclusive = true});
+}
+
 // All the numbers that mean this account: its own, and those with other separators that no account has.
 QStringList namesOf(const Table& accounts, const QString& ACNO) {
     const Mask mask = maskOf(accounts);
@@ -117,12 +124,9 @@ void tellMisfits(const QString& stem) {
                 "Fix submenu of the Housekeeping Menu.");
 }
 
-AccountNumbers::AccountNumbers(const QString& stem) : profile_(openMember(stem, Member::COPRO)) {
-    QStringList paths{memberPath(stem, Member::COA)};
-    for (const Member member : Naming)
-        paths += memberPath(stem, member);
-    tables_ = Table::openAll(paths, {.exclusive = true});
-}
+// The profile comes last: it is not kept from others while somebody waits for the chart.
+AccountNumbers::AccountNumbers(const QString& stem)
+    : tables_(tablesWithNumbers(stem)), profile_(openMember(stem, Member::COPRO)) {}
 
 bool AccountNumbers::change(RecordNumber number, const QString& newACNO) {
     const auto taken = findAccount(accounts(), newACNO);

@@ -13,11 +13,11 @@ using core::Member;
 
 namespace {
 
-// All of them, or a colleague could have one open while he waits for another: the import would wait for him, and he
-// for the import. The chart comes first. Whoever is at work has it open, and is not disturbed by the attempt.
-constexpr Member HeldMembers[] = {Member::COA,  Member::LUPS,    Member::CTH,
-                                  Member::CTD,  Member::JTH,     Member::JTD,
-                                  Member::JRLS, Member::ACCLOSE, Member::COPRO};
+// Journals and closing accounts, too: a colleague who had them open while he waits for the chart would keep the
+// import from being written, and it would keep the chart from him. The chart comes first. Whoever is at work has
+// it open, and is not disturbed by the attempt.
+constexpr Member HeldMembers[] = {Member::COA, Member::LUPS, Member::CTH,  Member::CTD,
+                                  Member::JTH, Member::JTD,  Member::JRLS, Member::ACCLOSE};
 
 std::vector<tables::Table> heldTablesOf(const QString& stem) {
     QStringList paths;
@@ -44,9 +44,7 @@ void confirmDeleteAll() {
 
 ImportTarget::ImportTarget(const QString& stem)
     : stem_(stem), held_(heldTablesOf(stem)), chart_(held(Member::COA)) {
-    tables::Cursor company(held(Member::COPRO));
-    if (company.first())  // before he is asked anything
-        core::requireProfile(stem, core::GoesBy::all(), company.record());
+    core::requireProfile(stem, core::GoesBy::all());  // before he is asked anything
 }
 
 const tables::Table& ImportTarget::held(Member member) const {
