@@ -10,12 +10,15 @@
 #include "classification/typed_balances.h"
 #include "clientfiles/information/file_client_information.h"
 #include "clientfiles/information/file_client_information_allocations.h"
+#include "core/client/client_files.h"
 #include "core/client/follow_profile.h"
+#include "core/files.h"
 #include "core/ledger/account_numbers.h"
 #include "core/ledger/ledger.h"
 #include "core/ledger/remove_entries.h"
 #include "core/ledger/repost.h"
 #include "exchange/brevant/brevant_figures.h"
+#include "exchange/consolidation/file_accounts_consolidate.h"
 #include "exchange/export/export_file.h"
 #include "exchange/export/file_accounts_export.h"
 #include "exchange/import/import_data.h"
@@ -499,6 +502,30 @@ TEST_F(TwoColleagues, ABookThatIsGivenUpEndsTheCopyIntoIt) {
         press("cmdNext");
     });
     EXPECT_EQ(wizard.lnFormNo, 0);
+}
+
+TEST_F(TwoColleagues, AConsolidationAddsUpWhatIsShownAndAgreedTo) {
+    const QString data = core::settings().gcDataDir, other = data + "OTHER", all = data + "ALL";
+    core::copyClientFile(stem, other);
+    exchange::ConsolidationList(stem).add(other);
+    exchange::ConsolidationList(stem).setTarget({"ALL", data});
+    const auto excludes =
+        colleague([](const QString& stem) { exchange::ConsolidationList(stem).include(1, false); });
+    const auto resets =
+        colleague([=](const QString&) { selectClient(other), beginNextYear(other); });
+    exchange::FILE_ACCOUNTS_CONSOLIDATE screen;
+    in(screen, [&] {
+        excludes->now();
+        answers.expect(Told);
+        press("cmdOK");
+    });
+    resets->now();
+    EXPECT_THROW(exchange::consolidate({.primary = stem,
+                                        .listed = {other},
+                                        .target = all,
+                                        .yearEnds = {{other, QDate(2024, 12, 31)}}}),
+                 tables::TableError);
+    EXPECT_FALSE(core::exists(all + ".B1"));
 }
 
 TEST_F(TwoColleagues, FiguresOfAnotherYearAreNotHandedOn) {

@@ -4,6 +4,7 @@
 #include "core/client/at_one_moment.h"
 #include "core/client/client_files.h"
 #include "core/client/selected_client.h"
+#include "core/dates.h"
 #include "core/ledger/balances.h"
 #include "core/numbered.h"
 #include "exchange/chart/working_chart.h"
@@ -31,6 +32,14 @@ Table currentChartOf(const QString& stem, const tables::OpenOptions& options) {
     return core::openMember(stem, Member::COA, options);
 }
 
+void requireYearEnd(const QString& stem, QDate agreed) {
+    const QDate now = yearEndOf(stem);
+    if (now == agreed) return;
+    throw tables::TableError(tables::Trouble::Outdated, core::memberPath(stem, Member::COPRO),
+                             "Another user has changed the year-end of " + stem + " from " +
+                                 core::SayDate(agreed, 9) + " to " + core::SayDate(now, 9) + ".");
+}
+
 // The consolidated chart while the files are added to it. The sums stand beside it until the end, since a
 // record holds its amounts as digits.
 class Sums {
@@ -43,10 +52,11 @@ class Sums {
     }
 
     enum class Source { Primary, Listed };
-    void add(const QString& stem, Source source) {
+    void add(const QString& stem, Source source, QDate agreed = {}) {
         const bool isPrimary = source == Source::Primary;
         const Table COA = currentChartOf(stem, {.readOnly = true, .withIndex = isPrimary});
         const std::vector<Record> accounts = core::atOneMoment(stem, [&] {
+            if (agreed.isValid()) requireYearEnd(stem, agreed);
             std::vector<Record> accounts;
             for (tables::Cursor from(COA, isPrimary ? "ACNO" : ""); from.next();)
                 accounts.push_back(from.record());
@@ -72,9 +82,9 @@ class Sums {
         }
     }
 
-    void addListed(const QStringList& stems) {
-        for (const QString& stem : stems)
-            add(stem, Source::Listed);
+    void addListed(const Consolidation& what) {
+        for (const QString& stem : what.listed)
+            add(stem, Source::Listed, what.yearEnds.value(stem));
     }
 
     // An account that no file has added to begins at zero.
@@ -143,7 +153,7 @@ Consolidated createFrom(const Consolidation& what) {
         return std::make_unique<Sums>(primary);
     });
     sums->beginWithEndingBalances();
-    sums->addListed(what.listed);
+    sums->addListed(what);
 
     sums->writeTo(made.stem());
     callConsolidated(made.stem());
@@ -159,7 +169,7 @@ Consolidated updateFrom(const Consolidation& what) {
     Sums sums(held.front());
     core::NewClientFile made(what.target, std::move(held));
     sums.add(what.primary, Sums::Source::Primary);
-    sums.addListed(what.listed);
+    sums.addListed(what);
 
     sums.writeTo(made.stem());
     made.putInPlace(core::NewClientFile::Others::Stay);

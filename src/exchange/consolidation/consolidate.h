@@ -2,6 +2,8 @@
 // three books. The sources are only read, each in one state; the target changes as a whole or not at all.
 #pragma once
 
+#include <QDate>
+#include <QHash>
 #include <QStringList>
 #include <vector>
 
@@ -18,6 +20,7 @@ struct Consolidation {
     QStringList listed;
     QString target;
     Mode mode = Mode::Create;
+    QHash<QString, QDate> yearEnds = {};  // of listed files, with which they were agreed to
 };
 
 // An account that is on the balance sheet in one file and on the income statement in another. It is added

@@ -20,6 +20,7 @@ class ConsolidationList {
         tables::RecordNumber number;
         QString stem, COMPANY;
         bool INCLUDE;
+        friend bool operator==(const File&, const File&) = default;
     };
     std::vector<File> files() const;      // in the order in which they were added
     bool has(const QString& stem) const;  // however it is written

@@ -27,8 +27,7 @@ using YearEndAnswer = FILE_ACCOUNTS_CONSOLIDATE_YREND_PROMPT::Answer;
 
 bool isTooLong(const QString& path, int width) { return core::storedPath(path).size() > width; }
 
-YearEndAnswer askAboutYearEnd(const QString& stem, QDate primary) {
-    const QDate own = yearEndOf(stem);
+YearEndAnswer askAboutYearEnd(const QString& stem, QDate own, QDate primary) {
     if (own == primary) return YearEndAnswer::Yes;
     FILE_ACCOUNTS_CONSOLIDATE_YREND_PROMPT prompt(core::SayDate(own, 4), stem,
                                                   core::SayDate(primary, 4));
@@ -244,7 +243,19 @@ bool FILE_ACCOUNTS_CONSOLIDATE::isOtherFile(const QString& target) const {
     return false;
 }
 
-QStringList FILE_ACCOUNTS_CONSOLIDATE::includedFiles() {
+// Colleagues tick, add and delete files here, too.
+bool FILE_ACCOUNTS_CONSOLIDATE::isListAsShown() {
+    if (list_.files() == files_) return true;
+    showFiles(0);
+    asking().tell(
+        "CHANGED BY ANOTHER USER!",
+        "Another user has changed the list of files to consolidate.\n\nTherefore, nothing "
+        "has been consolidated yet!  Check the list, and do it again.",
+        Icon::Stop);
+    return false;
+}
+
+QStringList FILE_ACCOUNTS_CONSOLIDATE::includedFiles(QHash<QString, QDate>& yearEnds) {
     const QDate yearEnd = yearEndOf(stem_);
     QStringList included;
     bool checksYearEnds = true;
@@ -257,8 +268,9 @@ QStringList FILE_ACCOUNTS_CONSOLIDATE::includedFiles() {
                           Icon::Information);
             return {};
         }
+        const QDate own = yearEnds[file.stem] = yearEndOf(file.stem);
         const YearEndAnswer answer =
-            checksYearEnds ? askAboutYearEnd(file.stem, yearEnd) : YearEndAnswer::Yes;
+            checksYearEnds ? askAboutYearEnd(file.stem, own, yearEnd) : YearEndAnswer::Yes;
         if (answer == YearEndAnswer::Cancel) return {};
         if (answer == YearEndAnswer::YesToAll) checksYearEnds = false;
         if (answer == YearEndAnswer::Exclude) {
@@ -277,15 +289,16 @@ QStringList FILE_ACCOUNTS_CONSOLIDATE::includedFiles() {
 }
 
 void FILE_ACCOUNTS_CONSOLIDATE::proceed() {
-    if (!acceptsTarget()) return;
-    const QStringList listed = includedFiles();
+    if (!acceptsTarget() || !isListAsShown()) return;
+    QHash<QString, QDate> yearEnds;
+    const QStringList listed = includedFiles(yearEnds);
     if (listed.isEmpty()) return;
 
     const QString target = shownTarget().stem();
     {
         const Hidden meanwhile(*this);
         const std::optional<Consolidation::Mode> mode = askForMode(target);
-        if (!mode || !write({stem_, listed, target, *mode})) return;
+        if (!mode || !write({stem_, listed, target, *mode, yearEnds})) return;
         tryTo([&] { list_.noteConsolidated(); });
         clientfiles::ADD_FILE(core::memberPath(target, core::Member::COPRO));
         asking().tell(

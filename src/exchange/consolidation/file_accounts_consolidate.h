@@ -30,7 +30,8 @@ class FILE_ACCOUNTS_CONSOLIDATE : public classes::a_form {
     // Each is false or empty when OK cannot go on, and has said why.
     bool acceptsTarget();
     bool isOtherFile(const QString& target) const;
-    QStringList includedFiles();
+    QStringList includedFiles(QHash<QString, QDate>& yearEnds);
+    bool isListAsShown();
     void proceed();
     bool write(const Consolidation& what);
 
