@@ -127,7 +127,9 @@ class EntryScreen : public a_form_data_entry {
     // it as it is now, and the person is told what to check before it is saved or deleted after all.
     virtual void profileFollowed() {}
     virtual QString toCheck() const { return "what you have entered"; }
-    virtual bool isTyped() const;  // something that closing the screen would lose
+    bool following(
+        const std::function<bool()>& work);  // for what is written or read for the record
+    virtual bool isTyped() const;            // something that closing the screen would lose
 
     // Steps for those that have more buttons.
     void press(EntryButton which);
@@ -168,7 +170,6 @@ class EntryScreen : public a_form_data_entry {
     void cancel();
     void remove();
     bool store();  // what was typed goes into the record
-    bool following(const std::function<bool()>& work);
     tables::RecordNumber tryToWrite();
     bool settle(tables::Written written);
     void showRecord();

@@ -156,6 +156,8 @@ QLayout* FILE_QUICK_ENTRY_BEG_BALANCES3::makeButtons() {
 
 void FILE_QUICK_ENTRY_BEG_BALANCES3::refresh_cursor(int book, int year) {
     balances_.load(book, year);
+    cboBook->setId(book);
+    cboYear->setId(year + 1);
     grdCOA->refresh();
     showTotals();
     if (!balances_.unreadable().isEmpty())
@@ -191,13 +193,9 @@ void FILE_QUICK_ENTRY_BEG_BALANCES3::picked() {
     QWidget* const cursor = focusWidget();
     const int book = cboBook->id(), year = cboYear->id() - 1;
     // Also while it asks, and whatever has failed, they name what the grid shows.
-    const auto nameShown = [this] {
-        cboBook->setId(balances_.book());
-        cboYear->setId(balances_.year() + 1);
-    };
-    nameShown();
+    cboBook->setId(balances_.book());
+    cboYear->setId(balances_.year() + 1);
     if (update_accounts()) tryTo([&] { refresh_cursor(book, year); });
-    nameShown();
     enterGrid();
     if (cursor == cboBook || cursor == cboYear) cursor->setFocus();
 }

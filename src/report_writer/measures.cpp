@@ -35,7 +35,7 @@ double widestOf(const QStringList& texts, const Look& look) {
 // The least width in which a column's heading has three lines at most, or those that it is written in.
 double emsOfHeading(const QString& heading) {
     const qsizetype most = std::max<qsizetype>(heading.count('\n') + 1, 3);
-    double ems = 3;
+    double ems = std::min(3.0, widestOf(heading.split('\n'), ColumnHeadLook));
     const auto fits = [&](QStringView row) {
         return emsOf(row, ColumnHeadLook.bold) * ColumnHeadLook.size <= ems;
     };

@@ -101,21 +101,24 @@ TEST_F(TypeAhead, KeysWaitForTheScreenOfAChosenCommand) {
 TEST_F(TypeAhead, LongWorkTakesNoClicksAndKeepsTheKeysForItsScreen) {
     for (const bool closes : {false, true}) {
         Notes below, above;
+        QObject::connect(above.box, &QLineEdit::textEdited, [&](const QString& text) {
+            if (text == "ab") above.release();
+        });
         const auto work = [&] {
             WorkNote note(" PRINTING ");
+            bool isOver = false;
             QTimer::singleShot(1050, &above, [&] {
                 burst(window, "ab");
                 mouse::click(*above.findChild<QPushButton*>("cmdPick"));
+                QTimer::singleShot(100, &above, [&] { isOver = true; });
             });
-            QElapsedTimer since;
-            for (since.start(); since.elapsed() < 1300;)
+            while (!isOver)
                 note.goesOn(3, 7);
             EXPECT_EQ(above.box->text(), "");
             if (closes) above.release();
         };
         QTimer::singleShot(0, &below, [&] {
             QTimer::singleShot(0, &above, work);
-            QTimer::singleShot(1500, &above, [&] { above.release(); });
             above.run();
             QTimer::singleShot(100, &below, &a_form::release);
         });

@@ -283,16 +283,28 @@ TEST_F(Import, RowsOfSpreadsheetsAreTakenAsTheyLook) {
                 testing::StartsWith("One account has a balance, but no account number or no name, "
                                     "and will be left out:\n\nRow 7 ( Total errors ):  4.00"));
 
-    // Whichever of the two was chosen. Some give credits a sign as well.
-    for (const char* rows : {"2,Bank,9,10\n3,Tax,,6.50\nTotal,,16.50,16.50",
-                             "2,Bank,9,(10)\n3,Tax,,(6.50)\nTotal,,16.50,(16.50)"})
-        for (const int chosen : {3, 4}) {
-            const QString file =
-                textFile("DC.CSV", QString("No,Name,Débit,Crédit\n1,Cash,7.50,\n") + rows);
+    const struct {
+        const char* rows;
+        std::vector<int> chosen;  // whichever of the two
+        const char* balances;
+    } columns[] = {
+        {"Débit,Crédit\n1,Cash,7.50,\n2,Bank,9,10\n3,Tax,,6.50\nTotal,,16.50,16.50",
+         {3, 4},
+         "1|7.50\n2|-1\n3|-6.50"},
+        {"DR,CR\n1,Cash,7.50,\n2,Bank,9,(10)\n3,Tax,,(6.50)\nTotal,,16.50,(16.50)",
+         {3, 4},
+         "1|7.50\n2|-1\n3|-6.50"},
+        {"Debit,,Credit\n1,Cash,7.50\n2,Bank,9,,10\n3,Tax,,,6.50", {3, 5}, "1|7.50\n2|-1\n3|-6.50"},
+        // The usual side of an account says nothing of a balance that has its sign.
+        {"Balance,Normal\n1,Capital,-20,CR\n2,Draws,5,CR", {3}, "1|-20\n2|5"},
+    };
+    for (const auto& [rows, chosen, balances] : columns)
+        for (const int column : chosen) {
+            const QString file = textFile("DC.CSV", QString("No,Name,") + rows);
             answers.expect("DELETE ALL ACCOUNTS BEFORE IMPORTING?", Button::Yes);
             expectClosing();
-            import_data({ImportType::Csv, file, 1, true}, {.csv = {.loc_bb = chosen}});
-            EXPECT_EQ(chart("ACNO BB1"), "1|7.50\n2|-1\n3|-6.50") << rows << chosen;
+            import_data({ImportType::Csv, file, 1, true}, {.csv = {.loc_bb = column}});
+            EXPECT_EQ(chart("ACNO BB1"), balances) << rows << column;
         }
 
     setAccountLength(10);

@@ -284,7 +284,12 @@ QString Run::outcome() {
     }
     for (Seat& seat : seats_)
         if (seat.process != 0) kill(seat.process, SIGKILL), waitpid(seat.process, nullptr, 0);
-    if (colleague != 0) kill(colleague, SIGKILL), waitpid(colleague, nullptr, 0);
+    if (colleague != 0) {
+        const bool hasFailed = waitpid(colleague, nullptr, WNOHANG) != 0;
+        if (!hasFailed) kill(colleague, SIGKILL), waitpid(colleague, nullptr, 0);
+        if (hasFailed && wrong.isEmpty())
+            wrong = "the colleague has failed:\n" + linesOf(path("log.change")).join('\n');
+    }
     if (!wrong.isEmpty()) return wrong;
     return runPart("inspect", {seed_ % 2 ? "anew" : "as it is"});
 }

@@ -1,6 +1,9 @@
 // The main function of tests that show windows or need an event loop.
 #include <gtest/gtest.h>
 
+#include <QSettings>
+#include <QTemporaryDir>
+
 #include "classes/look.h"
 #include "classes/loop.h"
 
@@ -14,6 +17,8 @@ int main(int argc, char** argv) {
     qputenv("ZRV_DATA_IN_PROFILE", "1");  // never in the drive's real data folder
     testing::InitGoogleTest(&argc, argv);
     classes::Application application(argc, argv);
+    const QTemporaryDir ofQt;  // its file dialogs note there what they have shown
+    QSettings::setPath(QSettings::NativeFormat, QSettings::UserScope, ofQt.path());
     classes::look::dress(application);
     return RUN_ALL_TESTS();
 }

@@ -338,6 +338,13 @@ TEST_P(CashEntries, ANewOneFollowsItsJournalToAnotherBank) {
         alt('S');
         EXPECT_EQ(stored(2).lines.front().ACNO, "1000");
 
+        alt('E');
+        setBank(first(), "6100");
+        tables::erase(chart(), core::findAccount(chart(), "1000")->number());
+        EXPECT_TRUE(isRefused("CASH ACCOUNT CHANGED!"));
+        alt('S');
+        EXPECT_EQ(stored(2).lines.front().ACNO, "6100");
+
         alt('A'), type("\t\tAcme\t100\t\t4000\t");
         setField(stem, core::Member::JRLS, journalRow(first()), "JCODE", "99");
         EXPECT_TRUE(isRefused("JOURNAL NOT FOUND!"));

@@ -79,11 +79,10 @@ void FILE_CLIENT_INFORMATION::QueryUnload() {
                       "Since you did not specify the length and starting posistion for department "
                       "numbers, department options will not be available.",
                       Icon::Information);
-    const bool isChanged = profile_.isChanged();
     const QString stem = core::selectedClient().gcFileSelected,
                   gcACPIC = core::selectedClient().gcACPIC;
     if (!save()) return;
-    if (isChanged) readAgain(stem);
+    readAgain(stem);  // a colleague may have changed the profile, which no quick refresh sees
     if (core::selectedClient().gcACPIC != gcACPIC) tryTo([&] { core::tellMisfits(stem); });
     asking().updateStatusPanel();
     release();

@@ -56,6 +56,8 @@ std::vector<Objection> Ledger::check(const Entry& typed, TypedAs typedAs) const 
 
     if (isCash(entry.kind) && !findAccount(bank)) {
         // Its journal may have got another one.
+        const QString ofJournal = cashAccount(entry.JCODE);
+        if (findAccount(ofJournal)) return {cashAccountChanged(entry.kind, ofJournal)};
         objections = checkJournal(entry, bank);
         if (objections.empty()) objections = {cashAccountNotFound(entry.kind, bank)};
         return objections;

@@ -17,47 +17,60 @@ ImportRow accountIn(const Sheet::Row& row, const Cell& number, const QString& na
 }
 
 // Of the column that was chosen for the balances. Where that has the debits alone, the credits stand behind it,
-// and behind an amount may stand its "Cr".
+// perhaps after an empty column, and behind an amount may stand its "Cr".
 class ChosenBalances {
    public:
     ChosenBalances(const Sheet& sheet, const std::vector<Sheet::Row>& rows, int chosen)
-        : column_(areHeaded(sheet, chosen - 1) ? chosen - 1 : chosen),
-          hasCredits_(areHeaded(sheet, column_)),
-          balances_(rows, {column_, hasCredits_ ? column_ + 1 : -1}) {
+        : column_(debitsOf(sheet, chosen)),
+          creditColumn_(creditsBehind(sheet, column_)),
+          balances_(rows, {column_, creditColumn_}) {
         tables::Money credits;
         ImportRow account;
         for (const Sheet::Row& row : rows)
-            credits += balances_.read(row[column_ + 1], account);
+            if (hasCredits() || isMarked(row[column_ + 1], "CR"))
+                credits += balances_.read(row[hasCredits() ? creditColumn_ : column_], account);
         haveCreditsTheirSign_ = credits < tables::Money();
     }
 
     ImportRow with(const Sheet::Row& row, ImportRow account) const {
-        const Cell &balance = row[column_], &behind = row[column_ + 1];
-        account = balances_.with(balance, std::move(account));
-        if (hasCredits_) {
-            const tables::Money credit = balances_.read(behind, account);
+        account = balances_.with(row[column_], std::move(account));
+        if (hasCredits()) {
+            const tables::Money credit = balances_.read(row[creditColumn_], account);
             account.BB += haveCreditsTheirSign_ ? credit : -credit;
-        } else if (isMarked(behind, "CR")) {
+        } else if (!haveCreditsTheirSign_ && isMarked(row[column_ + 1], "CR")) {
             account.BB = std::min(account.BB, -account.BB);
         }
         return account;
     }
 
    private:
+    bool hasCredits() const { return creditColumn_ >= 0; }
+
     static bool isMarked(const Cell& cell, const char* mark) {
         return cell.trimmed().remove(u'.').compare(QLatin1String(mark), Qt::CaseInsensitive) == 0;
     }
-    static bool areHeaded(const Sheet& sheet, int debit) {
-        return std::ranges::any_of(sheet.filledRows(), [=](const Sheet::Row& row) {
-            const Cell &first = row[debit], &second = row[debit + 1];
-            return (beginsWithWord(first.text(), "DEBIT") &&
-                    beginsWithWord(second.text(), "CREDIT")) ||
-                   (isMarked(first, "DR") && isMarked(second, "CR"));
-        });
+    static bool areHeadings(const Cell& first, const Cell& second) {
+        return (beginsWithWord(first.text(), "DEBIT") && beginsWithWord(second.text(), "CREDIT")) ||
+               (isMarked(first, "DR") && isMarked(second, "CR"));
+    }
+    // -1: that column has no debits alone.
+    static int creditsBehind(const Sheet& sheet, int debit) {
+        for (const Sheet::Row& row : sheet.filledRows())
+            for (const int credit : {debit + 1, debit + 2}) {
+                if (areHeadings(row[debit], row[credit])) return credit;
+                if (!row[credit].trimmed().isEmpty()) break;
+            }
+        return -1;
+    }
+    // The credits may have been chosen instead.
+    static int debitsOf(const Sheet& sheet, int chosen) {
+        for (const int debit : {chosen - 1, chosen - 2})
+            if (creditsBehind(sheet, debit) == chosen) return debit;
+        return chosen;
     }
 
-    int column_;
-    bool hasCredits_, haveCreditsTheirSign_ = false;
+    int column_, creditColumn_;
+    bool haveCreditsTheirSign_ = false;
     Balances balances_;
 };
 

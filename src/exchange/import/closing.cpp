@@ -157,8 +157,9 @@ void check_ac_length(const QString& stem) {
     {
         const tables::Table COA = core::openMember(stem, core::Member::COA);
         const core::Mask mask = core::maskOf(COA);
+        const tables::Field& ACNO = COA.field("ACNO");
         for (tables::Cursor account(COA); account.next();) {
-            QString number = account.text(COA.field("ACNO")).trimmed();
+            QString number = account.text(ACNO).trimmed();
             if (!core::isMisfit(number, mask))  // with all the separators that it would have
                 number = mask.spellings(number, core::Mask::As::Beginning).first();
             longest = std::max(longest, number.size());

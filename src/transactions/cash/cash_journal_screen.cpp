@@ -4,7 +4,6 @@
 #include "classes/toolbars.h"
 #include "classification/file_journals_add_edit.h"
 #include "core/accounts.h"
-#include "core/client/follow_profile.h"
 #include "core/client/selected_client.h"
 #include "core/ledger/entry_numbers.h"
 #include "lookups/lookup_prior_pmts.h"
@@ -74,13 +73,9 @@ void CashJournalScreen::addHeaderFields(Fields& fields, const QString& amountCap
     cmdPriorPmts = new a_commandbutton("cmdPriorPmts", "Prior Pa&yments");
     cmdPriorPmts->setToolTip("View prior payments for this payee");
     cmdPriorPmts->setFocusPolicy(Qt::NoFocus);
-    connect(cmdPriorPmts, &QPushButton::clicked, this, [this] {
-        // What is being typed stays, so the option is not to be selected again.
-        tryTo([this] {
-            core::saveFollowing([this] { return takePriorPayment(), true; }, toCheck(),
-                                [this] { profileFollowed(); });
-        });
-    });
+    // What is being typed stays, so the option is not to be selected again.
+    connect(cmdPriorPmts, &QPushButton::clicked, this,
+            [this] { tryTo([this] { following([this] { return takePriorPayment(), true; }); }); });
     fields.add(amountCaption, {txtAmt, cmdPriorPmts});
 
     txtDesc = edits("DESC", new a_textbox("txtDesc", Distribution::MemoWidth));
