@@ -91,6 +91,8 @@ TEST(TextFiles, HaveAnyLineEndAndOneOfThreeEncodings) {
                 HasSubstr("separated by semicolons"));
     EXPECT_THAT(reasonOf([] { readCommaSeparated("\"1\"\t\"A, B, C\"\t1,234,567.50\n2\tB\t1"); }),
                 HasSubstr("separated by tabs"));
+    EXPECT_THAT(reasonOf([] { readCommaSeparated("1|Cash|1,234.50"); }),
+                HasSubstr("separated by |"));
     EXPECT_EQ(cellsOf(readCommaSeparated("1,A; B; C,5\n2,\"D;;;\",6")), "1|A; B; C|5/2|D;;;|6");
     EXPECT_THAT(reasonOf([] { readLines(QByteArray("PK\3\4\0\0x", 7)); }), HasSubstr("not a text"));
 }

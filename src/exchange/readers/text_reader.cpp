@@ -37,18 +37,23 @@ QString textOfFile(QByteArrayView bytes) {
 void refuseOtherSeparators(const QString& text) {
     static const QRegularExpression quoted("\"[^\"]*\"");
     constexpr int LinesLookedAt = 100;
-    int lines = 0, withCommas = 0, withSemicolons = 0, withTabs = 0;
+    struct Separator {
+        QChar character;
+        const char* name;
+        int lines = 0;
+    } separators[] = {{u',', "commas"}, {u';', "semicolons"}, {u'\t', "tabs"}, {u'|', "|"}};
+    int lines = 0;
     for (const QStringView line : QStringView(text).tokenize(u'\n')) {
         if (++lines > LinesLookedAt) break;
         const QString bare = line.toString().remove(quoted);
-        withCommas += bare.count(u',') > 1;
-        withSemicolons += bare.count(u';') > 1;
-        withTabs += bare.count(u'\t') > 1;
+        for (Separator& separator : separators)
+            separator.lines += bare.count(separator.character) > 1;
     }
-    if (std::max(withSemicolons, withTabs) > withCommas)
+    const Separator& usual = *std::ranges::max_element(separators, {}, &Separator::lines);
+    if (usual.character != u',')
         throw Unreadable(QString("Its columns are separated by %1, not by commas.  Save it with "
                                  "commas, or as an Excel 97-2003 workbook (XLS).")
-                             .arg(withTabs > withSemicolons ? "tabs" : "semicolons"));
+                             .arg(usual.name));
 }
 
 // From the opening quote to behind the closing one.
