@@ -69,12 +69,15 @@ std::optional<tables::Decimal> readWithPoint(QString digits, int sign) {
 
 QString inPlainCharacters(QStringView text) {
     QString plain = text.toString();
-    plain.removeIf([](QChar c) { return c.category() == QChar::Other_Format; });
+    // A soft hyphen is the minus in what was copied from a PDF file.
+    plain.removeIf(
+        [](QChar c) { return c.category() == QChar::Other_Format && c != QChar::SoftHyphen; });
     plain = plain.trimmed();
     for (QChar& c : plain)
         if (c.category() == QChar::Separator_Space)  // no tab or line's end: these part two numbers
             c = u' ';
-        else if (c.category() == QChar::Punctuation_Dash || c == QChar(0x2212))
+        else if (c.category() == QChar::Punctuation_Dash || c == QChar(0x2212) ||
+                 c == QChar::SoftHyphen)
             c = u'-';
         else if (c == QChar(0x2019))
             c = u'\'';
