@@ -2,24 +2,13 @@
 
 #include "classes/controls.h"
 #include "core/client/follow_profile.h"
-#include "core/client/selected_client.h"
-#include "core/ledger/entry.h"
 
 namespace printing {
 
 using namespace classes;
 
 void followYear(const QWidget& screen) {
-    const QDate& yearEnd = core::selectedClient().gdYr_End;
-    const QDate before = yearEnd;
-    if (!core::followYearEnd()) return;
-    nameYears(screen);
-    for (a_cntdatepicker* box : screen.findChildren<a_cntdatepicker*>()) {
-        if (box->date() == before)
-            box->setDate(yearEnd);
-        else if (box->date() == core::firstDayOfYear(before))
-            box->setDate(core::firstDayOfYear(yearEnd));
-    }
+    if (core::followYearEnd()) nameYears(screen);
 }
 
 void nameYears(const QWidget& screen) {

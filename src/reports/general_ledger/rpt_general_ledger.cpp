@@ -1,5 +1,7 @@
 #include "reports/general_ledger/rpt_general_ledger.h"
 
+#include <utility>
+
 #include "core/client/selected_client.h"
 #include "core/dates.h"
 #include "core/ledger/entry.h"
@@ -16,11 +18,25 @@ RPT_GENERAL_LEDGER::RPT_GENERAL_LEDGER(const QString& caption)
     fields->add("End &Date", cntEndDate = new classes::a_cntdatepicker("cntEndDate"));
     addMemo();
     addLandscape();
-    cntStartDate->setDate(core::firstDayOfYear(core::selectedClient().gdYr_End));
-    cntEndDate->setDate(core::selectedClient().gdYr_End);
+    yearEnd_ = core::selectedClient().gdYr_End;
+    cntStartDate->setDate(core::firstDayOfYear(yearEnd_));
+    cntEndDate->setDate(yearEnd_);
+}
+
+// A colleague may have moved the year: dates that were its ends are those of the new one.
+void RPT_GENERAL_LEDGER::followYearEnd() {
+    const QDate before = std::exchange(yearEnd_, core::selectedClient().gdYr_End);
+    if (yearEnd_ == before) return;
+    for (classes::a_cntdatepicker* box : {cntStartDate, cntEndDate}) {
+        if (box->date() == before)
+            box->setDate(yearEnd_);
+        else if (box->date() == core::firstDayOfYear(before))
+            box->setDate(core::firstDayOfYear(yearEnd_));
+    }
 }
 
 void RPT_GENERAL_LEDGER::gen_report(printing::ReportRun& run) {
+    followYearEnd();
     const core::Period period = {cntStartDate->date(), cntEndDate->date()};
     setHeadings(run, "GENERAL LEDGER .. " + period.text(4));
     run.REPORT_FORM(layout("general_ledger"),

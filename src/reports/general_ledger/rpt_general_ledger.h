@@ -14,9 +14,11 @@ class RPT_GENERAL_LEDGER : public printing::ReportScreen {
 
    private:
     void gen_report(printing::ReportRun& run) override;
+    void followYearEnd();
 
     lookups::AccountRangeBoxes* accounts_;
     classes::a_cntdatepicker *cntStartDate, *cntEndDate;
+    QDate yearEnd_;  // with which the dates began
 };
 
 }  // namespace reports
