@@ -163,7 +163,11 @@ tables::RecordNumber LedgerScreen::writeRecord() {
     return isAccepted(objection) ? entry.header : 0;
 }
 
-bool LedgerScreen::mayDelete() { return isAccepted(ledger_.objectionToChanging(*stored_)); }
+bool LedgerScreen::mayDelete() {
+    // It could not be read when Next or Prior led to it.
+    if (!stored_ && !tryTo([this] { goTo(currentrecord()); })) return false;
+    return stored_ && isAccepted(ledger_.objectionToChanging(*stored_));
+}
 
 // Only the entry that the person has seen is deleted, not what another has made of it since.
 bool LedgerScreen::erase() {

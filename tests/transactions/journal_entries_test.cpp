@@ -99,6 +99,23 @@ struct JournalEntries : SmallChart {
 
 }  // namespace
 
+TEST_F(JournalEntries, OneThatCannotBeReadIsPassedButNotDeleted) {
+    store(rent("A1")), store(rent("A2")), store(rent("A3"));
+    {
+        tables::ForeignProgram older(core::memberPath(stem, Member::JTD));
+        std::string line = older.read(3);
+        older.set(line, "AMT", "***");
+        older.write(3, line);
+    }
+    inScreen([&] {
+        answers.expect("ERROR ENCOUNTERED!"), press("cmdNext");
+        answers.expect("ERROR ENCOUNTERED!"), press("cmdDelete");
+        press("cmdNext");
+        EXPECT_EQ(text("txtRefNo"), "A3");
+    });
+    EXPECT_EQ(core::openMember(stem, Member::JTH).liveCount(), 3u);
+}
+
 TEST_F(JournalEntries, ADaysWorkByKeyboard) {
     inScreen([&] {
         for (const char* off :
