@@ -259,7 +259,7 @@ QStringList FILE_ACCOUNTS_CONSOLIDATE::includedFiles(QHash<QString, QDate>& year
     const QDate yearEnd = yearEndOf(stem_);
     QStringList included;
     bool checksYearEnds = true;
-    for (const ConsolidationList::File& file : list_.files()) {
+    for (const ConsolidationList::File& file : std::vector(files_)) {  // they are shown anew below
         if (!file.INCLUDE) continue;
         if (!core::IS_DATA_FILE(core::memberPath(file.stem, core::Member::COPRO))) {
             asking().tell("FILE NOT FOUND",
