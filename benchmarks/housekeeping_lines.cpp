@@ -5,7 +5,7 @@
 #include <memory>
 
 #include "core/client/client_archives.h"
-#include "core/client/selected_client.h"
+#include "core/client/selection.h"
 #include "full_books.h"
 #include "housekeeping/backup/restore.h"
 #include "housekeeping/new_year/year_end.h"
@@ -88,9 +88,7 @@ class Year {
     std::int64_t reset() const {
         const QString stem = folder_ + "CLOSED";
         core::copyClientFile(client(), stem);
-        core::selectedClient().gcFileSelected = stem;  // as in the program
-        core::selectedClient().glFileSelected = true;
-        core::loadProfile();
+        core::SELECT_FILE2(stem);  // as in the program
         startClock();
         housekeeping::YearEnd(stem, {.carriesForward = true}).beginNextYear();
         stopClock();

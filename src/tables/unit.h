@@ -75,7 +75,7 @@ class Unit {
 Written append(const Table& table, Record& record);  // sets its number
 Written change(const Table& table, const Record& before, const Record& after);
 Written erase(const Table& table, RecordNumber number);
-// What a unit has appended, as it stands in the table now. A read that fails does not make it a failure.
+// What a unit has appended or changed, as it stands in the table now. A read that fails does not make it a failure.
 Record appended(const Table& table, RecordNumber number, const Record& record);
 
 // Undoes a broken-off unit in the set of this table, or finishes a broken-off exchange of files;

@@ -447,15 +447,8 @@ TEST_F(FileListingScreen, DuplicatesAClientAndListsTheDuplicate) {
 }
 
 TEST_F(FileListingScreen, AClientThatAColleagueMakesWhileTheQuestionStandsIsNotOverwritten) {
-    struct Hurried : Answers {
-        Button show(const core::Message& message) override {
-            if (message.title.startsWith("SAVE AS")) meanwhile();
-            return Answers::show(message);
-        }
-        std::function<void()> meanwhile;
-    } person;
-    person.meanwhile = [&] { user.makeClient("NEW", "A colleague's"); };
-    person.expect("SAVE AS (DUPLICATE) FILE?", Button::Yes), person.expect("FILE NOT COPIED!");
+    answers.meanwhile = [&] { user.makeClient("NEW", "A colleague's"); };
+    answers.expect("SAVE AS (DUPLICATE) FILE?", Button::Yes), answers.expect("FILE NOT COPIED!");
     inListing([&] { enterName("new"), listing->saveAs(); });
     EXPECT_EQ(companyOf(data + "NEW"), "A colleague's");
 }

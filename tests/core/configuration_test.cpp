@@ -213,10 +213,7 @@ TEST_F(ConfigurationTest, SettingsThatAnOlderReleaseHasOnlyDeletedAreKept) {
     start();
     putInConfiguration(
         {{"FORMADJ", tables::valueOf(125)}, {"LASTFILE1", QString("1. /clients/ABC")}});
-    {
-        const tables::Table table = openConfiguration();
-        tables::Unit::run(table, [&](tables::Unit& unit) { unit.erase(table, 1); });
-    }
+    tables::erase(openConfiguration(), 1);
     start();
     EXPECT_EQ(settings().gnFormAdj, 125);
     EXPECT_EQ(settings().gcLastFile[1], "1. /clients/ABC");

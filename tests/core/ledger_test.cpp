@@ -117,9 +117,7 @@ TEST_F(LedgerTest, AJournalEntryIsCheckedUntilSomethingIsWrong) {
 }
 
 TEST_F(LedgerTest, NoDateIsWrongWhereTheClientHasNoYearEnd) {
-    const tables::Table profile = openMember(stem, Member::COPRO);
-    tables::Unit::run(
-        profile, [&](tables::Unit& unit) { unit.put(profile, 1, profile.field("YR_END"), {}); });
+    setField(stem, Member::COPRO, 1, "YR_END", QDate());
     EXPECT_EQ(tables::refusal([&] { ledger.check(journalEntry("AJE1", {})); }),
               tables::Trouble::Damaged);
 }

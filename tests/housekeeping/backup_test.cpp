@@ -312,16 +312,11 @@ TEST_F(Backups, WhatCannotComeBackIsNamedAndTheRestComes) {
     core::eraseClientFile(late);
 
     // A colleague makes a client while the question stands, which does not name him.
-    struct : Answers {
-        Steps meanwhile;
-        Button show(const core::Message& message) override {
-            if (meanwhile) std::exchange(meanwhile, {})();
-            return Answers::show(message);
-        }
-    } asked;
-    asked.meanwhile = [&] { copyOfSample("LATE"); };
-    asked.expect("Select Backup File", zip), asked.expect("OVERWRITE CLIENT FILES?", Button::Yes);
-    asked.expect("RESTORE NOT COMPLETED!"), asked.expect("ADD FILES TO FILE LISTING?", Button::No);
+    answers.meanwhile = [&] { copyOfSample("LATE"); };
+    answers.expect("Select Backup File", zip),
+        answers.expect("OVERWRITE CLIENT FILES?", Button::Yes);
+    answers.expect("RESTORE NOT COMPLETED!"),
+        answers.expect("ADD FILES TO FILE LISTING?", Button::No);
     const tables::ForeignProgram colleague(busy + ".B6");
     run("FILE_BACKUP_RESTORE_OPTION", {{"FILE_BACKUP_RESTORE_OPTION", [&] {
                                             press("cmdSource"), press("opgRestoreFolder_2");
@@ -329,7 +324,7 @@ TEST_F(Backups, WhatCannotComeBackIsNamedAndTheRestComes) {
                                         }}});
     for (const char* told :
          {"were restored:  ABC\n", "BUSY was NOT", "LATE was NOT", "../EVIL.TXT"})
-        EXPECT_THAT(asked.messages.end()[-2].text.toStdString(), HasSubstr(told));
+        EXPECT_THAT(answers.messages.end()[-2].text.toStdString(), HasSubstr(told));
     EXPECT_EQ(stateOf(stem), packed);
     EXPECT_EQ(stateOf(busy), changed);
     EXPECT_EQ(stateOf(late), changed);

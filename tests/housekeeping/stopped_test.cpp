@@ -160,14 +160,7 @@ struct Command {
 };
 tables::Table chartOf(const QString& stem) { return openMember(stem, Member::COA); }
 const Command Commands[] = {
-    {"a book is added",
-     [](const QString& stem) {
-         const tables::Table COPRO = openMember(stem, Member::COPRO);
-         tables::Unit::run(COPRO, [&](tables::Unit& unit) {
-             core::postToNewBooks(unit, stem, 3);
-             unit.put(COPRO, 1, COPRO.field("NO_BOOKS"), tables::valueOf(3));
-         });
-     }},
+    {"a book is added", [](const QString& stem) { setNumberOfBooks(stem, 3); }},
     {"an account is deleted",
      [](const QString& stem) {
          tables::Cursor account(chartOf(stem), "ACNO");

@@ -8,7 +8,7 @@
 #include "accounts/behind_account.h"
 #include "core/client/selected_client.h"
 #include "core/ledger/account_numbers.h"
-#include "core/ledger/repost.h"
+#include "support/client.h"
 
 using core::Member;
 using tables::Table;
@@ -46,11 +46,7 @@ class Colleague {
 
    private:
     static QString keepsBooks(const QString& stem, int NO_BOOKS) {
-        const Table COPRO = core::openMember(stem, Member::COPRO);
-        Unit::run(COPRO, [&](Unit& unit) {
-            core::postToNewBooks(unit, stem, NO_BOOKS);
-            unit.put(COPRO, 1, COPRO.field("NO_BOOKS"), tables::valueOf(NO_BOOKS));
-        });
+        setNumberOfBooks(stem, NO_BOOKS);
         return QString("keeps %1 books").arg(NO_BOOKS);
     }
     static QString closesTo(const QString& stem, const QString& ACNO) {

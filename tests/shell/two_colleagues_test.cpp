@@ -1,6 +1,4 @@
 // What a colleague changes in the client's profile while a screen or a command is at work.
-#include <QTimer>
-
 #include "accounts/behind_account.h"
 #include "accounts/file_account_add_edit.h"
 #include "accounts/listed_accounts.h"
@@ -31,6 +29,7 @@
 #include "support/waiting_colleague.h"
 #include "transactions/adjustment/file_account_add_edit_grid_adj.h"
 #include "transactions/cash/cash_screen.h"
+#include "transactions/listings/cash_listing.h"
 #include "transactions/transactions_journal_entries.h"
 
 namespace {
@@ -46,19 +45,11 @@ constexpr char Told[] = "CHANGED BY ANOTHER USER!";
 // What he does in Client Information.
 template <class T>
 void changeProfile(const QString& stem, const char* field, const T& value) {
-    const tables::Table COPRO = core::openMember(stem, Member::COPRO);
-    tables::Unit::run(COPRO, [&](tables::Unit& unit) {
-        if constexpr (std::is_same_v<T, int>) {
-            if (QByteArrayView(field) == "NO_BOOKS") core::postToNewBooks(unit, stem, value);
-            unit.put(COPRO, 1, COPRO.field(field), tables::valueOf(value));
-        } else {
-            unit.put(COPRO, 1, COPRO.field(field), value);
-        }
-    });
+    setField(stem, Member::COPRO, 1, field, value);
     core::loadProfile();
 }
-void addThirdBook(const QString& stem) { changeProfile(stem, "NO_BOOKS", 3); }
-void giveUpSecondBook(const QString& stem) { changeProfile(stem, "NO_BOOKS", 1); }
+void addThirdBook(const QString& stem) { setNumberOfBooks(stem, 3), core::loadProfile(); }
+void giveUpSecondBook(const QString& stem) { setNumberOfBooks(stem, 1), core::loadProfile(); }
 void moveYearEnd(const QString& stem) { changeProfile(stem, "YR_END", QDate(2025, 12, 31)); }
 void changeFormat(const QString& stem) { changeProfile(stem, "ACPIC", "X999"); }
 void beginNextYear(const QString& stem) {
@@ -78,27 +69,19 @@ struct TwoColleagues : AtSample {
     std::unique_ptr<WaitingColleague> colleague(const std::function<void(const QString&)>& work) {
         return std::make_unique<WaitingColleague>([=, this] { selectClient(stem), work(stem); });
     }
-    // In Add/Edit Journals, and does not save it yet.
-    void editBankOfJournal() {
-        goTo("grdLookUp", "02");
-        alt('E');
-        type("txtACNO", "1002\t");
+    // In Add/Edit Journals. What follows he does before he saves it.
+    void editBankOfJournal(const std::function<void()>& steps) {
+        classification::FILE_JOURNALS_ADD_EDIT screen(stem);
+        in(screen, [&] {
+            goTo("grdLookUp", "02");
+            alt('E');
+            type("txtACNO", "1002\t");
+            steps();
+        });
     }
     Content files() const { return contentOf(QFileInfo(stem).path()); }
     // Of an account in the third book: posted, and what it comes to.
     QString inBook3(const QString& ACNO) { return stored(ACNO, "JE3 EB3"); }
-};
-
-// The colleague acts while the first question waits.
-struct AnswersAfter : Answers {
-    explicit AnswersAfter(std::function<void()> meanwhile) : meanwhile_(std::move(meanwhile)) {}
-    Button show(const core::Message& question) override {
-        if (const auto meanwhile = std::exchange(meanwhile_, nullptr)) meanwhile();
-        return Answers::show(question);
-    }
-
-   private:
-    std::function<void()> meanwhile_;
 };
 
 using Change = void (*)(const QString& stem);
@@ -366,31 +349,23 @@ TEST_F(TwoColleagues, ClientInformationIsSavedAfterALook) {
 }
 
 TEST_F(TwoColleagues, ProfitIsClosedToNoAccountThatIsGone) {
-    const auto another = colleague([](const QString& stem) {
-        const tables::Table COA = chartOf(stem);
-        accounts::eraseAccount(COA, core::findAccount(COA, "9002")->number());
-    });
+    const auto another = colleague(deletePettyCash);
     clientfiles::FILE_CLIENT_INFORMATION_ALLOCATIONS dialog(
-        chartOf(stem), {{}, {}, clientfiles::Allocations::Whole}, [](const auto&) {});
-    then([&](classes::a_form&) {
-        type("9002"), press("cmdSelect");
-        QTimer::singleShot(20, [&] {
-            another->now();
-            answers.expect("ACCOUNT NOT FOUND!");
-            press("cmdSave");
-            EXPECT_EQ(at(), "cmdLookup");
-            dialog.release();
-        });
+        chartOf(stem), {"1001", "Cash", clientfiles::Allocations::Whole}, [](const auto&) {});
+    in(dialog, [&] {
+        thenPick("1002");
+        press("cmdLookup");
+        another->now();
+        answers.expect("ACCOUNT NOT FOUND!");
+        press("cmdSave");
+        EXPECT_EQ(at(), "cmdLookup");
     });
-    dialog.run();
     EXPECT_FALSE(dialog.llSave);
 }
 
 TEST_F(TwoColleagues, AJournalGetsNoBankAccountThatIsGone) {
     const auto another = colleague(deletePettyCash);
-    classification::FILE_JOURNALS_ADD_EDIT screen(stem);
-    in(screen, [&] {
-        editBankOfJournal();
+    editBankOfJournal([&] {
         another->now();
         answers.expect("ACCOUNT NOT FOUND!");
         alt('S');
@@ -400,10 +375,8 @@ TEST_F(TwoColleagues, AJournalGetsNoBankAccountThatIsGone) {
 
 TEST_F(TwoColleagues, EntriesFollowTheirJournalToNoBankThatGoesWhileItAsks) {
     const auto another = colleague(deletePettyCash);
-    classification::FILE_JOURNALS_ADD_EDIT screen(stem);
-    in(screen, [&] {
-        editBankOfJournal();
-        AnswersAfter answers([&] { another->now(); });
+    editBankOfJournal([&] {
+        answers.meanwhile = [&] { another->now(); };
         answers.expect("UPDATE TRANSACTIONS?", Button::Yes);
         answers.expect("ACCOUNT NOT FOUND!");
         alt('S');
@@ -413,9 +386,7 @@ TEST_F(TwoColleagues, EntriesFollowTheirJournalToNoBankThatGoesWhileItAsks) {
 
 TEST_F(TwoColleagues, AJournalsEntriesFollowItToAnotherBankInAllBooks) {
     const auto another = colleague(addThirdBook);
-    classification::FILE_JOURNALS_ADD_EDIT screen(stem);
-    in(screen, [&] {
-        editBankOfJournal();
+    editBankOfJournal([&] {
         another->now();
         answers.expect("UPDATE TRANSACTIONS?", Button::Yes);
         answers.expect("TRANSACTIONS UPDATED!");
@@ -434,7 +405,7 @@ TEST_F(TwoColleagues, NoYearIsClosedToAnAccountThatGoesWhileTheResetAsks) {
     housekeeping::HOUSEKEEPING_RESET_NEW_YR screen(wizard);
     in(screen, [&] {
         press("chkRemoveWPRef");
-        AnswersAfter answers([&] { another->now(); });
+        answers.meanwhile = [&] { another->now(); };
         answers.expect("RESET FOR NEXT YEAR?", Button::Yes);
         answers.expect("RESET ABORTED!");
         press("cmdNext");
@@ -587,6 +558,18 @@ TEST_F(TwoColleagues, WhoChoosesNoRangeMeansAllAccountsThatThereAre) {
         press("cmdNext");
     });
     EXPECT_THAT(readFile(choices.path()).toStdString(), HasSubstr("9999"));
+}
+
+// Its dates are those of the first and the last receipt, whichever year they stand in.
+TEST_F(TwoColleagues, AListingOfReceiptsKeepsItsDates) {
+    for (const auto& [number, day] : {std::pair(1, QDate(2024, 1, 1)), {2, QDate(2024, 12, 31)}})
+        setField(stem, Member::CTH, tables::RecordNumber(number), "DATE", day);
+    const auto another = colleague(moveYearEnd);
+    transactions::CashListing screen(stem, core::EntryKind::Receipt, "02");
+    another->now();
+    const ReportLines lines = printed(screen);
+    EXPECT_THAT(lines, Contains(HasSubstr("dated 01/01/24 TO 12/31/24")))
+        << testing::PrintToString(lines);
 }
 
 // The report begins while the client is in use, and is asked whether to try again.

@@ -36,6 +36,7 @@ std::optional<QString> Answers::textTo(const QString& title, const QString& text
 }
 
 Button Answers::show(const core::Message& message) {
+    if (meanwhile) std::exchange(meanwhile, nullptr)();
     static const std::map<core::Buttons, std::vector<Button>> offered = {
         {core::Buttons::Ok, {Button::Ok}},
         {core::Buttons::OkCancel, {Button::Cancel, Button::Ok}},

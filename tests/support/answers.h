@@ -9,6 +9,7 @@
 
 #include <QStringList>
 #include <deque>
+#include <functional>
 #include <variant>
 #include <vector>
 
@@ -29,6 +30,7 @@ class Answers : public core::Asking {
     QString standingNotice;  // empty when there is none
     bool isStatusPanelShown = true;
     int statusPanelUpdates = 0;
+    std::function<void()> meanwhile;  // once, while the next message or question stands
 
     // What was asked, in full.
     std::vector<core::Message> messages;

@@ -3,6 +3,7 @@
 #include <QDir>
 
 #include "core/client/client_files.h"
+#include "core/ledger/repost.h"
 #include "folders.h"
 #include "platform/folders.h"
 #include "support/answers.h"
@@ -69,4 +70,12 @@ QString NewUser::makeClient(const QString& name, const QString& company) {
 QString companyOf(const QString& stem) {
     const tables::Record profile = core::profileOf(stem);
     return profile.text(profile.layout().field("COMPANY"));
+}
+
+void setNumberOfBooks(const QString& stem, int NO_BOOKS) {
+    const tables::Table COPRO = core::openMember(stem, Member::COPRO);
+    tables::Unit::run(COPRO, [&](tables::Unit& unit) {
+        core::postToNewBooks(unit, stem, NO_BOOKS);
+        unit.put(COPRO, 1, COPRO.field("NO_BOOKS"), tables::valueOf(NO_BOOKS));
+    });
 }

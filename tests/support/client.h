@@ -42,3 +42,6 @@ void setField(const QString& stem, core::Member member, tables::RecordNumber num
     after.set(table.field(field), value);
     EXPECT_EQ(tables::change(table, before, after), tables::Written::Done);
 }
+
+// As Client Information does it: a new book gets what the entries post to it.
+void setNumberOfBooks(const QString& stem, int NO_BOOKS);

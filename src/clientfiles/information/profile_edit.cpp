@@ -49,14 +49,10 @@ Record ProfileEdit::write() const {
     if (isChanged() && tables::Unit::run(COPRO, put) != tables::Written::Done)
         throw TableError(tables::Trouble::InUse, COPRO.path(),
                          "Another user is changing this file.");
-    try {
-        return COPRO.record(stored_.number());
-    } catch (const TableError&) {  // what is written is not to be called a failure
-        Record written = stored_;
-        for (const Binding& binding : bindings_)
-            if (binding.isChanged()) written.set(*binding.field, binding.input->entry());
-        return written;
-    }
+    Record written = stored_;
+    for (const Binding& binding : bindings_)
+        if (binding.isChanged()) written.set(*binding.field, binding.input->entry());
+    return tables::appended(COPRO, stored_.number(), written);
 }
 
 }  // namespace clientfiles
