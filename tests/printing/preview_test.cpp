@@ -1,6 +1,9 @@
 #include "printing/preview.h"
 
+#include <QPrintDialog>
+#include <QPrintEngine>
 #include <QTest>
+#include <QTimer>
 
 #include "layouts/layouts.h"
 #include "printing/page_view.h"
@@ -71,6 +74,58 @@ TEST_F(LongReport, KeepsItsPageWhenZoomedAndPrintsThroughTheDialog) {
     });
     ASSERT_EQ(printers.jobs.size(), 1u);
     EXPECT_TRUE(printers.jobs[0].withDialog);
+}
+
+TEST_F(LongReport, DialogProposesAllPages) {
+    SystemPrinters system;
+    ASSERT_TRUE(system.choose(classes::PdfPrinter));
+    QTimer::singleShot(0, [] {
+        QTimer::singleShot(0, [] {
+            auto* const dialog = qobject_cast<QPrintDialog*>(QApplication::activeModalWidget());
+            ASSERT_TRUE(dialog);
+            EXPECT_EQ(dialog->fromPage(), 1);
+            EXPECT_EQ(dialog->toPage(), dialog->maxPage());
+            dialog->reject();
+        });
+    });
+    EXPECT_EQ(system.print(job(), true), Printers::Result::Cancelled);
+}
+
+// Takes no page layout with smaller margins than its own, as Qt's engines for real printers do.
+struct LaserEngine : QPrintEngine {
+    explicit LaserEngine(QPrintEngine& sheets) : sheets(sheets) {}
+    void setProperty(PrintEnginePropertyKey key, const QVariant& value) override {
+        if (key == PPK_QPageLayout && value.value<QPageLayout>().margins().left() < 5) return;
+        sheets.setProperty(key, value);
+    }
+    QVariant property(PrintEnginePropertyKey key) const override { return sheets.property(key); }
+    bool newPage() override { return sheets.newPage(); }
+    bool abort() override { return sheets.abort(); }
+    int metric(QPaintDevice::PaintDeviceMetric id) const override { return sheets.metric(id); }
+    QPrinter::PrinterState printerState() const override { return sheets.printerState(); }
+
+    QPrintEngine& sheets;
+};
+
+struct Laser : QPrinter {
+    Laser() { setEngines(&engine, sheets.paintEngine()); }
+
+    QPrinter sheets;
+    LaserEngine engine{*sheets.printEngine()};
+};
+
+TEST(SystemPrinters, PrinterWithMarginsTakesTheWholeSheetEitherWayUp) {
+    for (const auto orientation : {QPageLayout::Landscape, QPageLayout::Portrait}) {
+        for (const auto size : {QPageSize::Letter, QPageSize::A4}) {
+            Laser printer;
+            EXPECT_TRUE(printer.setPageSize(QPageSize(size)));
+            EXPECT_TRUE(usesWholeSheet(printer, orientation));
+            const QPageLayout sheet(QPageSize(size), orientation, QMarginsF());
+            EXPECT_EQ(printer.pageLayout().fullRectPoints(), sheet.fullRectPoints());
+            EXPECT_EQ(QSize(printer.width(), printer.height()),
+                      sheet.fullRectPixels(printer.resolution()).size());
+        }
+    }
 }
 
 TEST_F(LongReport, PdfFileIsAPrinterThatAsksWhereToWrite) {
