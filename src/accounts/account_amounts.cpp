@@ -3,6 +3,7 @@
 #include "classes/look.h"
 #include "core/account_rows.h"
 #include "core/client/selected_client.h"
+#include "report_writer/type.h"
 
 namespace accounts {
 
@@ -14,6 +15,20 @@ using tables::Record;
 namespace {
 
 constexpr int LongestHeading = 25;
+constexpr int LaptopWidth = 688;  // for captions and books, at 100 per cent
+
+// Fonts are rounded up when the screen grows.
+int withRoom(int width) { return width * 11 / 10 + look::SmallGap; }
+
+// Answers how many lines it takes.
+int wrap(a_label& heading, int width) {
+    const QFontMetrics metrics = heading.fontMetrics();
+    const QStringList lines = report_writer::wrapped(heading.text(), [&](QStringView line) {
+        return withRoom(metrics.horizontalAdvance(line.toString())) <= width;
+    });
+    heading.setText(lines.join('\n'));
+    return int(lines.size());
+}
 
 void placeInLine(QGridLayout& grid, int row, int book, const QString& caption, QWidget* box) {
     if (book == 1) grid.addWidget(new a_label_right_justified(caption), row, 0);
@@ -45,7 +60,7 @@ void AccountAmounts::addHeading(QGridLayout& grid, int row, int book) {
     if (description.size() > LongestHeading) description.truncate(style_.shortenedHeading);
     auto* heading = new a_label(description, ("lblBook" + QByteArray::number(book)).constData());
     heading->setFont(look::bold(heading->font()));
-    heading->setAlignment(Qt::AlignCenter);
+    heading->setAlignment(Qt::AlignHCenter | Qt::AlignBottom);
     heading->setContentsMargins(0, 0, 0, look::SmallGap);
     grid.addWidget(heading, row, book);
 }
@@ -85,19 +100,33 @@ void AccountAmounts::addPriorYears(QGridLayout& grid, int row, int book) {
     }
 }
 
-// Sixteen lines have to fit on a laptop.
+// Sixteen lines and three books have to fit on a laptop. Where the books' descriptions are too wide for that,
+// they take two lines, and the others are closer to each other.
 void AccountAmounts::tighten(QGridLayout& grid) {
     grid.setHorizontalSpacing(look::Gap);
     grid.setVerticalSpacing(1);
-    int widest = 0;
+    const int books = selectedClient().gnNO_BOOKS;
+    QList<a_textbox*> boxes;
+    QList<a_label*> headings;
+    int captions = 0;
     for (int item = 0; item < grid.count(); ++item) {
         QWidget* const part = grid.itemAt(item)->widget();
-        if (qobject_cast<a_textbox*>(part)) part->setFixedHeight(part->fontMetrics().height() + 6);
-        if (part && part->objectName().startsWith("lblBook"))
-            widest = std::max(widest, part->sizeHint().width());
+        if (auto* box = qobject_cast<a_textbox*>(part))
+            boxes += box;
+        else if (part && part->objectName().startsWith("lblBook"))
+            headings += static_cast<a_label*>(part);
+        else if (qobject_cast<a_label*>(part))
+            captions = std::max(captions, withRoom(part->sizeHint().width()));
     }
-    for (int book = 1; book <= selectedClient().gnNO_BOOKS; ++book)
-        grid.setColumnMinimumWidth(book, widest * 11 / 10 + look::SmallGap);
+    int widest = 0, lines = 1;
+    for (a_label* heading : headings) {
+        lines = std::max(lines, wrap(*heading, (LaptopWidth - captions) / books));
+        widest = std::max(widest, withRoom(heading->sizeHint().width()));
+    }
+    for (a_textbox* box : boxes)
+        box->setFixedHeight(box->fontMetrics().height() + (lines > 1 ? 5 : 6));
+    for (int book = 1; book <= books; ++book)
+        grid.setColumnMinimumWidth(book, widest);
 }
 
 void AccountAmounts::show(const Record& account, Status status) {

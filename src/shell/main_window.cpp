@@ -4,6 +4,7 @@
 #include <QCloseEvent>
 #include <QDeadlineTimer>
 #include <QLayout>
+#include <QScreen>
 #include <QThread>
 #include <QWindow>
 
@@ -28,7 +29,8 @@ MainWindow::MainWindow() : desk_(new classes::Desk(this)) {
     setCentralWidget(desk_);
     connect(desk_, &classes::Desk::busy, this,
             [this](bool isBusy) { switchMenu(!isBusy && !isInOption_); });
-    resize(1024, 768);
+    // Until it has a place of its own: with room for every screen, and for its title bar on a laptop.
+    resize(QSize(1280, 768).boundedTo(screen()->availableSize() - QSize(24, 56)));
 }
 
 MainWindow::~MainWindow() { theWindow = nullptr; }

@@ -246,6 +246,11 @@ TEST(AccountScreenLook, HasRoomForAll) {
     client.gnACLEN = 20;
     client.gcACPIC = QString(20, 'X');
     expectRoomForAll([] { return std::make_unique<FILE_ACCOUNT_ADD_EDIT>("1056"); });
+    // Descriptions that are shown whole, and wide captions.
+    client.gcBTD[2] = "CONSOLIDATED COMPANIES";
+    client.gcBTD[3] = "MANAGEMENT'S OWN COMMENTS";
+    client.gcPYPrompt[1] = "Year ended June 30, 2023";
+    expectRoomForAll([] { return std::make_unique<FILE_ACCOUNT_ADD_EDIT>("1056"); });
 }
 
 }  // namespace

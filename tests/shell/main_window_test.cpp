@@ -4,6 +4,7 @@
 
 #include <QMenuBar>
 #include <QPushButton>
+#include <QScreen>
 #include <QTest>
 #include <QTimer>
 
@@ -50,6 +51,11 @@ TEST_F(Window, AsksBeforeItLosesWhatWasTyped) {
     company.run();
     EXPECT_TRUE(window.isVisible());
     EXPECT_TRUE(QTest::qWaitFor([&] { return !window.isVisible(); }));
+}
+
+TEST_F(Window, LeavesRoomForItsTitleBarWhenItIsNotMaximized) {
+    constexpr int TitleBar = 40;
+    EXPECT_LE(window.height() + TitleBar, window.screen()->availableSize().height());
 }
 
 TEST_F(Window, TheStatusPanelFollowsTheScreenSize) {
