@@ -23,8 +23,10 @@ struct CashFlowStatement : AtStatements {
         return parts.empty() ? ReportLines() : parts.back();
     }
     void addChart(const QStringList& accounts) { addAccounts("CASHFLOW G1 EB2 PY12", accounts); }
-    CashFlows flowsOf(int set, bool llRound, const QStringList& closing) {
-        return {{statements::statementAccounts(stem, 2, 0, set), set != 0, llRound}, closing};
+    CashFlows flowsOf(int set, bool llRound, CashFlows::Accounts which = CashFlows::Accounts::All) {
+        return {{statements::statementAccounts(stem, 2, 0, set), set != 0, llRound},
+                {openMember(stem, core::Member::COA), core::closingAccountsOf(stem)},
+                which};
     }
     static ReportLines itemsOf(const CashFlows& flows) {
         ReportLines items;
@@ -72,15 +74,76 @@ TEST_F(CashFlowStatement, CountsTheWholeGroupOfEveryCashAccount) {
                       HasSubstr("\n\n3 - Stamps\n\n")));
 }
 
-TEST_F(CashFlowStatement, TakesEachClosingAccountsChangeOutOfItsItem) {
-    // Last year's 4,000 went to two partners; one of them has drawn 1,000 from his account.
-    addChart({"1 | Bank | 10 | C | | 3500 | 4000", "3a | Ann | 110 | F | OWN | -2000 | 0",
-              "3B | Bob | 110 | F | OWN | -1000 | 0", "3C | Paid in | 100 | F | OWN | -500 | 0",
-              "4 | Sales | 130 | | | 0 | -4000"});
-    EXPECT_THAT(itemsOf(flowsOf(0, false, {"3A", "3b"})),
-                ElementsAre("3 Rounding Difference -1000.00", "5 Paid in 500.00"));
-    EXPECT_THAT(itemsOf(flowsOf(1, true, {"3A", "3b"})),
-                ElementsAre("3 Rounding Difference -1000.00", "5 OWN 500.00"));
+// Balances of this year and of the one before, and what moved on the closing accounts besides last year's result.
+struct ClosedYear {
+    const char* name;
+    QStringList closing, accounts;
+    ReportLines withCents, groupedAndRounded;
+};
+struct ClosingAccounts : CashFlowStatement, WithParamInterface<ClosedYear> {};
+
+TEST_P(ClosingAccounts, FlowBesideLastYearsResult) {
+    add(core::Member::ACCLOSE, "ACNO PCT", GetParam().closing);
+    addChart(GetParam().accounts);
+    EXPECT_EQ(itemsOf(flowsOf(0, false)), GetParam().withCents);
+    EXPECT_EQ(itemsOf(flowsOf(1, true)), GetParam().groupedAndRounded);
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Cases, ClosingAccounts,
+    Values(
+        // Of 1,000.01 Ann has got a cent less than the others. She has drawn 200, and Bob has paid in 50.
+        ClosedYear{
+            "ThreePartners",
+            {"3a | 33.3334", "3B | 33.3333", "3C | 33.3333"},
+            {"1 | Bank | 10 | C | | 1350.01 | 1000.01", "3A | Ann | 110 | F | OWN | -133.33 | 0",
+             "3B | Bob | 110 | F | OWN | -383.34 | 0", "3C | Cy | 110 | F | OWN | -333.34 | 0",
+             "4 | Sales | 130 | | | -500 | -1000.01"},
+            {"5 Ann -200.00", "5 Bob 50.00"},
+            {"5 OWN -150.00"}},
+        // 1,500 of last year's 4,000.50 were paid out, and this year brings a loss.
+        ClosedYear{"ADividend",
+                   {"3 | 100"},
+                   {"1 | Bank | 10 | C | | 11700.50 | 14000.50",
+                    "3 | Earned | 110 | F | | -12500.50 | -10000",
+                    "4 | Sales | 130 | | | 0 | -4000.50", "6 | Rent | 170 | | | 800 | 0"},
+                   {"5 Earned -1500.00"},
+                   {"5 Earned -1500.00"}},
+        ClosedYear{"AllOfTheProfitPaidOut",
+                   {"3 | 100"},
+                   {"1 | Bank | 10 | C | | 1000 | 1300", "3 | Earned | 110 | F | | -1000 | -1000",
+                    "4 | Sales | 130 | | | 0 | -300"},
+                   {"5 Earned -300.00"},
+                   {"5 Earned -300.00"}},
+        // Ann has made up for her half of last year's loss.
+        ClosedYear{"ALoss",
+                   {"3A | 50", "3B | 50"},
+                   {"1 | Bank | 10 | C | | 799.75 | 599.50", "3A | Ann | 110 | F | | -500 | -500",
+                    "3B | Bob | 110 | F | | -299.75 | -500", "6 | Rent | 170 | | | 0 | 400.50"},
+                   {"5 Ann 200.25"},
+                   {"3 Rounding Difference 1.00", "5 Ann 200.00"}},
+        // Last year was typed as it stood after its closing.
+        ClosedYear{"AYearWithoutResult",
+                   {"3 | 100"},
+                   {"1 | Bank | 10 | C | | 900 | 1300", "3 | Earned | 110 | F | | -900 | -1300",
+                    "4 | Sales | 130 | | | 0 | 0"},
+                   {"5 Earned -400.00"},
+                   {"5 Earned -400.00"}},
+        // A group's line stands with its first account, but a partner's drawings stay where he belongs.
+        ClosedYear{"AGroupWithDebts",
+                   {"3 | 100"},
+                   {"1 | Bank | 10 | C | | 60 | 90", "2 | Payable | 50 | O | SHOP | -30 | -20",
+                    "3 | Ann | 110 | F | SHOP | -30 | -50", "4 | Sales | 130 | | | 0 | -20"},
+                   {"3 Payable 10.00", "5 Ann -40.00"},
+                   {"3 SHOP 10.00", "5 SHOP -40.00"}}),
+    [](const auto& year) { return year.param.name; });
+
+TEST_F(CashFlowStatement, OfADepartmentLeavesOutItsClosingAccount) {
+    addClosingAccount("3");
+    addChart({"1 | Bank | 10 | C | | 500 | 400", "3 | Earned | 110 | F | | -450 | -400",
+              "4 | Sales | 130 | | | -70 | -90"});
+    EXPECT_THAT(itemsOf(flowsOf(0, false, CashFlows::Accounts::OfDepartment)),
+                ElementsAre("3 Rounding Difference 30.00"));
 }
 
 TEST_F(CashFlowStatement, KnowsTheClosingAccountOfOlderFiles) {
@@ -93,11 +156,12 @@ TEST_F(CashFlowStatement, KnowsTheClosingAccountOfOlderFiles) {
 
 TEST_F(CashFlowStatement, CallsWhatRoundingLeavesOfTheClosedResultByItsName) {
     // Last year's 10,000.50 are all that was booked on 3; its rounded balances differ by 10,000.
+    addClosingAccount("3");
     addChart({"1 | Bank | 10 | C | | 22000.25 | 21000.25",
               "3 | Earned | 110 | F | | -21000.25 | -10999.75",
               "4 | Sales | 130 | | | -1000 | -10000.50"});
-    EXPECT_THAT(itemsOf(flowsOf(0, false, {"3"})), IsEmpty());
-    EXPECT_THAT(itemsOf(flowsOf(1, true, {"3"})), ElementsAre("3 Rounding Difference -1.00"));
+    EXPECT_THAT(itemsOf(flowsOf(0, false)), IsEmpty());
+    EXPECT_THAT(itemsOf(flowsOf(1, true)), ElementsAre("3 Rounding Difference -1.00"));
 }
 
 TEST_F(CashFlowStatement, OfTheWorkedYearIsReviewed) {
@@ -134,7 +198,7 @@ TEST_F(CashFlowStatement, OfTheWorkedYearIsReviewed) {
                     });
                 }),
                 IsEmpty());
-    expectRoomForAll([&] { return std::make_unique<Review>(flowsOf(0, false, {"3003"})); });
+    expectRoomForAll([&] { return std::make_unique<Review>(flowsOf(0, false)); });
     expectRoomForAll([] { return std::make_unique<ItemForm>(std::nullopt, false); });
 }
 

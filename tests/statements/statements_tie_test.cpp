@@ -130,13 +130,9 @@ struct StatementsTie : AtStatements, WithParamInterface<unsigned> {
         closer.start();
     }
 
-    // Answers the numbers of the closing accounts.
-    QStringList closeYear() {
+    void closeYear() {
         const tables::Table COA = openMember(client, Member::COA);
         const std::vector<core::ClosingAccount> closing = core::closingAccountsOf(client);
-        QStringList numbers;
-        for (const core::ClosingAccount& account : closing)
-            numbers += account.ACNO;
         tables::Unit::run(COA, [&](tables::Unit& unit) {
             const core::Balances balances(COA, 3);
             balances.changeAll(unit, balances.beginYear(closing));
@@ -146,16 +142,15 @@ struct StatementsTie : AtStatements, WithParamInterface<unsigned> {
                     unit.erase(table, each.number());
             }
         });
-        return numbers;
     }
 
-    void postYearWithout(const QStringList& closing) {
+    void postYear() {
         std::mt19937 random(GetParam());
         core::Ledger ledger(client);
         const QString bank = ledger.cashAccount("02");
         for (const auto& account : core::accountRows(client)) {
             const QString ACNO = account.text("ACNO");
-            if (closing.contains(ACNO) || ACNO == bank || random() % 5 == 0) continue;
+            if (ACNO == bank || random() % 5 == 0) continue;
             const Money amount = Money::fromCents(std::int64_t(random() % 2'000'000) - 1'000'000);
             core::Entry entry = ledger.proposal(core::EntryKind::JournalEntry, "01");
             entry.REFNO = "A" + ACNO.left(4);
@@ -170,7 +165,6 @@ struct StatementsTie : AtStatements, WithParamInterface<unsigned> {
 
     struct Printed {
         Totals balanceSheet, income, cashFlows;
-        bool hasRoundingLine;
     };
     Printed expectTie(int year, int set, bool llRound, bool inDetail) {
         SCOPED_TRACE(QString("year %1, set %2, rounded %3, detail %4")
@@ -189,8 +183,12 @@ struct StatementsTie : AtStatements, WithParamInterface<unsigned> {
             return ReportLines(lines.begin() + 3, lines.end());
         };
         const ReportLines flows = part(inDetail ? 2 : 3);
-        Printed all{addUpBalanceSheet(part(0)), addUpIncome(part(1)), addUpCashFlows(flows),
-                    Value(flows, Contains(StartsWith("Rounding")))};
+        Printed all{addUpBalanceSheet(part(0)), addUpIncome(part(1)), addUpCashFlows(flows)};
+        for (const auto& [caption, amount] : figuresOf(flows))
+            if (caption == "Rounding Difference") {
+                EXPECT_TRUE(llRound);
+                EXPECT_LT(amount->absolute(), Money::fromUnits(std::ssize(flows)));
+            }
         EXPECT_EQ(all.balanceSheet.at("Total Assets"),
                   all.balanceSheet.at("Total Liabilities and Stockholder's Equity"));
         EXPECT_EQ(all.balanceSheet.at("Net"), all.income.at("Net"));
@@ -255,18 +253,17 @@ struct StatementsTie : AtStatements, WithParamInterface<unsigned> {
 };
 
 TEST_P(StatementsTie, InEveryFormat) {
-    postYearWithout(closeYear());
+    closeYear();
+    postYear();
     for (const int year : {0, 1}) {
         for (const bool inDetail : {false, true})
             for (const int set : {1, 2}) {
                 expectTie(year, set, true, inDetail);
-                // The year before was not carried over from its own: there the line has work to do.
-                EXPECT_EQ(expectTie(year, set, false, inDetail).hasRoundingLine, year == 1);
+                expectTie(year, set, false, inDetail);
             }
         const Printed detail = expectTie(year, 0, false, true),
                       all = expectTie(year, 0, false, false);
         EXPECT_EQ(detail.income, all.income);
-        EXPECT_EQ(all.hasRoundingLine, year == 1);
         expectCompilationsLike(all, year);
         if (year == 0) expectOthersAgree(all);
     }

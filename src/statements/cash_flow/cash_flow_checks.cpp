@@ -76,17 +76,10 @@ void tellOfUnmarkedCash(const Row& cash, const Row& other) {
 
 }  // namespace
 
-QStringList closingAccounts(const QString& stem) {
-    QStringList numbers;
-    for (const core::ClosingAccount& closing : core::closingAccountsOf(stem))
-        numbers += closing.ACNO;
-    return numbers;
-}
-
 bool lacksClosingAccount(const QString& stem) {
     try {
         const tables::NoQuestions quietly;
-        return closingAccounts(stem).isEmpty();
+        return core::closingAccountsOf(stem).empty();
     } catch (const tables::TableError& error) {
         if (error.trouble != tables::Trouble::InUse) throw;
         return false;  // the other statements can do without them

@@ -2,17 +2,13 @@
 // the balance sheet, and cash.
 #pragma once
 
-#include <QStringList>
 #include <functional>
 
 #include "statements/financial/statement_rows.h"
 
 namespace statements {
 
-// Their numbers; where there are none, that in the profile's older field. The table is not kept open: Client
-// Information wants it for itself.
-QStringList closingAccounts(const QString& stem);
-// False while a colleague has them open.
+// False while a colleague has the closing accounts open.
 bool lacksClosingAccount(const QString& stem);
 
 // Tells what is wrong, and of the accounts that count as cash because of their group. Those without a code

@@ -35,25 +35,49 @@ QString itemKey(const StatementRows& rows, const Row& account) {
     return account.text(rows.llGrouped ? "GCODE" : "ACNO");
 }
 
-// For each item with closing accounts the change of these, debit positive. It is the change of rounded balances,
-// like that of the item: a single unit between the two would look like a flow.
-QHash<QString, Money> closedResults(const StatementRows& rows, const QStringList& closingAccounts) {
-    QSet<QString> closing;
-    for (const QString& ACNO : closingAccounts)
-        closing += core::accountKey(ACNO);
-    QHash<QString, Money> now, before;
-    for (const Row& account : rows.balanceSheet) {
-        if (!closing.contains(core::accountKey(account.text("ACNO")))) continue;
-        now[itemKey(rows, account)] += account.money("BALANCE");
-        before[itemKey(rows, account)] += account.money("MEMOBAL");
-    }
-    const auto shown = [&](Money amount) {
-        return rows.llRound ? amount.roundedToUnits() : amount;
-    };
+Money changeOf(const Row& account) { return account.money("BALANCE") - account.money("MEMOBAL"); }
+
+// What the new year began with on each closing account, by its key: its share of what the balance sheet of the
+// year before left over.
+QHash<QString, Money> closedResults(const StatementRows& rows, const core::ClosingShares& closing,
+                                    CashFlows::Accounts which) {
     QHash<QString, Money> results;
-    for (const auto& [item, balance] : now.asKeyValueRange())
-        results[item] = shown(balance) - shown(before[item]);
+    for (const auto& share : closing.of(-rows.balanceSheet.sum("MEMOBAL")))
+        results[core::accountKey(share.ACNO)] = share.AMT;
+    if (which == CashFlows::Accounts::OfDepartment)
+        for (const Row& account : rows.balanceSheet)
+            if (const auto result = results.find(core::accountKey(account.text("ACNO")));
+                result != results.end())
+                *result = changeOf(account);
     return results;
+}
+
+// For each account on a line with closing accounts what moved there besides last year's result. The line's first
+// account has all of it, but what moved on closing accounts stays in their own section. It is added up in cents:
+// between rounded balances a unit of that result would look like a flow.
+QHash<const Row*, Money> flowsBesideResult(const StatementRows& rows,
+                                           QHash<QString, Money> results) {
+    const QSet<QString> closing(results.keyBegin(), results.keyEnd());
+    const auto isClosing = [&](const Row& account) {
+        return closing.contains(core::accountKey(account.text("ACNO")));
+    };
+    QHash<QString, const Row*> lines;  // with their first accounts
+    for (const Row& account : rows.balanceSheet)
+        if (isClosing(account)) lines.insert(itemKey(rows, account), nullptr);
+
+    QHash<std::pair<QString, char>, const Row*> carriers;
+    QHash<const Row*, Money> flows;
+    for (const Row& account : rows.balanceSheet) {
+        const auto line = lines.find(itemKey(rows, account));
+        if (line == lines.end()) continue;
+        if (!*line) *line = &account;
+        const char section = sortCodeOf(isClosing(account) ? account : **line);
+        const Row*& carrier = carriers[{line.key(), section}];
+        if (!carrier) carrier = &account;
+        flows[&account] = {};
+        flows[carrier] += results.take(core::accountKey(account.text("ACNO"))) - changeOf(account);
+    }
+    return flows;
 }
 
 }  // namespace
@@ -77,18 +101,19 @@ CashFlows::CashFlows(bool llRound)
       items_("SORTCODE C(1), NUMBER N(6), TYPE C(15), ACNO C(20), DESC C(40), " +
              QByteArray(llRound ? "SOURCES N(15), USES N(15)" : "SOURCES N(15,2), USES N(15,2)")) {}
 
-CashFlows::CashFlows(const StatementRows& rows, const QStringList& closingAccounts)
+CashFlows::CashFlows(const StatementRows& rows, const core::ClosingShares& closing, Accounts which)
     : CashFlows(rows.llRound) {
     netIncome = -rows.result();
     const QHash<QString, const Row*> cash = cashGroups(rows);
-    QHash<QString, Money> closed = closedResults(rows, closingAccounts);
+    const auto besideResult = flowsBesideResult(rows, closedResults(rows, closing, which));
     for (const Row& account : rows.balanceSheet) {
         const Money change = rows.amount(account) - rows.amountBefore(account);
         if (account.text("CASHFLOW") == "C" || cash.contains(account.text("GCODE"))) {
             lnChgInCash += change;
             lnCashBOY += rows.amountBefore(account);
-        } else if (const char SORTCODE = sortCodeOf(account); SORTCODE && !change.isZero()) {
-            const Money flow = closed.take(itemKey(rows, account)) - change;
+        } else if (const char SORTCODE = sortCodeOf(account)) {
+            const Money moved = besideResult.value(&account, -change),
+                        flow = rows.llRound ? moved.roundedToUnits() : moved;
             if (!flow.isZero()) append(SORTCODE, account.text("ACNO"), groupName(account), flow);
         }
     }

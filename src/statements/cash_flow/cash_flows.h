@@ -5,6 +5,7 @@
 #include <QHash>
 #include <QStringList>
 
+#include "core/ledger/closing_shares.h"
 #include "statements/financial/statement_rows.h"
 
 namespace statements {
@@ -25,9 +26,12 @@ QHash<QString, const Row*> cashGroups(const StatementRows& rows);
 class CashFlows {
    public:
     explicit CashFlows(bool llRound);  // none at all
-    // The change of a closing account is last year's result, and no cash. What the items then lack of the
-    // change in cash becomes the "Rounding Difference".
-    CashFlows(const StatementRows& rows, const QStringList& closingAccounts);
+    // Last year's result went to the closing accounts in their shares, and is no cash; whatever else moved on
+    // them is. What a department had of it cannot be told, so there all that moved on them is left out. What the
+    // items then lack of the change in cash becomes the "Rounding Difference".
+    enum class Accounts { All, OfDepartment };
+    CashFlows(const StatementRows& rows, const core::ClosingShares& closing,
+              Accounts which = Accounts::All);
 
     bool llRound;
     Money netIncome;  // a profit is positive

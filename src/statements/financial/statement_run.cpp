@@ -2,6 +2,7 @@
 
 #include "core/account_rows.h"
 #include "core/asking.h"
+#include "core/client/client_tables.h"
 #include "core/client/selected_client.h"
 #include "statements/cash_flow/cash_flow_checks.h"
 #include "statements/cash_flow/rpt_financial_statements_cash_flow.h"
@@ -26,12 +27,15 @@ class StatementRun {
         if (accounts.isEmpty())
             return core::asking().tell("NO DATA TO PRINT!", "There is no data to print!",
                                        core::Icon::Stop);
-        if (chosen_.cashFlowPage) closingAccounts_ = closingAccounts(client.gcFileSelected);
+        // Read now and not kept open: Client Information wants them for itself.
+        if (chosen_.cashFlowPage)
+            closing_.emplace(openMember(client.gcFileSelected, core::Member::COA),
+                             core::closingAccountsOf(client.gcFileSelected));
         run_.values.set("lcRT_MEMO", chosen_.footer.trimmed());
         run_.values.set("llGrouped", chosen_.set != 0);
         run_.values.set("llRJustify", chosen_.llRJustify);
 
-        printSet(accounts, {});
+        printSet(accounts, {}, CashFlows::Accounts::All);
         if (chosen_.llGrpByDept) printDepartments(accounts, client.gnDeptLen > 0);
     }
 
@@ -52,17 +56,18 @@ class StatementRun {
                 accounts.where([&](const Row& account) {
                     return tables::compare(account.value("DEPARTMENT"), department) == 0;
                 }),
-                hasDepartments ? " - " + core::departmentName(DEPARTMENTS[n].text(0)) : QString());
+                hasDepartments ? " - " + core::departmentName(DEPARTMENTS[n].text(0)) : QString(),
+                hasDepartments ? CashFlows::Accounts::OfDepartment : CashFlows::Accounts::All);
         }
     }
 
-    void printSet(const RowList& accounts, const QString& ofDepartment) {
+    void printSet(const RowList& accounts, const QString& ofDepartment, CashFlows::Accounts which) {
         const StatementRows rows(accounts, chosen_.set != 0, chosen_.llRound);
         if (!run_.askForFile()) return;
         run_.values.set("lcRT_COMPANY", companyInCapitals() + ofDepartment);
         if (chosen_.balanceSheetPage) balance_sheet(rows);
         if (chosen_.incomePage && !hasFailed_ && !income_statement(rows)) return;
-        if (chosen_.cashFlowPage && !hasFailed_) cash_flow_statement(rows);
+        if (chosen_.cashFlowPage && !hasFailed_) cash_flow_statement(rows, which);
     }
 
     void balance_sheet(const StatementRows& rows) {
@@ -105,9 +110,9 @@ class StatementRun {
             print(layoutOf("income_statement_schedules", rows), lines);
     }
 
-    void cash_flow_statement(const StatementRows& rows) {
+    void cash_flow_statement(const StatementRows& rows, CashFlows::Accounts which) {
         if (!canShowCashFlows(rows, chosen_.bookText, run_.beforeOutput)) return;
-        CashFlows flows(rows, closingAccounts_);
+        CashFlows flows(rows, *closing_, which);
         if (core::asking().agree("EDIT CASH FLOW AMOUNTS?",
                                  "Do you wish to edit the amounts or descriptions that will "
                                  "appear on the Cash Flow Statement?")) {
@@ -141,8 +146,8 @@ class StatementRun {
 
     ReportRun& run_;
     const StatementChoices& chosen_;
-    QStringList closingAccounts_;
-    bool hasFailed_ = false;  // then nothing more is asked
+    std::optional<core::ClosingShares> closing_;  // where cash flows are wanted
+    bool hasFailed_ = false;                      // then nothing more is asked
 };
 
 }  // namespace
