@@ -219,19 +219,20 @@ TEST_F(FinancialStatements, KeepExpensesOfOneNameWithTheirTypes) {
                 IsSupersetOf({"Wages | 25", "Wages | 10", "Interest | 4", "Interest | (1)"}));
 }
 
-TEST_F(FinancialStatements, KeepAccountsOfOneNameInTheirSections) {
+TEST_F(FinancialStatements, KeepGroupsAndAccountsOfOneNameInTheirSections) {
     addChart({"1 | Bank | 10 | C | | 60 | 0", "2 | Interest | 10 | O | | 10 | 0",
               "2a | Interest | 20 | O | | 5 | 0", "4 | Interest | 50 | O | | -40 | 0",
-              "5 | Interest | 50 | O | | -1 | 0", "6 | Tax | 40 | O | NET | 8 | 0",
-              "7 | Tax | 70 | O | NET | -2 | 0", "8 | Stock | 90 | F | | -40 | 0"});
+              "5 | Interest | 50 | O | | -1 | 0", "6 | Tax | 40 | O | SHOP | 8 | 0",
+              "7 | Tax | 70 | O | SHOP | -2 | 0", "8 | Stock | 90 | F | | -40 | 0"});
     answers.expect(NoData);
     answers.expect(EditAmounts, Button::No);
     EXPECT_THAT(
         parts(),
-        ElementsAre(ElementsAre(_, _, "Bank | 60", "Interest | 15", _, "Other Assets", "NET | 6", _,
-                                "Total Assets | 81", _, "Current Liabilities", "Interest | 41", _,
-                                "Total Liabilities | 41", _, "Stock | 40", _, EndsWith("| 81")),
-                    IsSupersetOf({"Interest | (15)", "NET | (6)", "Interest | 41"})));
+        ElementsAre(ElementsAre(_, _, "Bank | 60", "Interest | 15", _, "Other Assets", "SHOP | 8",
+                                _, "Total Assets | 83", _, "Current Liabilities", "Interest | 41",
+                                _, "Other Liabilities", "SHOP | 2", _, "Total Liabilities | 43", _,
+                                "Stock | 40", _, EndsWith("| 83")),
+                    IsSupersetOf({"Interest | (15)", "SHOP | (8)", "Interest | 41", "SHOP | 2"})));
 }
 
 TEST_F(FinancialStatements, OrderSchedulesToTheCent) {
@@ -270,6 +271,12 @@ TEST_F(MixedStatements, EndAtTheWarningWithNo) {
     EXPECT_THAT(parts(), ElementsAre(Contains("Total Assets | 60")));
     EXPECT_THAT(list, ElementsAre("INCOME STATEMENT PROFORMA - GROUP CODE CONSISTENCY ISSUES",
                                   "MILLER & SONS", "4 | Sales | MIX", "5 | Rent | MIX"));
+}
+
+TEST_F(MixedStatements, AreSummarizedByTypes) {
+    expectWarning(Button::Yes);
+    EXPECT_THAT(withoutCashFlows().at(1),
+                ElementsAre("Revenues | 100", "Operating Expenses | 40", "Net Income | 60"));
 }
 
 TEST_F(MixedStatements, GoIntoOneFileWithoutTheList) {

@@ -48,10 +48,13 @@ RowList statementAccounts(const QString& stem, int book, int year, int set) {
                 account.set(codes, captionOf(account));
         if (!QLatin1String("OZIFC").contains(account.text("CASHFLOW"))) account.clear("CASHFLOW");
 
-        const QString GCODE = account.text("GCODE"), place = placeOf(account),
-                      group = account.text("ACCOUNT_TYPE") + GCODE;
+        // The code of a branch is on what it owns and on what it owes.
+        const std::int64_t ACTNO = account.integer("ACTNO");
+        const bool isOwed = ACTNO < core::FirstIncomeType && !isAsset(ACTNO);
+        const QString GCODE = account.text("GCODE") + (isOwed ? "\nLiabilities" : ""),
+                      place = placeOf(account), group = account.text("ACCOUNT_TYPE") + GCODE;
         if (!places.contains(group)) places[group] = place;
-        if (!hasCode && places[group] != place) account.set("GCODE", GCODE + '\n' + place);
+        account.set("GCODE", hasCode || places[group] == place ? GCODE : GCODE + '\n' + place);
     }
     return accounts;
 }
@@ -79,6 +82,16 @@ RowList StatementRows::balanceSheetLines() const {
     return lines;
 }
 
+IncomeTotals StatementRows::incomeTotals() const {
+    if (!llRound) return {income, "BALANCE"};
+    RowList byParts = income;
+    for (Row& account : byParts)
+        account.set("GCODE",
+                    account.text("GCODE") + '\n' + codeOf(incomePartOf(account.integer("ACTNO"))));
+    core::Group_Round_Data(byParts, llRound);
+    return {byParts, "GAMT"};
+}
+
 bool StatementRows::hasMoreThanTaxes() const {
     return std::ranges::any_of(income, [](const Row& account) {
         return incomePartOf(account.integer("ACTNO")) != IncomePart::Taxes;
@@ -96,7 +109,7 @@ RowList StatementRows::incomeLines() const {
     }
     // Rounding may give the summary an amount in a part that has no line. An empty one, which is not
     // printed, makes room for that difference.
-    IncomeTotals totals = incomeTotals();
+    IncomeTotals totals(income, "GAMT");
     if (llRound)
         for (const Row& account : income) {
             const IncomePart part = incomePartOf(account.integer("ACTNO"));

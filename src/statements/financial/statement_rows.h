@@ -11,14 +11,15 @@ namespace statements {
 // names; set 0 has no codes. A cash-flow code that is none of the five is left out.
 RowList statementAccounts(const QString& stem, int book, int year, int set);
 
-// As it is printed. GCODE says more where accounts without a code share a name, but not their section or type:
-// "Accrued Interest" is receivable and payable, "Depreciation" a cost of goods sold and an operating expense.
+// As it is printed. GCODE says more, since one name may stand for several lines: the code of a branch for what it
+// owns and what it owes, and without a code "Accrued Interest" for a receivable and a payable, "Depreciation" for a
+// cost of goods sold and an operating expense.
 QString groupName(const Row& account);
 
 class StatementRows {
    public:
-    // Of these accounts. Groups are formed within balance sheet and income statement, never across them;
-    // only groups are rounded.
+    // Of these accounts. Groups are formed among the assets, among liabilities and equity, and among income and
+    // expenses, never across them; only groups are rounded.
     StatementRows(const RowList& accounts, bool llGrouped, bool llRound);
 
     const bool llGrouped, llRound;
@@ -34,7 +35,8 @@ class StatementRows {
 
     RowList balanceSheetLines() const;
 
-    IncomeTotals incomeTotals() const { return {income, llRound ? "GAMT" : "BALANCE"}; }
+    // By the accounts' types, also where a group code does not keep to them.
+    IncomeTotals incomeTotals() const;
     bool hasMoreThanTaxes() const;
     // Of schedules and detail statement. Other income is turned to positive there.
     RowList incomeLines() const;
