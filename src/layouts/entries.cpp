@@ -55,17 +55,20 @@ Layout summaryEntries(const Values&) {
     return layout;
 }
 
-// The same, and the entry's NOTES, POST where it counts for the book, and STATUS where it is posted.
+// The same, and the entry's NOTES, POST where it is one of the book's, and STATUS where it is posted.
 Layout journalEntries(const Values& values) {
     Layout layout = summaryEntries(values);
     Group& entry = layout.groups[0];
     entry.head[0].cells.push_back(
         {.column = "DEBIT",
          .content = textOf([](const Row& row) {
-             return QString(row.flag("STATUS") ? "NOT IN THIS BOOK" : "NOT POSTED");
+             return QString(row.flag("POST") ? "NOT POSTED" : "NOT IN THIS BOOK");
          }),
          .span = 2,
-         .when = [](const Scope& scope) { return !scope.row().flag("POST"); },
+         .when =
+             [](const Scope& scope) {
+                 return !scope.row().flag("POST") || !scope.row().flag("STATUS");
+             },
          .align = Align::Right});
     entry.head.push_back({Style::Note, {{"ACNO", field("NOTES"), 2}}});
     entry.foot = {bothSides(Style::Subtotal, {})};

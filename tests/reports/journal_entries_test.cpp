@@ -66,6 +66,15 @@ TEST_F(JournalEntriesOfTheYear, ThoseThatAreNotInTheBookAreMarked) {
     EXPECT_THAT(entries, ElementsAre(Not(marked), elsewhere, Not(marked), elsewhere, unposted));
 }
 
+TEST_F(JournalEntriesOfTheYear, OfOtherBooksStayOutOfTheSummary) {
+    RPT_JOURNAL_ENTRIES screen;
+    printed(screen, [&] { press("chkUnposted"), press("chkSummary"); });
+    ReportLines summary = printers.jobs.at(1).lines;
+    std::erase_if(summary, [](const std::string& line) { return !line.starts_with("AJE"); });
+    EXPECT_THAT(summary, ElementsAre(StartsWith("AJE001"), StartsWith("AJE003"),
+                                     StartsWith("AJE005")));  // not posted yet
+}
+
 TEST_F(JournalEntriesOfTheYear, MakeOneFileThatIsOpenedOnce) {
     RPT_JOURNAL_ENTRIES screen;
     const QString file = written(screen, [&] { press("chkSummary"); });

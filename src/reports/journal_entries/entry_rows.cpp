@@ -66,7 +66,7 @@ RowList journalEntryLines(const QString& stem, const EntryChoice& choice) {
                      journal ? journal->text("DESC") : QString(), line.ACNO,
                      account ? account->text("ACNA") : QString(),
                      account ? account->integer("ACTNO") : 0, line.AMT,
-                     countsFor(*entry, choice.book), entry->NOTES, entry->STATUS);
+                     core::isPostedTo(entry->POST2BOOK, choice.book), entry->NOTES, entry->STATUS);
         }
     }
     return rows;
@@ -91,6 +91,7 @@ RowList summaryEntry(const QString& stem, const RowList& lines, RowList ALLOCATI
     };
     std::optional<Money> result;
     for (const RowList::Row& line : lines) {
+        if (!line.flag("POST")) continue;
         if (line.integer("ACTNO") < core::FirstIncomeType) {
             SUMREPORT.add() = line;
             continue;

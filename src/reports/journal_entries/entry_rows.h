@@ -23,12 +23,12 @@ struct EntryChoice {
 };
 
 // A row for each line, entry by entry as they are listed and by account within each: HTNO, REFNO, DESC,
-// DATE, JCODE, JDESC, ACNO, ACNA, ACTNO, AMT; POST where the entry counts for the book, NOTES, and STATUS
-// where it is posted at all.
+// DATE, JCODE, JDESC, ACNO, ACNA, ACTNO, AMT; POST where the entry is one of the book's, posted or not, NOTES, and
+// STATUS where it is posted.
 tables::RowList journalEntryLines(const QString& stem, const EntryChoice& choice);
 
-// Those lines with the income statement's replaced by their result, which is closed to the accounts in
-// ALLOCATIONS (ACNO, ACNA, PCT).
+// What the client books: the lines with POST, those of the income statement replaced by their result, which is
+// closed to the accounts in ALLOCATIONS (ACNO, ACNA, PCT).
 tables::RowList summaryEntry(const QString& stem, const tables::RowList& lines,
                              tables::RowList ALLOCATIONS);
 
