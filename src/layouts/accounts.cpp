@@ -132,7 +132,7 @@ Layout documents(const Values& values) {
 
 Layout beginningBalances(const Values& values) {
     const QString year = values.text("lcBalDesc"), thisYear = values.text("lcCurrentPeriod");
-    const QString beginning = "Beginning Balance\n" + thisYear;
+    const QString beginning = "Beginning Balance\nYear Ending " + thisYear;
     std::vector<Column> columns = {
         AccountType,
         {"BB", values.flag("llPriorYr") ? "Balance\n" + year : beginning, Kind::Amount}};

@@ -61,6 +61,8 @@ TEST_F(Listing, OfAPriorYearIsComparedWithThisOnesBeginning) {
         return lines.at(4);
     };
     EXPECT_EQ(cash([&] { pick("cboPeriod", 2); }), "1000 | Cash | 3.00 | 5.00");
+    EXPECT_EQ(printers.jobs.back().job.pages.report().columns.back().heading,
+              "Beginning Balance\nYear Ending 12/31/2025");
     EXPECT_EQ(cash([&] { pick("cboPeriod", 2), press("chkInclCY"); }), "1000 | Cash | 3.00");
     EXPECT_EQ(cash([&] {
                   pick("cboPeriod", 2), pick("cboPeriod", 0);
