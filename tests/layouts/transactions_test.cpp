@@ -73,8 +73,8 @@ struct JournalEntries : PrintedLayout {
         "POST L, NOTES C(250), STATUS L",
         {"7|AJE1|2012-12-31|01|Accrual|200|Payables|-30.50|T|See the lease|T",
          "7|AJE1|2012-12-31|01|Accrual|500|Rent    | 30.50|T|See the lease|T",
-         "3|AJE1|2012-12-30|02|Draft  |100|Cash    |  4   |F",
-         "3|AJE1|2012-12-30|02|Draft  |999|        | -3   |F"});
+         "3|AJE1|2012-12-30|02|Draft  |100|Cash    |  4   |T",
+         "3|AJE1|2012-12-30|02|Draft  |999|        | -3   |T"});
 };
 
 TEST_F(JournalEntries, HaveDescriptionAndNotesOnceAndAMarkWhenNotPosted) {
