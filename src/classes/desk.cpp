@@ -24,6 +24,12 @@ namespace {
 
 Desk* theDesk = nullptr;
 
+bool isClick(const QEvent& event) {
+    return event.type() == QEvent::MouseButtonPress ||
+           event.type() == QEvent::MouseButtonDblClick ||
+           event.type() == QEvent::MouseButtonRelease || event.type() == QEvent::ContextMenu;
+}
+
 // To whom a click gives the cursor, which is how Qt finds it: a scroll bar, a heading and an empty place pass
 // it on to the list that they belong to. None: it stays where it is.
 const QWidget* takerOfCursor(const QWidget& clicked) {
@@ -75,6 +81,41 @@ std::optional<LeftBy> leavingBy(const QWidget& holder, const QWidget& receiver,
             return {};
     }
 }
+
+QString captionOf(const QWidget& widget) {
+    const auto* button = qobject_cast<const QAbstractButton*>(&widget);
+    return button ? button->text() : QString();
+}
+
+// What a person has pressed, while the box that he leaves is checked. The check may ask him something, or open
+// a screen: there the mouse button comes up again, and the control would wait for that for ever.
+class Pressed {
+   public:
+    explicit Pressed(QWidget& control) : control_(&control), caption_(captionOf(control)) {
+        const auto note = [this] { hasWaited_ = true; };
+        QMetaObject::invokeMethod(&meanwhile_, note, Qt::QueuedConnection);
+    }
+
+    // Save may have become Add again: nobody has pressed that.
+    bool isStillThere() const {
+        return control_ && control_->isEnabled() && control_->isVisible() &&
+               captionOf(*control_) == caption_;
+    }
+    // Where the mouse has gone since, or whether its button is still down, is no matter.
+    void letGo(const QMouseEvent& press) const {
+        if (!hasWaited_) return;  // the mouse button comes up by itself
+        QCoreApplication::postEvent(
+            control_, new QMouseEvent(QEvent::MouseButtonRelease, press.position(),
+                                      press.scenePosition(), press.globalPosition(), press.button(),
+                                      Qt::NoButton, press.modifiers()));
+    }
+
+   private:
+    const QPointer<QWidget> control_;
+    const QString caption_;
+    QObject meanwhile_;
+    bool hasWaited_ = false;  // for the person, or while windows were drawn
+};
 
 // A click on the tab of the page that is open, or of one that is switched off.
 bool turnsNoPage(const QWidget& receiver, const QEvent& event) {
@@ -167,7 +208,7 @@ Desk::Desk(QWidget* parent) : QMdiArea(parent) {
     setVerticalScrollBarPolicy(Qt::ScrollBarAsNeeded);
     connect(qApp, &QApplication::focusChanged, this, &Desk::followCursorSoon);
     if (auto* application = dynamic_cast<Application*>(qApp))
-        application->refuse = [](const QObject& receiver, const QEvent& event) {
+        application->refuse = [](QObject& receiver, const QEvent& event) {
             return theDesk && theDesk->refuses(receiver, event);
         };
 }
@@ -311,10 +352,13 @@ void Desk::closeAll() {
         (*screen)->release();
 }
 
-// Sees the keys of the whole program. Qt would take Ctrl+Tab to go from screen to screen, of which only one works.
+// Sees the keys and clicks of the whole program. Qt would take Ctrl+Tab to go from screen to screen, of which
+// only one works.
 bool Desk::eventFilter(QObject* receiver, QEvent* event) {
     const auto* key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(event) : nullptr;
     const auto* widget = qobject_cast<QWidget*>(receiver);
+    // Qt shows a click to whoever watches the control, and passes it on to what lies below.
+    if (widget && !widget->isEnabled() && isClick(*event)) return true;
     if (key && isAncestorOf(widget)) followCursorSoon();
     if (!key || !(key->modifiers() & Qt::ControlModifier) ||
         (key->key() != Qt::Key_Tab && key->key() != Qt::Key_Backtab) || !isAncestorOf(widget))
@@ -324,9 +368,9 @@ bool Desk::eventFilter(QObject* receiver, QEvent* event) {
     return true;
 }
 
-bool Desk::refuses(const QObject& receiver, const QEvent& event) const {
+bool Desk::refuses(QObject& receiver, const QEvent& event) const {
     a_form* screen = top();
-    auto* widget = qobject_cast<const QWidget*>(&receiver);
+    auto* widget = qobject_cast<QWidget*>(&receiver);
     if (!screen || !widget || !screen->isAncestorOf(widget)) return false;
     if (auto* button = qobject_cast<const a_commandbutton*>(widget); button && button->givesUp)
         return false;
@@ -335,9 +379,13 @@ bool Desk::refuses(const QObject& receiver, const QEvent& event) const {
     if (!dynamic_cast<Input*>(holder)) return false;
     const std::optional<LeftBy> by = leavingBy(*holder, *widget, event);
     if (!by) return false;
+    const Pressed pressed(*widget);
     if (!screen->write_buffer(*by)) return true;
     // What ran meanwhile may have set the cursor to another box: then the key has done its work.
-    return event.type() == QEvent::KeyPress && screen->focusWidget() != holder;
+    if (event.type() == QEvent::KeyPress) return screen->focusWidget() != holder;
+    if (screen->isReleased() || !pressed.isStillThere()) return true;
+    if (*by == LeftBy::Mouse) pressed.letGo(static_cast<const QMouseEvent&>(event));
+    return false;
 }
 
 }  // namespace classes

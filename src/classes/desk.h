@@ -43,7 +43,7 @@ class Desk : public QMdiArea {
     void followCursorSoon();
     void followCursor();
     // The box with the cursor does not let it go: its value is wrong.
-    bool refuses(const QObject& receiver, const QEvent& event) const;
+    bool refuses(QObject& receiver, const QEvent& event) const;
 
     QPointer<QWidget> panel_;
     QList<a_form*> screens_;

@@ -259,6 +259,34 @@ TEST_F(Clicks, TextIsNeitherDraggedNorDropped) {
     });
 }
 
+// It would look as if the cursor were there, and what is typed would go elsewhere.
+TEST_F(Clicks, AGreyedBoxTakesNone) {
+    in(screen, [&] {
+        QWidget* const cursor = control("txtName");
+        cursor->setFocus();
+        QWidgetList places = {screen.notes->viewport(), screen.grid->viewport()};
+        for (const char* name : ValueBoxes)
+            if (control(name)->isVisible()) places += control(name);
+        places += control<a_spinner>("spnPage")->findChild<QLineEdit*>();
+        for (QWidget* child : screen.findChildren<QWidget*>(Qt::FindDirectChildrenOnly))
+            if (child != cursor) child->setEnabled(false);
+        for (QWidget* place : places) {
+            SCOPED_TRACE(place->objectName().toStdString());
+            const QPoint middle = place->rect().center();
+            mouse::click(*place);
+            mouse::doubleClick(*place);
+            mouse::drag(*place, middle, middle / 2);
+            mouse::click(*place, {}, Qt::RightButton);
+            EXPECT_FALSE(QApplication::activePopupWidget());
+            EXPECT_EQ(window.focusWidget(), cursor);
+            if (const auto* box = qobject_cast<QLineEdit*>(place)) {
+                EXPECT_EQ(box->selectedText(), "");
+            }
+        }
+        EXPECT_EQ(screen.notes->textCursor().position(), 0);
+    });
+}
+
 TEST_F(Clicks, WhatIsPastedByTheMenuReplacesAValueWithoutTheCursor) {
     in(screen, [&] {
         const struct {

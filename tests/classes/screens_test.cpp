@@ -9,6 +9,7 @@
 #include <QTimer>
 #include <QWindow>
 
+#include "classes/messages/box.h"
 #include "core/configuration/settings.h"
 #include "support/at_desk.h"
 #include "support/mouse.h"
@@ -99,6 +100,88 @@ TEST_F(Screens, ABoxKeepsTheCursorWhileItsValueIsWrong) {
     });
     shop.run();
     EXPECT_EQ(left, QList({LeftBy::Tab, LeftBy::Mouse, LeftBy::Mouse}));
+}
+
+// The mouse button comes up where the question is, or the screen that was opened.
+TEST_F(Screens, AClickCountsWhateverItsCheckHasAskedUnlessTheButtonIsNoLongerTheSame) {
+    Shop shop, lookup;
+    const auto letsGo = [&] {
+        QTest::mouseRelease(window.windowHandle(), Qt::LeftButton, {}, QPoint(700, 30));
+    };
+    const auto asks = [&] {
+        Box question(&window, {"", "", core::Icon::None, {core::Button::Yes, core::Button::No}});
+        whenOpen([&] { letsGo(), question.accept(); });
+        question.exec();
+    };
+    const struct {
+        const char* why;
+        std::function<bool()> check;
+        bool counts;
+    } cases[] = {
+        {"a question", [&] { return asks(), true; }, true},
+        {"a refusal", [&] { return asks(), false; }, false},
+        {"a key answers, and the mouse comes up later",
+         [&] {
+             Box question(&window, {"", "", core::Icon::None, {core::Button::Ok}});
+             whenOpen([&] { question.accept(); });
+             return question.exec(), true;
+         },
+         true},
+        {"a lookup",
+         [&] {
+             whenOpen([&] { letsGo(), lookup.release(); });
+             return lookup.run(), true;
+         },
+         true},
+        {"another button", [&] { return asks(), shop.save->setText("&Add"), true; }, false},
+        {"a greyed one", [&] { return asks(), shop.save->setEnabled(false), true; }, false},
+        {"a closed screen", [&] { return asks(), shop.release(), true; }, false},
+    };
+    whenOpen([&] {
+        for (const auto& [why, check, counts] : cases) {
+            SCOPED_TRACE(why);
+            shop.name->valid = [&](LeftBy) { return check(); };
+            shop.save->setText("&Save"), shop.save->setEnabled(true);
+            shop.saved = 0;
+            shop.name->setFocus();
+            mouse::click(*shop.save);
+            QCoreApplication::processEvents();
+            EXPECT_EQ(shop.saved, counts);
+            EXPECT_FALSE(shop.save->isDown());
+        }
+    });
+    shop.run();
+    Shop other;
+    auto* box = new a_checkbox("chkMember", "Member");
+    other.layout()->addWidget(box);
+    other.name->valid = [&](LeftBy) { return asks(), true; };
+    whenOpen([&] {
+        mouse::click(*box, {6, box->height() / 2});
+        QCoreApplication::processEvents();
+        EXPECT_TRUE(box->isChecked());
+        other.release();
+    });
+    other.run();
+}
+
+// Save & New behind a question: the window has the keyboard back only when the next record is there.
+TEST_F(Screens, TypingReplacesWhatIsProposedAfterAQuestion) {
+    Shop shop;
+    whenOpen([&] {
+        Box question(&window, {"", "", core::Icon::None, {core::Button::Yes, core::Button::No}});
+        whenOpen([&] { question.accept(); });
+        question.exec();
+        shop.save->setFocus();
+        shop.name->setEnabled(false);
+        shop.name->setText("2003");
+        shop.name->setEnabled(true);
+        shop.name->setFocus();
+        window.activateWindow();
+        EXPECT_TRUE(QTest::qWaitFor([&] { return shop.name->hasFocus(); }));
+        EXPECT_EQ(shop.name->selectedText(), "2003");
+        shop.release();
+    });
+    shop.run();
 }
 
 TEST_F(Screens, EnterGoesOnUnlessTheCheckHasSetTheCursor) {

@@ -143,6 +143,8 @@ QSize a_textbox::sizeHint() const {
 }
 
 void a_textbox::changeEvent(QEvent* event) {
+    // Behind a question that has just closed, the cursor goes without a word.
+    if (event->type() == QEvent::EnabledChange && !isEnabled()) hasCursor_ = false;
     if (event->type() == QEvent::ReadOnlyChange) {
         QPalette colours = QPalette();
         if (isReadOnly()) colours.setColor(QPalette::Base, colours.color(QPalette::Window));
