@@ -102,7 +102,8 @@ TEST_F(FinancialStatements, RememberTheirChoices) {
         in(screen, steps);
     };
     at([&] {
-        pick("cboPeriod", 10), pick("cboGroups", 9);  // by way of the ninth, the last that has room
+        pick("cboPeriod", 10);  // by way of the ninth, the last that has room
+        pick("cboGroups", 9);
         for (const char* box :
              {"opgBalanceSheet_2", "chkRound", "chkJustification", "chkGrpbyDept"})
             press(box);
@@ -124,7 +125,7 @@ TEST_F(FinancialStatements, RememberTheirChoices) {
     at([&] {
         EXPECT_EQ(control<QComboBox>("cboBook")->currentIndex(), 1);
         EXPECT_EQ(control<QComboBox>("cboPeriod")->currentIndex(), 8);
-        EXPECT_EQ(control<QComboBox>("cboGroups")->currentIndex(), 8);
+        EXPECT_EQ(control<QComboBox>("cboGroups")->currentIndex(), 9);
         EXPECT_EQ(text("txtRptMemo"), "Unaudited");
         for (const char* box : {"chkBalanceSheet", "chkIncomeStatement", "chkSupportingSchedules",
                                 "chkCashFlowStmt", "opgBalanceSheet_2", "opgIncomeStatement_2",

@@ -16,6 +16,17 @@ int RememberedChoices::number(const char* field, int most, int usual) const {
     return number >= 1 && number <= most ? int(number) : usual;
 }
 
+int RememberedChoices::groupSet() const {
+    const tables::Field& FS_GRPCODE = profile_.layout().field("FS_GRPCODE");
+    const bool isTenth = profile_.isReadable(FS_GRPCODE) && !profile_.isBlank(FS_GRPCODE) &&
+                         profile_.integer(FS_GRPCODE) == 0;
+    return isTenth ? 10 : number("FS_GRPCODE", 9);
+}
+
+void RememberedChoices::rememberGroupSet(int set) const {
+    remember("FS_GRPCODE", tables::valueOf(set % 10));
+}
+
 QString RememberedChoices::text(const char* field, const QString& usual) const {
     const QString stored = profile_.text(profile_.layout().field(field));
     return stored.isEmpty() ? usual : stored;

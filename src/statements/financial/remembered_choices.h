@@ -14,6 +14,11 @@ class RememberedChoices {
     QString text(const char* field, const QString& usual) const;
     bool flag(const char* field) const { return profile_.flag(profile_.layout().field(field)); }
 
+    // The set of group codes. FS_GRPCODE has one digit, and its 0 is the tenth set; where nothing was chosen yet
+    // it is blank.
+    int groupSet() const;
+    void rememberGroupSet(int set) const;
+
     // At once. What the field has no room for, or what cannot be written now, is not remembered, and nobody
     // is troubled with it.
     void remember(const char* field, const tables::Value& value) const;

@@ -137,7 +137,7 @@ QWidget* RPT_FINANCIAL_STATEMENTS::makeOtherOptions() {
 void RPT_FINANCIAL_STATEMENTS::recallChoices() {
     cboPeriod->setId(remembered_.number("FS_YEAR", cboPeriod->count()));
     txtRptMemo->setText(remembered_.text("FS_FOOTER", UsualFooter));
-    cboGroups->setId(remembered_.number("FS_GRPCODE", cboGroups->count()));
+    cboGroups->setId(remembered_.groupSet());
     chkGroup->setChecked(remembered_.flag("FS_GRPSMRY"));
     opgBalanceSheet->choose(remembered_.number("FS_BS_FMT", TwoPageFormat));
     opgIncomeStatement->choose(remembered_.number("FS_IS_FMT", DetailFormat));
@@ -184,7 +184,7 @@ void RPT_FINANCIAL_STATEMENTS::connectRules() {
     });
     keep(cboPeriod, "FS_YEAR");
     keep(txtRptMemo, "FS_FOOTER");
-    keep(cboGroups, "FS_GRPCODE");
+    cboGroups->changed = [this] { remembered_.rememberGroupSet(cboGroups->id()); };
     keep(opgBalanceSheet, "FS_BS_FMT");
     keep(spnBalanceSheet, "FS_BS_PAGE");
     keep(spnIncomeStatement, "FS_IS_PAGE");
