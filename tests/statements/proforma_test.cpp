@@ -187,19 +187,22 @@ TEST_F(Proforma, SchedulesGoBySubGroupOrByPrimaryCode) {
                         }),
                 IsEmpty());
 
-    // Not grouped, set 1 is checked all the same.
+    // Account by account the schedules agree with the summary, whatever the codes are.
+    EXPECT_THAT(partsOf<Income>([&] { press("opgFormat_2"); }), SizeIs(2));
+
     ReportLines list;
     thenPreviewed(list);
     answers.expect("CONSISTENCY ISSUE NOTED!");
     answers.expect("CONTINUE PRINTING REPORT?", Button::No);
     Income stopped;
     in(stopped, [&] {
-        press("opgFormat_2"), press("cmdPrint");
+        press("opgFormat_2"), press("chkGroup"), press("chkPrimaryAsGroupCode");
+        press("cmdPrint");
         EXPECT_FALSE(stopped.isReleased());
     });
     EXPECT_THAT(list, ElementsAre("INCOME STATEMENT PROFORMA - CONSISTENCY ISSUES", _,
                                   "2 | Rent | X", "3 | Heat", _, _, _));
-    EXPECT_THAT(printers.jobs, SizeIs(4));
+    EXPECT_THAT(printers.jobs, SizeIs(6));
 }
 
 TEST_F(Proforma, HasNoSchedulesWhenTheirPartsComeToNothing) {

@@ -67,7 +67,8 @@ void RPT_INCOME_STATEMENT_PROFORMA::printCompilation(printing::ReportRun& run) {
                                             llGrouped ? cboGroups->id() : 1, byPrimary);
     if (accounts.isEmpty())
         return core::asking().tell("NO DATA TO PRINT!", "There is no data to print!");
-    const RowList mixed = byPrimary ? RowList() : accountsOfMixedParts(accounts);
+    // Schedules account by account agree with the summary in any case.
+    const RowList mixed = llGrouped && !byPrimary ? accountsOfMixedParts(accounts) : RowList();
     wasStopped_ =
         !mixed.isEmpty() && !goesOnDespite(mixed, "INCOME STATEMENT PROFORMA - CONSISTENCY ISSUES");
     if (wasStopped_) return;
