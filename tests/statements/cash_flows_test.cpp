@@ -146,6 +146,27 @@ TEST_F(CashFlowStatement, OfADepartmentLeavesOutItsClosingAccount) {
                 ElementsAre("3 Rounding Difference 30.00"));
 }
 
+TEST_F(CashFlowStatement, SaysThatTheYearBeforeIsEmpty) {
+    addClosingAccount("3");
+    addChart({"1 | Bank | 10 | C | | 5 | 0", "3 | Earned | 110 | F | | -5 | 0"});
+    answers.expect(Edit, Button::No);
+    EXPECT_THAT(cashFlows(), Contains("Earned | 5"));
+    EXPECT_THAT(answers.messages.back().text.toStdString(), StartsWith("There are NO balances"));
+}
+
+TEST_F(CashFlowStatement, MissesCashOnlyWhereThereIsNone) {
+    core::selectedClient().gnDeptStart = 2, core::selectedClient().gnDeptLen = 1;
+    addClosingAccount("3A");
+    addChart({"1A | Bank | 10 | C | | 5 | 4", "2B | Stock | 20 | O | | 1 | 1",
+              "3A | Earned | 110 | F | | -6 | -5"});
+    answers.expect(Edit, Button::No);  // of the client
+    answers.expect(Edit, Button::No);  // of department A
+    answers.expect("NO CASH ACCOUNT FOUND!");
+    cashFlows([&] { press("chkGrpbyDept"); });
+    EXPECT_THAT(answers.messages[0].text.toStdString(), StartsWith("Do you wish to edit"));
+    EXPECT_THAT(answers.messages[2].text.toStdString(), StartsWith("Department B has no account"));
+}
+
 TEST_F(CashFlowStatement, KnowsTheClosingAccountOfOlderFiles) {
     setField(stem, core::Member::COPRO, 1, "ACCLOSE", QString("3"));
     addChart({"1 | Bank | 10 | C | | 5 | 4", "3 | Earned | 110 | F | | -4 | 0",

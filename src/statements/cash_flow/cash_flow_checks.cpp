@@ -26,8 +26,8 @@ bool wantsMissingSections() {
                 "them!\n\n"
                 "The cash flow statement can NOT be printed unless ALL balance sheet accounts are "
                 "assigned a cash flow section.  To assign a cash flow section to your accounts, go "
-                "the Chart of Accounts Add/Edit screen and click on the 3rd tabbed page at the "
-                "bottom of the screen.\n\n"
+                "the Chart of Accounts Add/Edit screen. It is located in the upper right-hand "
+                "corner.\n\n"
                 "Do you wish to see a list of balance sheet accounts that do NOT have a cash flow "
                 "section assigned to them?",
                 core::Icon::Stop, core::Buttons::YesNo}) == core::Button::Yes;
@@ -43,6 +43,14 @@ void previewMissingSections(const RowList& balanceSheet, const QString& book) {
     values.set("lcRT_BOOK", "Book:  " + book.trimmed());
     values.set("lcRT_MEMO", "CASH FLOW SECTIONS NOT ASSIGNED TO SOME ACCOUNTS!");
     printing::REPORT_FORM("cash_flow_missing_sections", balanceSheet, values, "V", title);
+}
+
+// The client has cash, as the statement of all accounts has shown.
+void tellOfNoCashIn(const QString& department) {
+    core::asking().tell("NO CASH ACCOUNT FOUND!",
+                        department +
+                            " has no account with a Cash Flow Section of C, and therefore "
+                            "gets NO Cash Flow Statement of its own.");
 }
 
 void tellOfNoCash() {
@@ -86,7 +94,7 @@ bool lacksClosingAccount(const QString& stem) {
     }
 }
 
-bool canShowCashFlows(const StatementRows& rows, const QString& book,
+bool canShowCashFlows(const StatementRows& rows, const QString& department, const QString& book,
                       const std::function<void()>& makeRoom) {
     if (std::ranges::any_of(rows.balanceSheet, lacksSection)) {
         if (!wantsMissingSections()) return false;
@@ -95,7 +103,10 @@ bool canShowCashFlows(const StatementRows& rows, const QString& book,
         return false;
     }
     if (std::ranges::none_of(rows.balanceSheet, isCashAccount)) {
-        tellOfNoCash();
+        if (department.isEmpty())
+            tellOfNoCash();
+        else
+            tellOfNoCashIn(department);
         return false;
     }
     const QHash<QString, const Row*> groups = cashGroups(rows);

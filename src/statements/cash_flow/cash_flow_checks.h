@@ -12,8 +12,9 @@ namespace statements {
 bool lacksClosingAccount(const QString& stem);
 
 // Tells what is wrong, and of the accounts that count as cash because of their group. Those without a code
-// can be previewed, after `makeRoom`; `book` is for the head of that list.
-bool canShowCashFlows(const StatementRows& rows, const QString& book,
+// can be previewed, after `makeRoom`; `book` is for the head of that list. `department` is empty where the rows are
+// all accounts.
+bool canShowCashFlows(const StatementRows& rows, const QString& department, const QString& book,
                       const std::function<void()>& makeRoom);
 
 }  // namespace statements

@@ -35,7 +35,7 @@ class StatementRun {
         run_.values.set("llGrouped", chosen_.set != 0);
         run_.values.set("llRJustify", chosen_.llRJustify);
 
-        printSet(accounts, {}, CashFlows::Accounts::All);
+        printSet(accounts, {});
         if (chosen_.llGrpByDept) printDepartments(accounts, client.gnDeptLen > 0);
     }
 
@@ -52,22 +52,23 @@ class StatementRun {
             // A workbook's sheet has no room for more.
             const bool isNone = hasDepartments && DEPARTMENTS[n].text(0).trimmed().isEmpty();
             run_.values.set("lcDepartment", isNone ? tables::valueOf("No Dept") : department);
-            printSet(
-                accounts.where([&](const Row& account) {
-                    return tables::compare(account.value("DEPARTMENT"), department) == 0;
-                }),
-                hasDepartments ? " - " + core::departmentName(DEPARTMENTS[n].text(0)) : QString(),
-                hasDepartments ? CashFlows::Accounts::OfDepartment : CashFlows::Accounts::All);
+            const RowList listed = accounts.where([&](const Row& account) {
+                return tables::compare(account.value("DEPARTMENT"), department) == 0;
+            });
+            printSet(listed,
+                     hasDepartments ? core::departmentName(DEPARTMENTS[n].text(0)) : QString());
         }
     }
 
-    void printSet(const RowList& accounts, const QString& ofDepartment, CashFlows::Accounts which) {
+    // Of all accounts, or of one department.
+    void printSet(const RowList& accounts, const QString& department) {
         const StatementRows rows(accounts, chosen_.set != 0, chosen_.llRound);
         if (!run_.askForFile()) return;
-        run_.values.set("lcRT_COMPANY", companyInCapitals() + ofDepartment);
+        run_.values.set("lcRT_COMPANY",
+                        companyInCapitals() + (department.isEmpty() ? "" : " - " + department));
         if (chosen_.balanceSheetPage) balance_sheet(rows);
         if (chosen_.incomePage && !hasFailed_ && !income_statement(rows)) return;
-        if (chosen_.cashFlowPage && !hasFailed_) cash_flow_statement(rows, which);
+        if (chosen_.cashFlowPage && !hasFailed_) cash_flow_statement(rows, department);
     }
 
     void balance_sheet(const StatementRows& rows) {
@@ -110,12 +111,12 @@ class StatementRun {
             print(layoutOf("income_statement_schedules", rows), lines);
     }
 
-    void cash_flow_statement(const StatementRows& rows, CashFlows::Accounts which) {
-        if (!canShowCashFlows(rows, chosen_.bookText, run_.beforeOutput)) return;
-        CashFlows flows(rows, *closing_, which);
-        if (core::asking().agree("EDIT CASH FLOW AMOUNTS?",
-                                 "Do you wish to edit the amounts or descriptions that will "
-                                 "appear on the Cash Flow Statement?")) {
+    void cash_flow_statement(const StatementRows& rows, const QString& department) {
+        if (!canShowCashFlows(rows, department, chosen_.bookText, run_.beforeOutput)) return;
+        CashFlows flows(
+            rows, *closing_,
+            department.isEmpty() ? CashFlows::Accounts::All : CashFlows::Accounts::OfDepartment);
+        if (wantsToEdit(rows)) {
             if (run_.beforeOutput) run_.beforeOutput();  // the report's screen makes room
             rpt_financial_statements_cash_flow review(flows);
             review.run();
@@ -128,6 +129,19 @@ class StatementRun {
         run_.values.set("lnChgInCash", flows.lnChgInCash);
         run_.values.set("lnCashBOY", flows.lnCashBOY);
         print(layoutOf("cash_flow", rows), flows.items());
+    }
+
+    static bool wantsToEdit(const StatementRows& rows) {
+        const bool hasYearBefore = std::ranges::any_of(rows.balanceSheet, [](const Row& account) {
+            return !account.money("MEMOBAL").isZero();
+        });
+        const QString warning =
+            "There are NO balances for the year before.  Each balance of this year will therefore "
+            "appear as a source or use of cash.\n\n";
+        return core::asking().agree("EDIT CASH FLOW AMOUNTS?",
+                                    (hasYearBefore ? "" : warning) +
+                                        "Do you wish to edit the amounts or descriptions that will "
+                                        "appear on the Cash Flow Statement?");
     }
 
     void setHeadings(const char* title, const char* statement, const QString& beforeYear) {
