@@ -256,6 +256,8 @@ TEST_P(OlderCash, OnlyANewDescriptionProposesAnAccount) {
 
         begins("2", "5", "Ren"), type("4000\t"), alt('M'), type("\t");
         EXPECT_EQ(text("txtDesc") + text("txtACNO"), "Rent Expense4000");
+        alt('M'), type("Wag\t");
+        EXPECT_EQ(text("txtDesc") + text("txtACNO"), "Wag4000");
         alt('C');
     });
 }

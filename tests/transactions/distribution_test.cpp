@@ -61,7 +61,8 @@ TEST_P(Distributions, FollowTheirRules) {
         {"never the bank", "", "5\tcash in\t", ">||cash in|5.00\n", "txtACNO", "cash in"},
         {"a long memo stays", "", "5\toffice supplies, May\t", ">6200|Office Supplies and Postage|office supplies, May|5.00\n", "txtACNO", "office supplies, May"},
         {"once", "", "5\trent\t6100<\t", ">6100|Wages|Rent Expense|5.00\n", "txtACNO"},
-        {"from a changed memo", "2", "\tsal\t", ">4000|Sales|Ann|100.00\n", "txtACNO", "Sales"},
+        {"not for a stored account", "2", "\tsal\t", ">6100|Wages|Ann|100.00\n", "txtACNO", "sal"},
+        {"nor for one that was typed", "", "5\t\t6100<sal\t", ">6100|Wages|sal|5.00\n", "txtACNO", "sal"},
         {"not for two lines", "1", "\tsal\t", ">6000|Rent Expense|May|60.00\n6100|Wages|Ann|40.00\n", "txtACNO", "sal"},
         {"a memo of 40", "", "5\t\t4000\t1234567890123456789012345678901234567890x\t", ">4000|Sales|1234567890123456789012345678901234567890|5.00\n", "txtDebit"},
 

@@ -110,13 +110,13 @@ void OlderCashScreen::amountLeft() {
     show_cash_balance();
 }
 
-// A new description that begins an account's name becomes that name, and proposes the account; but not over
-// a line that is being changed.
+// A new description that begins an account's name becomes that name, and proposes the account; but never over
+// one that stands there, nor over a line that is being changed.
 void OlderCashScreen::memoLeft() {
     const tables::Table& COA = ledger_.accounts();
     LineBoxes& boxes = *editor_->boxes;
     const bool mayPropose = txtDesc->text() != memoSeen_ && !txtDesc->isEmpty() &&
-                            !editor_->lines().editing_ct_cursor();
+                            !boxes.hasAccount() && !editor_->lines().editing_ct_cursor();
     const auto named =
         mayPropose ? transactions::firstAccountNamed(COA, txtDesc->text()) : std::nullopt;
     if (named) {

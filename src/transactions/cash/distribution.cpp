@@ -63,7 +63,8 @@ void Distribution::amountEntered(Money AMT, bool isNew) {
 QString Distribution::memoEntered(const QString& memo, bool isChanged) {
     if (CT_CURSOR.size() != 1 || memo.trimmed().isEmpty()) return memo;
     QString stands = memo;
-    if (const auto guess = isChanged ? firstNamed(memo, cash_account) : std::nullopt) {
+    const bool isSought = isChanged && lacksAccount(current());
+    if (const auto guess = isSought ? firstNamed(memo, cash_account) : std::nullopt) {
         setAccount(*guess);
         if (guess->ACNA.startsWith(memo.trimmed(), Qt::CaseInsensitive)) stands = guess->ACNA;
     }

@@ -29,8 +29,8 @@ class Distribution {
 
     // The entry's amount was entered, for a new entry or for a stored one.
     void amountEntered(tables::Money AMT, bool isNew);
-    // The entry's memo was left. A single line takes it, and from a changed one its account is guessed.
-    // Answers the memo as it shall stand.
+    // The entry's memo was left. A single line takes it; where that has no account yet, one is guessed from a
+    // changed memo. Answers the memo as it shall stand.
     QString memoEntered(const QString& memo, bool isChanged);
 
     // What a person means: the account with this number, else the first whose name begins so, else the
