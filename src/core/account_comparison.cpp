@@ -5,8 +5,8 @@
 #include "core/account_rows.h"
 #include "core/client/at_one_moment.h"
 #include "core/client/client_tables.h"
-#include "core/ledger/balances.h"
 #include "core/percent.h"
+#include "core/type_sections.h"
 
 namespace core {
 
@@ -52,8 +52,7 @@ tables::RowList chosenAccounts(const QString& stem, const AccountChoice& choice,
 }
 
 tables::Decimal percentChange(std::int64_t ACTNO, Money change, Money before) {
-    const bool isLiability = ACTNO >= 50 && ACTNO <= 70;
-    return percentOf(isLiability ? -change : change, before.absolute())
+    return percentOf(isLiability(ACTNO) ? -change : change, before.absolute())
         .value_or(tables::Decimal(0, 2));
 }
 

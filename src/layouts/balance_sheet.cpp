@@ -1,6 +1,7 @@
 // The balance sheet. The rows come in the order of BS_PART and BS_SECTION, net income among them, with
 // liabilities and equity already turned to credit positive. A line shows GCODE and GAMT on llGrouped, else
 // ACNA and BALANCE; ACTNO tells liabilities from equity. Pages count on from lnRT_PAGENUMBER.
+#include "core/type_sections.h"
 #include "layouts/statement.h"
 
 namespace layouts {
@@ -8,7 +9,7 @@ namespace layouts {
 namespace {
 
 bool isAsset(const Row& row) { return row.text("BS_PART") == "1"; }
-bool isLiability(const Row& row) { return !isAsset(row) && row.integer("ACTNO") <= 70; }
+bool isLiability(const Row& row) { return core::isLiability(row.integer("ACTNO")); }
 
 QString partOf(const Row& row) {
     return isAsset(row) ? "Assets" : "Liabilities and Stockholder's Equity";

@@ -2,6 +2,7 @@
 // have ACNO, ACNA, ACTNO and ACTYPE, and stand in the order of their type or, in the names with "_grp" and
 // in the expense analysis, of GCODE. llGrpTotals gives each type or code its totals.
 #include "core/percent.h"
+#include "core/type_sections.h"
 #include "layouts/definitions.h"
 #include "layouts/pieces.h"
 
@@ -33,8 +34,8 @@ Decimal growth(const Scope&, Money change, Money before) {
 
 // As that of an account: with the sign of the change, and the opposite for liabilities.
 Decimal likeAccounts(const Scope& scope, Money change, Money before) {
-    const bool hasOthers = scope.any(
-        [](const Row& row) { return row.integer("ACTNO") < 50 || row.integer("ACTNO") > 70; });
+    const bool hasOthers =
+        scope.any([](const Row& row) { return !core::isLiability(row.integer("ACTNO")); });
     return growth(scope, hasOthers ? change : -change, before.absolute());
 }
 

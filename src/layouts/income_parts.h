@@ -2,11 +2,12 @@
 // other income are positive, and so are costs, operating expenses and taxes; other expenses are negative.
 #pragma once
 
-#include "layouts/income_part.h"
+#include "core/type_sections.h"
 #include "layouts/pieces.h"
 
 namespace layouts {
 
+using core::IncomePart;
 using PartOf = IncomePart (*)(const Row&);
 IncomePart IS_PART(const Row& row);  // an account without one counts among the other income
 QString nameOf(IncomePart part);

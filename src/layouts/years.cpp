@@ -75,7 +75,8 @@ Layout incomeStatement(const Values& values) {
     for (Column& column : layout.columns)
         if (column.holdsAmounts())
             column.computed = [name = column.name](const Row& row) {
-                return row.integer("ACTNO") == 180 ? -row.money(name) : row.money(name);
+                return row.integer("ACTNO") == core::OtherExpenses ? -row.money(name)
+                                                                   : row.money(name);
             };
     const PartTotal total = totalOfRows(incomePartOf);
     layout.groups = {incomeParts(layout, incomePartOf, total)};

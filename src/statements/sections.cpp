@@ -1,46 +1,11 @@
 #include "statements/sections.h"
 
-#include "core/ledger/balances.h"
-
 namespace statements {
-
-namespace {
-
-constexpr int LastEquityType = 120, LastIncomeType = 200;
-
-}  // namespace
 
 QString captionOf(const Row& account) {
     const QString name = account.text("ACNA");
     return name.trimmed().isEmpty() ? account.text("ACNO") : name;
 }
-
-int statementType(std::int64_t ACTNO) {
-    if (ACTNO < core::FirstIncomeType) return int(ACTNO / 10 * 10);
-    return ACTNO % 10 == 0 && ACTNO <= LastIncomeType ? int(ACTNO) : OtherExpenses;
-}
-
-const char* balanceSheetSection(std::int64_t ACTNO) {
-    const int type = statementType(ACTNO);
-    if (type < FixedAssets) return "Current Assets";
-    switch (type) {
-        case FixedAssets:
-            return "Plant, Property & Equipment";
-        case 40:
-            return "Other Assets";
-        case 50:
-            return "Current Liabilities";
-        case 60:
-            return "Long-term Liabilities";
-        case 70:
-            return "Other Liabilities";
-        default:
-            return "Stockholder's Equity";
-    }
-}
-
-bool isAsset(std::int64_t ACTNO) { return ACTNO < 50; }
-bool isLiability(std::int64_t ACTNO) { return !isAsset(ACTNO) && ACTNO < 80; }
 
 RowList noBalanceSheetLines() {
     return RowList(
@@ -49,33 +14,16 @@ RowList noBalanceSheetLines() {
 }
 
 Row& addBalanceSheetLine(RowList& lines, std::int64_t ACTNO, const QString& caption, Money amount) {
-    const int type = statementType(ACTNO);
+    const int type = core::typeOf(ACTNO);
     const Money shown = isAsset(type) ? amount : -amount;
     return lines.add(type, QString(isAsset(type) ? "1" : "2"), QString(balanceSheetSection(ACTNO)),
                      caption, caption, shown, shown, type);
 }
 
 void addNetIncomeLine(RowList& lines, Money lnNetIncome, Money amount) {
-    addBalanceSheetLine(lines, LastEquityType, lnNetIncome > Money() ? "Net Loss" : "Net Income",
-                        amount)
+    addBalanceSheetLine(lines, core::LastEquityType,
+                        lnNetIncome > Money() ? "Net Loss" : "Net Income", amount)
         .set("KEY", core::FirstIncomeType - 1);
-}
-
-IncomePart incomePartOf(std::int64_t ACTNO) {
-    switch (ACTNO) {
-        case 130:
-            return IncomePart::Revenues;
-        case 150:
-        case 160:
-            return IncomePart::Costs;
-        case 170:
-            return IncomePart::Expenses;
-        case 190:
-        case 200:
-            return IncomePart::Taxes;
-        default:
-            return IncomePart::Other;
-    }
 }
 
 QString codeOf(IncomePart part) { return QString::number(int(part)); }

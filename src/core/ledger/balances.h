@@ -10,13 +10,10 @@
 #include <vector>
 
 #include "core/book_fields.h"
+#include "core/type_sections.h"
 #include "tables/unit.h"
 
 namespace core {
-
-// Types from this one on belong to the income statement, those below it to the balance sheet; so do
-// accounts without a type.
-constexpr int FirstIncomeType = 130;
 
 // The profit of a book, from both halves of its trial balance; a loss is negative. When the two
 // differ, the book is out of balance.

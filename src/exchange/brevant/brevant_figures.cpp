@@ -3,6 +3,7 @@
 #include "accounts/group_codes.h"
 #include "core/account_rows.h"
 #include "core/client/selected_client.h"
+#include "core/type_sections.h"
 
 namespace exchange {
 
@@ -56,11 +57,14 @@ BrevantAmounts summedForBrevant(int groupSet, const QByteArray& lcBalField) {
         core::accountRows(core::selectedClient().gcFileSelected,
                           {lcBalField + " AS BALANCE, " + accounts::groupOf(groupSet) + " AS CODE"})
             .totals("ACTNO, CODE", "BALANCE");
+    // As on the statements: an account without a type is a current asset.
+    const auto typeOf = [](const tables::RowList::Row& row) {
+        return std::max(core::typeOf(row.integer("ACTNO")), 10);
+    };
     BrevantAmounts amounts;
     for (const BrevantFigure& figure : brevantFigures()) {
         const tables::Money sum = totals.sum("BALANCE", [&](const tables::RowList::Row& row) {
-            return figure.codes.contains(row.text("CODE")) ||
-                   figure.types.contains(int(row.integer("ACTNO")));
+            return figure.codes.contains(row.text("CODE")) || figure.types.contains(typeOf(row));
         });
         amounts[figure.field] = figure.sign == BrevantFigure::Negated ? -sum : sum;
     }

@@ -5,6 +5,7 @@
 
 #include "core/accounts.h"
 #include "core/client/client_tables.h"
+#include "core/type_sections.h"
 
 namespace reports {
 
@@ -35,25 +36,21 @@ RowList withTotals(RowList rows, Totals (*totalsOf)(Department)) {
     return rows;
 }
 
-enum BS_SECTIONS { Assets, Liabilities, Equity, Revenues, Expenses };
-
-BS_SECTIONS sectionOfType(std::int64_t ACTNO) {
-    if (ACTNO < 50) return Assets;
-    if (ACTNO < 80) return Liabilities;
-    if (ACTNO < 130) return Equity;
-    return ACTNO < 150 ? Revenues : Expenses;
-}
-
 Totals sectionTotals(Department rows) {
+    using enum core::Side;
     Totals totals;
     for (const auto& [prefix, column] : {std::pair{"M_", "MEMOBAL"}, {"U_", "TB"}, {"A_", "ATB"}}) {
-        std::array<Money, 5> sums;
+        std::map<core::Side, Money> sums;
         for (const RowList::Row& row : rows)
             if (const Money amount = row.money(column); !amount.isZero())
-                sums[sectionOfType(row.integer("ACTNO"))] += amount;
+                sums[core::sideOf(row.integer("ACTNO"))] += amount;
         sums[Equity] = -(sums[Assets] + sums[Liabilities]);
-        for (std::size_t section = 0; section < sums.size(); ++section)
-            totals[QByteArray(prefix) + "ALQRE"[section]] = sums[section];
+        for (const auto& [side, letter] : {std::pair{Assets, 'A'},
+                                           {Liabilities, 'L'},
+                                           {Equity, 'Q'},
+                                           {Income, 'R'},
+                                           {Expenses, 'E'}})
+            totals[QByteArray(prefix) + letter] = sums[side];
     }
     return totals;
 }

@@ -23,7 +23,7 @@ RowList sectionOf(const RowList& accounts, const char* ACCOUNT_TYPE, bool llGrou
 QString placeOf(const Row& account) {
     const std::int64_t ACTNO = account.integer("ACTNO");
     if (ACTNO < core::FirstIncomeType) return balanceSheetSection(ACTNO);
-    return QString::number(ACTNO == 160 ? 150 : statementType(ACTNO));
+    return QString::number(ACTNO == 160 ? 150 : core::typeOf(ACTNO));
 }
 
 }  // namespace
@@ -74,8 +74,8 @@ RowList StatementRows::balanceSheetLines() const {
         const std::int64_t ACTNO = account.integer("ACTNO");
         Row& line = addBalanceSheetLine(lines, ACTNO, groupName(account), amount(account));
         // Accumulated depreciation stands behind what it is taken from.
-        if (statementType(ACTNO) == FixedAssets && account.money("BALANCE") < Money())
-            line.set("KEY", FixedAssets + 1);
+        if (core::typeOf(ACTNO) == core::FixedAssets && account.money("BALANCE") < Money())
+            line.set("KEY", core::FixedAssets + 1);
     }
     if (!llGrouped || !result().isZero()) addNetIncomeLine(lines, income.sum("BALANCE"), result());
     lines.sort("KEY");

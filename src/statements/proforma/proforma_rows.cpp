@@ -85,10 +85,10 @@ RowList balanceSheetYears(const QString& stem, ShownYears years, report_writer::
 RowList incomeYears(const QString& stem, ShownYears years, report_writer::Values& values) {
     RowList accounts = accountsWithYears(stem, years, isOfIncome, values);
     for (Row& account : accounts) {
-        const int type = statementType(account.integer("ACTNO"));
+        const int type = core::typeOf(account.integer("ACTNO"));
         account.set("ACTNO", type);
         account.set("ACTNO_ID", QString::number(placeAmongYears(type)));
-        if (type >= 150) continue;
+        if (core::sideOf(type) == core::Side::Expenses) continue;
         for (int year = years.first; year < years.first + years.count; ++year)
             account.set(yearColumn(year), -account.money(yearColumn(year)));
     }
