@@ -249,14 +249,13 @@ Written AccountScreen::write(Record& account, Edit::Against against) {
         }
     }
     if (chosenType_) core::setType(account, *chosenType_);
-    return edit.save(account.number(), Edit::Against::Over);
+    return EntryScreen::write(account, Edit::Against::Over);
 }
 
 void AccountScreen::profileFollowed() {
     txtACNO->setAccountNumbers();
-    const bool isStored = de_status == Status::EDIT;
-    amounts_.leaveBooksFrom(selectedClient().gnNO_BOOKS + 1,
-                            isStored ? edit.before(currentrecord()) : COA.newRecord());
+    const bool isBrowsing = de_status == Status::DEFAULT;
+    amounts_.leaveBooksFrom(selectedClient().gnNO_BOOKS + 1, isBrowsing ? record() : before());
 }
 
 void AccountScreen::saved(Status) {

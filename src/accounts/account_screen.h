@@ -45,7 +45,7 @@ class AccountScreen : public classes::EntryScreen {
     QString toCheck() const override { return "the account's number and balances"; }
     void print() override;
 
-    const tables::Table& COA = edit.table();
+    const tables::Table& COA = table();
     classes::a_textbox *const txtACNO, *const txtACName;
     classes::a_combobox* const cboACType;
     classes::a_datebox* const txtSetup;

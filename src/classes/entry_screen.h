@@ -63,9 +63,13 @@ class EntryScreen : public a_form_data_entry {
 
     tables::RecordNumber currentrecord() const { return currentrecord_; }  // 0: none
     // The current one. While it is added or edited, checks and hooks see in it what was typed.
-    const tables::Record& record() const { return held_ ? *held_ : record_; }
+    const tables::Record& record() const { return open_ ? open_->typed : record_; }
 
    protected:
+    const tables::Table& table() const { return table_; }
+    // As it was when an add or an edit of it began.
+    const tables::Record& before() const { return open_->edit.before(record().number()); }
+
     // Placing the controls, from above.
     void addList(int sortable = 2);  // page 1 lists the records, page 2 has the fields
     Fields* addFields();
@@ -104,6 +108,7 @@ class EntryScreen : public a_form_data_entry {
     virtual bool mayDelete() { return true; }   // asked before the questions...
     virtual bool confirmDelete();
     virtual bool mayStillDelete() { return true; }  // ...and after them
+    virtual void erased() {}                        // by then the list is read again
     virtual void refreshed() {}                     // another record is shown, or other values
     virtual void doubleClicked() { showDetails(); }
     virtual void print() {}  // Reports or Print; the screen is hidden meanwhile
@@ -149,7 +154,6 @@ class EntryScreen : public a_form_data_entry {
     void QueryUnload() override;
     void keyPressEvent(QKeyEvent* event) override;
 
-    tables::Edit edit;
     RecordList records;
     ListView* list = nullptr;
     a_pageframe* pgfOne = nullptr;
@@ -159,19 +163,31 @@ class EntryScreen : public a_form_data_entry {
         const tables::Field* field;
         Input* input;
         QWidget* widget;
-        tables::Value shown;  // what it held when it got the record's value
+    };
+    // All that lives as long as one add or edit.
+    struct OpenEdit {
+        OpenEdit(const tables::Table& table, tables::RecordNumber number)  // 0: a new record
+            : edit(table), typed(number ? edit.record(number) : edit.append()), begun(typed) {}
+
+        tables::Edit edit;
+        tables::Record& typed;                  // `edit` holds it
+        tables::Record begun;                   // before anything was typed
+        std::map<Input*, tables::Value> shown;  // what the controls held when they got its values
+        tables::RecordNumber rec_before_add = 0;
     };
     void bind(const char* field, Input* input, QWidget* widget);
     void tryToBegin(const std::function<void()>& work);
     void add();
     void change();
-    void begin(Status status);
+    void begin(Status status, std::unique_ptr<OpenEdit> edit);
     void end();
     void cancel();
+    void returnTo(tables::RecordNumber number);
     void remove();
     bool store();  // what was typed goes into the record
     tables::RecordNumber tryToWrite();
     bool settle(tables::Written written);
+    void takeTheirs();
     void showRecord();
     void stay(int row);  // on the current record, or what took its place in this row
     void setToolTips();
@@ -182,10 +198,8 @@ class EntryScreen : public a_form_data_entry {
     const tables::Table table_;
     QString firstKey_;
     tables::RecordNumber currentrecord_ = 0;
-    tables::RecordNumber rec_before_add = 0;
     tables::Record record_;
-    tables::Record* held_ = nullptr;  // by the edit
-    tables::Record begun_;            // as it was before anything was typed
+    std::unique_ptr<OpenEdit> open_;  // null while one browses
     std::vector<Binding> bindings_;
     std::map<EntryButton, a_commandbutton*> buttons_;
     QList<a_lookup_button*> lookups_;

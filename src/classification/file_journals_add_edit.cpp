@@ -7,6 +7,7 @@
 #include "core/client/follow_profile.h"
 #include "core/clock.h"
 #include "core/progress_note.h"
+#include "core/trouble.h"
 #include "lookups/transactions_lookup_acno_je.h"
 #include "reports/rpt_journals_listing.h"
 
@@ -99,7 +100,8 @@ QWidget* FILE_JOURNALS_ADD_EDIT::makeCashAccount() {
 void FILE_JOURNALS_ADD_EDIT::refreshed() {
     // Also when the edit goes on with what another user has saved.
     if (de_status == Status::EDIT)
-        prior_cash_acct = core::numberInChart(ledger_.accounts(), txtACNO->text());
+        prior_cash_acct =
+            core::numberInChart(ledger_.accounts(), before().text(table().field("ACNO")));
     show_assoc_acno();
     aca_on_off();
 }
@@ -206,6 +208,7 @@ void FILE_JOURNALS_ADD_EDIT::saved(Status was) {
             "You have changed the associated cash account for this journal.  Do you want to update "
             "any previously entered transactions to use this account?");
     };
+    const core::HasBeenDone nothingYet({});
     // Asked again after a failure: the next edit would find nothing changed.
     while (isWanted() && !tryTo([this] { update_transactions(); })) {
     }

@@ -22,7 +22,15 @@ const char* reasonFor(tables::Trouble trouble) {
     }
 }
 
+QString& done() {
+    static QString what;
+    return what;
+}
+
 }  // namespace
+
+HasBeenDone::HasBeenDone(const QString& what) : before_(std::exchange(done(), what)) {}
+HasBeenDone::~HasBeenDone() { done() = before_; }
 
 Message troubleMessage(const tables::TableError& error) {
     const auto message = [&](const char* title, const QString& lead) {
@@ -41,6 +49,11 @@ Message troubleMessage(const tables::TableError& error) {
                        "The changes whose saving was broken off HAVE been saved; nothing more has "
                        "been saved now.\n\nIf you were about to repeat them, click CANCEL to see "
                        "them.  If this is something else, save it again.");
+    if (!done().isEmpty())
+        return {.title = "CHANGES WERE SAVED!",
+                .text = done() + ", but not all that follows could be done:\n\n" + error.detail +
+                        "\n" + error.file,
+                .icon = Icon::Stop};
     if (error.trouble == tables::Trouble::Outdated)
         return {.title = "CHANGED BY ANOTHER USER!",
                 .text = error.detail +

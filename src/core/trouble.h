@@ -14,4 +14,17 @@ inline bool isBeyondTryingAgain(const tables::TableError& error) {
     return error.mayBeWritten() || error.trouble == tables::Trouble::Outdated;
 }
 
+// Where something is written and the rest only shows it, or follows from it. While one of these lives, trouble is
+// told as trouble with the rest: whoever took it for trouble with the whole would do that a second time.
+class HasBeenDone {
+   public:
+    // "This journal HAS been deleted"; empty where another task begins.
+    explicit HasBeenDone(const QString& what);
+    ~HasBeenDone();
+    HasBeenDone(const HasBeenDone&) = delete;
+
+   private:
+    const QString before_;
+};
+
 }  // namespace core

@@ -165,23 +165,25 @@ tables::RecordNumber LedgerScreen::writeRecord() {
 
 bool LedgerScreen::mayDelete() {
     // It could not be read when Next or Prior led to it.
-    if (!stored_ && !tryTo([this] { goTo(currentrecord()); })) return false;
+    if (!stored_) goTo(currentrecord());
     return stored_ && isAccepted(ledger_.objectionToChanging(*stored_));
 }
 
 // Only the entry that the person has seen is deleted, not what another has made of it since.
 bool LedgerScreen::erase() {
-    if (!isAccepted(ledger_.remove(*stored_))) {
-        pgfrefresh();
-        return false;
-    }
-    records.refresh();
+    const std::optional<Objection> objection = ledger_.remove(*stored_);
+    if (isAccepted(objection)) return true;
+    // Else the next one might take its place, and be deleted when he tries again.
+    if (objection->at != Objection::At::File) pgfrefresh();
+    return false;
+}
+
+void LedgerScreen::erased() {
     {
         const QSignalBlocker byTheProgram(pgfOne);  // or all entries would be read again
         pgfOne->setActivePage(ListPage);
     }
     enterList();
-    return true;
 }
 
 }  // namespace transactions

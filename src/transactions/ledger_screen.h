@@ -38,6 +38,7 @@ class LedgerScreen : public classes::EntryScreen {
     tables::RecordNumber writeRecord() override;
     bool mayDelete() override;
     bool erase() override;
+    void erased() override;
     void profileFollowed() override;
     QString toCheck() const override;
     bool isTyped() const override;

@@ -1,5 +1,5 @@
-// A read that fails while somebody works on a screen, as it happens on a network. He is told, what he has
-// typed stays, and what was saved is not said to have failed.
+// A read that fails while somebody works on a screen, as it happens on a network, or a write. He is told, what he
+// has typed stays, and what was saved or deleted is not said to have failed.
 #include "accounts/file_account_add_edit.h"
 #include "classification/file_journals_add_edit.h"
 #include "classification/file_quick_entry_beg_balances3.h"
@@ -70,24 +70,27 @@ const Work Works[] = {
      "{txtCompany}Miller\t", "cmdOK"},
 };
 
-struct FailedReads : AtSample, testing::WithParamInterface<Work> {
+struct AtWork : AtSample {
     std::string state() {
-        QStringList lines;
+        QStringList rows;
         const auto add = [&](Member member, const QByteArray& fields) {
             const tables::Table table = core::openMember(stem, member);
-            for (tables::Cursor row(table); row.next();)
+            for (tables::Cursor row(table); row.next();) {
+                rows << QString::number(int(member));
                 for (const QByteArray& field : fields.split(' '))
-                    lines << row.text(table.field(field)).trimmed();
+                    rows.back() += "|" + row.text(table.field(field)).trimmed();
+            }
         };
         add(Member::COPRO, "COMPANY"), add(Member::JRLS, "DESC"), add(Member::LUPS, "CODE");
         add(Member::COA, "ACNO ACNA WPREF1 BB1 TR1 JE1 EB1");
         add(Member::JTH, "REFNO"), add(Member::JTD, "HTNO ACNO AMT");
         add(Member::CTH, "REFNO"), add(Member::CTD, "HTNO ACNO AMT");
-        return lines.join('\n').toStdString();
+        rows.sort();  // an edited entry gets new lines
+        return rows.join('\n').toStdString();
     }
     // As long as nothing has failed.
-    void typeAll(const Agreeing& agreeing) {
-        for (const char* keys = GetParam().typed; *keys && !agreeing.hasToldOfFailure(); ++keys) {
+    void typeAll(const char* keys, const Agreeing& agreeing) {
+        for (; *keys && !agreeing.hasToldOfFailure(); ++keys) {
             if (*keys != '{') {
                 type(QByteArray(keys, 1));
                 continue;
@@ -98,6 +101,8 @@ struct FailedReads : AtSample, testing::WithParamInterface<Work> {
         }
     }
 };
+
+struct FailedReads : AtWork, testing::WithParamInterface<Work> {};
 INSTANTIATE_TEST_SUITE_P(, FailedReads, testing::ValuesIn(Works));
 
 TEST_P(FailedReads, LoseNothing) {
@@ -116,7 +121,7 @@ TEST_P(FailedReads, LoseNothing) {
         in(*screen, [&] {
             std::optional<FailingReads> failing;
             if (at > 0) failing.emplace(at, FailingReads::Once);
-            typeAll(agreeing);
+            typeAll(GetParam().typed, agreeing);
             const bool isTyped = !agreeing.hasToldOfFailure();
             if (isTyped) press(GetParam().save);
             hasFailed = !failing || failing->hasFailed();
@@ -138,6 +143,78 @@ TEST_P(FailedReads, LoseNothing) {
         });
     }
     EXPECT_NE(after, before);
+}
+
+// What he wants to delete, and `typed` leads to it.
+const Work Deletions[] = {
+    {"a journal entry", Works[0].screen, "", "cmdEdit"},
+    {"a receipt", Works[1].screen, "", "cmdEdit"},
+    {"an account", Works[2].screen, "9002", "cmdEdit"},
+    {"a journal", Works[4].screen, "04", "cmdEdit"},
+    {"a group code", Works[5].screen, "", "cmdEdit"},
+};
+struct FailedDeletions : AtWork, testing::WithParamInterface<Work> {
+    // Answers false when nothing was left that could fail.
+    template <class Failing>
+    bool deleteWhile(const std::function<Failing()>& fails, const std::string& before,
+                     const std::string& after) {
+        core::loadProfile();
+        Agreeing agreeing;
+        bool hasFailed = false;
+        const auto screen = GetParam().screen(stem);
+        in(*screen, [&] {
+            typeAll(GetParam().typed, agreeing);
+            {
+                const Failing failing = fails();
+                press("cmdDelete");
+                hasFailed = failing.hasFailed();
+            }
+            ASSERT_FALSE(screen->isReleased());
+            const std::string left = state();
+            if (!agreeing.hasTold("CHANGES MAY HAVE BEEN SAVED!"))
+                EXPECT_EQ(left, agreeing.hasToldOfFailure() ? before : after)
+                    << agreeing.titles.join(" / ").toStdString();
+            if (left != before) return;
+            // Nothing of the deletion is left in what he does next.
+            press(GetParam().save), press(GetParam().save);
+            EXPECT_EQ(state(), before);
+            press("cmdDelete");
+            EXPECT_EQ(state(), after);
+        });
+        return hasFailed;
+    }
+};
+INSTANTIATE_TEST_SUITE_P(, FailedDeletions, testing::ValuesIn(Deletions));
+
+TEST_P(FailedDeletions, LeaveNothingBehind) {
+    tables::Record journal = core::openMember(stem, Member::JRLS).newRecord();
+    journal.set(journal.layout().field("JCODE"), "04");
+    journal.set(journal.layout().field("DESC"), "Payroll");
+    tables::append(core::openMember(stem, Member::JRLS), journal);
+    const QString folder = QFileInfo(stem).path();
+    const Content files = contentOf(folder);
+    const std::string before = state();
+    std::string after;
+    {
+        Agreeing agreeing;
+        const auto screen = GetParam().screen(stem);
+        in(*screen, [&] { typeAll(GetParam().typed, agreeing), press("cmdDelete"); });
+        after = state();
+    }
+    ASSERT_NE(after, before);
+    bool hasFailed = true;
+    for (int at = 1; hasFailed; at += 5) {
+        SCOPED_TRACE(testing::Message() << GetParam().what << ", read " << at);
+        restore(folder, files);
+        hasFailed = deleteWhile<FailingReads>([&] { return FailingReads(at, FailingReads::Once); },
+                                              before, after);
+    }
+    hasFailed = true;
+    for (int at = 1; hasFailed; ++at) {
+        SCOPED_TRACE(testing::Message() << GetParam().what << ", write " << at);
+        restore(folder, files);
+        hasFailed = deleteWhile<FailingWrites>([&] { return FailingWrites(at); }, before, after);
+    }
 }
 
 }  // namespace

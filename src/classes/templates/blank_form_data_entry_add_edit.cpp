@@ -64,7 +64,7 @@ bool blank_form_data_entry_add_edit::verify_data() {
 }
 
 bool blank_form_data_entry_add_edit::verify_key() {
-    if (!core::findAccount(edit.table(), txtACNO->text())) return true;
+    if (!core::findAccount(table(), txtACNO->text())) return true;
     asking().tell("DUPLICATE ITEM ENTERED!",
                   "The ITEM you entered has already been entered in the file!");
     txtACNO->setFocus();
@@ -73,7 +73,7 @@ bool blank_form_data_entry_add_edit::verify_key() {
 
 // Entries that name it would lose their account.
 bool blank_form_data_entry_add_edit::mayStillDelete() {
-    if (!core::isNamedAnywhere(core::stemOf(edit.table().path()), txtACNO->text())) return true;
+    if (!core::isNamedAnywhere(core::stemOf(table().path()), txtACNO->text())) return true;
     asking().tell("UNABLE TO DELETE ACCOUNT NUMBER!",
                   "Transactions, adjustments, journals or closing accounts name this account.");
     return false;
@@ -83,7 +83,7 @@ bool blank_form_data_entry_add_edit::mayStillDelete() {
 tables::RecordNumber blank_form_data_entry_add_edit::writeRecord() {
     if (de_status == Status::EDIT) return EntryScreen::writeRecord();
     tables::Record account = record();
-    if (core::appendAccount(edit.table(), account)) return verify_key(), 0;
+    if (core::appendAccount(table(), account)) return verify_key(), 0;
     return account.number();
 }
 
@@ -116,7 +116,7 @@ void blank_form_data_entry_add_edit::search() {
 }
 
 void blank_form_data_entry_add_edit::browse() {
-    LOOKUP accounts("Accounts Lookup", edit.table(),
+    LOOKUP accounts("Accounts Lookup", table(),
                     {{"ACNO", "Account Number"}, {"ACNA", "Account Name"}});
     accounts.startWith(txtACNO->text());
     accounts.run();

@@ -7,6 +7,7 @@
 #include "classes/toolbars.h"
 #include "core/client/client_tables.h"
 #include "core/client/selected_client.h"
+#include "core/trouble.h"
 #include "reports/rpt_groups_listing.h"
 
 namespace classification {
@@ -93,8 +94,7 @@ QString FILE_GROUPS_ADD_EDIT::currentCode() const {
 }
 
 void FILE_GROUPS_ADD_EDIT::filter() {
-    records.setFilter(
-        tables::isEqual(edit.table().field("FTYPE"), QString(accounts::groupOf(set()))));
+    records.setFilter(tables::isEqual(table().field("FTYPE"), QString(accounts::groupOf(set()))));
     txtGroup->setText(cboGroups->currentText());
 }
 
@@ -249,15 +249,20 @@ void FILE_GROUPS_ADD_EDIT::saveSubGroup() {
             ? codes_.add(set(), {currentCode(), SCODE}, accounts::GroupCodes::Parent::Registered)
             : codes_.rename(set(), {currentCode(), currentSubCode()}, SCODE);
     if (!isWritten(outcome, *txtSCode)) return;
-    sg_filter(SCODE);
-    setSubStatus(Status::DEFAULT);
+    const core::HasBeenDone done("This sub-group code HAS been saved");
+    tryTo([&] {
+        setSubStatus(Status::DEFAULT);
+        sg_filter(SCODE);
+    });
 }
 
 void FILE_GROUPS_ADD_EDIT::deleteSubGroup() {
     if (!hasSubCode()) return;
     const GroupCode code = {currentCode(), currentSubCode()};
     const int row = grdSubGroups->currentRow();
-    if (confirmRemoval(code) && remove(code)) sg_filter({}, row);
+    if (!confirmRemoval(code) || !remove(code)) return;
+    const core::HasBeenDone done("This sub-group code HAS been deleted");
+    tryTo([&] { sg_filter({}, row); });
 }
 
 }  // namespace classification

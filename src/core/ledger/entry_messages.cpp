@@ -140,14 +140,14 @@ Objection numberShared(const QString& REFNO, const QString& otherREFNO) {
 }
 
 Objection noNumberLeft() {
-    return objection(At::Entry, "FILE IS FULL!",
+    return objection(At::File, "FILE IS FULL!",
                      "This client file holds as many entries as it can; therefore, the entry has "
                      "NOT been saved!",
                      Icon::Stop);
 }
 
 Objection notWritten(const QString& why) {
-    return objection(At::Entry, "CHANGES NOT SAVED!",
+    return objection(At::File, "CHANGES NOT SAVED!",
                      "The client file could not be written; therefore, nothing has been "
                      "changed!\n\n" +
                          why,

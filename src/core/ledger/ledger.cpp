@@ -227,7 +227,7 @@ std::optional<Objection> Ledger::write(EntryKind kind, const StoredEntry* stored
         if (isBegun && error.trouble == tables::Trouble::InDoubt)
             doubted_.reset(new Doubted{request, entry ? *entry : Entry(),
                                        tables::Doubt::about(accounts_.path())});
-        if (error.mayBeWritten()) return Objection{Objection::At::Entry, troubleMessage(error)};
+        if (error.mayBeWritten()) return Objection{Objection::At::File, troubleMessage(error)};
         if (error.trouble == tables::Trouble::Outdated) throw;
         return notWritten(QString::fromStdString(error.what()));
     }
