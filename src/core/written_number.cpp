@@ -5,6 +5,8 @@
 #include <QSet>
 #include <algorithm>
 
+#include "core/debit_credit.h"
+
 namespace core {
 
 namespace {
@@ -29,29 +31,36 @@ bool isCurrency(const QString& name, bool isInFront) {
     return (isInFront || name.size() > 1) && known.contains(name.toUpper().remove(u'.'));
 }
 
+// "Cr" and "CR$"; one letter only behind the number, since in front it begins another code.
+Side sideBeside(const QString& name, bool isInFront) {
+    QString letters = name;
+    letters.removeIf([](QChar c) { return c.category() == QChar::Symbol_Currency; });
+    const qsizetype most = isInFront ? 2 : name.size(),
+                    least = name.size() == 1 && !isInFront ? 1 : 2;
+    return letters.size() >= least && letters.size() <= most ? markedSide(letters) : Side::None;
+}
+
 // From what stands around the number: 1 or -1, and 0 where that is not known. "500.-" is a credit to one
 // and a round amount to another.
 int signOf(const QString& front, const QString& behind) {
     static const QRegularExpression names(R"([\p{L}\p{Sc}][\p{L}\p{M}\p{Sc}./]*)");
-    static const QSet<QString> debits = {"0", "+0", "0+", "=0", "=+0", "0DR", "DR0"};
-    static const QSet<QString> credits = {"-0",  "0-",  "(0)",  "-(0)", "(-0)",  "=-0",
-                                          "0CR", "CR0", "-0CR", "0-CR", "(0)CR", "=-(0)"};
+    static const QSet<QString> positive = {"0", "+0", "0+", "=0", "=+0"};
+    static const QSet<QString> negative = {"-0", "0-", "(0)", "-(0)", "(-0)", "=-0", "=-(0)"};
     QString signs = front + u'0' + behind;
-    for (qsizetype at = 0;;) {
-        const QRegularExpressionMatch found = names.match(signs, at);
-        if (!found.hasMatch()) break;
+    Side side = Side::None;
+    for (QRegularExpressionMatch found; (found = names.match(signs)).hasMatch();) {
         QString name = found.captured();
         while (name.endsWith(u'.'))
             name.chop(1);
-        const bool isMark = name.compare(u"DR", Qt::CaseInsensitive) == 0 ||
-                            name.compare(u"CR", Qt::CaseInsensitive) == 0;
-        if (!isMark && !isCurrency(name, found.capturedStart() < front.size())) return 0;
-        const QString kept = isMark ? name.toUpper() : QString();
-        signs.replace(found.capturedStart(), found.capturedLength(), kept);
-        at = found.capturedStart() + kept.size();
+        const bool isInFront = found.capturedStart() < signs.indexOf(u'0');
+        const Side marked = sideBeside(name, isInFront);
+        if (marked == Side::None ? !isCurrency(name, isInFront) : side != Side::None) return 0;
+        if (marked != Side::None) side = marked;
+        signs.remove(found.capturedStart(), found.capturedLength());
     }
-    signs.remove(u' ');
-    return debits.contains(signs) ? 1 : credits.contains(signs) ? -1 : 0;
+    signs.remove(u' ').remove("()");
+    if (positive.contains(signs)) return side == Side::Credit ? -1 : 1;
+    return negative.contains(signs) && side != Side::Debit ? -1 : 0;
 }
 
 // Groups have three digits, or two before the last three, as in India. Where a point follows, commas may
@@ -81,7 +90,9 @@ QString inPlainCharacters(QStringView text) {
             c = u'-';
         else if (c == QChar(0x2019))
             c = u'\'';
-    return plain.startsWith(u'\'') ? plain.sliced(1).trimmed() : plain;
+    if (plain.startsWith(u'\'')) return plain.sliced(1).trimmed();
+    const bool isQuoted = plain.size() > 1 && plain.startsWith(u'"') && plain.endsWith(u'"');
+    return isQuoted ? plain.sliced(1).chopped(1).trimmed() : plain;
 }
 
 WrittenNumber writtenNumber(QStringView text) {

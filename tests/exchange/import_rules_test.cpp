@@ -41,7 +41,12 @@ TEST_F(Import, EachTickedBookIsClearedAndOverwrittenAsAnswered) {
     EXPECT_EQ(chart("ACNO BB1 TR1 EB1 BB2 JE2 EB2 TR3 EB3"),
               "1000|50|0|50|2|0|2|4|4\n2000|0|0|0|4|0|4|0|0\n10|70|0|70|60|0|60|0|0");
     EXPECT_EQ(entries(), "");
-    EXPECT_THAT(said("IMPORT SUMMARY"), testing::EndsWith("added to your file."));
+    EXPECT_THAT(
+        said("IMPORT SUMMARY"),
+        testing::EndsWith("added to your file.\n\nNOTE - The accounts do NOT add up to zero!  "
+                          "In book 1 the debits are larger by 120.00.  In book 2 the debits "
+                          "are larger by 66.00.  Compare their balances with your import "
+                          "file."));
     EXPECT_THAT(said("OVERWRITE BEGINNING BALANCES?"),
                 HasSubstr("Book 2 - BK FINANCIAL STATEMENTS\n"));
 }
@@ -166,6 +171,8 @@ TEST_F(Import, WhateverStopsItLeavesTheClientAsHeWas) {
         {Xls, textFile("TEXT.XLS", "<html>"), unreadable, "Excel 97-2003"},
         {Xls, sheet("TWO.XLS", "No|Name\n1|A"), "COLUMN NOT FOUND IN EXCEL FILE!", "column C"},
         {TrialBalanceCs, user.path("TWO.XLS"), unreadable, "not a text file"},
+        {Txt, textFile("TABS.TXT", "1000\tCash\t5\n2000\tLoan\t-5"), unreadable,
+         "separated by tabs"},
         {Txt, textFile("SHORT.TXT", "1000"), "ASCII FILE LINE LENGTH INVALID!", "SHORTER"},
         {QuickBooksXls, sheet("QB.XLS", "\n\nWhat to do|1 · A|#1"), "ABORT IMPORTING?", "#4",
          Button::Yes},
@@ -312,6 +319,40 @@ TEST_F(Import, RowsOfSpreadsheetsAreTakenAsTheyLook) {
     expectClosing();
     import_data({ImportType::PeachtreeXls, workbook("#36526@mmm\\-yy|1-2000|#5")}, {});
     EXPECT_THAT(chart("ACNO BB1"), testing::EndsWith("\n01/01/2000|5"));
+}
+
+TEST_F(Import, WhoMayHaveMeantAnotherColumnIsAsked) {
+    const struct {
+        const char *rows, *question;
+    } files[] = {
+        {"No,Name,Debit,Credit,YTD Debit,YTD Credit\n1,A,5,,7,\n2,B,,5,,7",
+         "from the column \"Debit\", but your import file also has the column \"YTD Debit\"."},
+        {"No,Name,Type,Debit,Credit\n1,A,Bank,5,\n2,B,Loan,,5",
+         "from the column \"Type\", but your import file also has the column \"Debit\"."},
+        {"Name,No,Debit,Credit\nA,1,5,\nB,2,,5", "from a column that has only names"},
+    };
+    for (const auto& [rows, question] : files) {
+        answers.expect("DOES THE LAYOUT FIT YOUR FILE?", Button::No);
+        EXPECT_EQ(import_data({ImportType::Csv, textFile("TB.CSV", rows)}, {}), AfterImport::Step2);
+        EXPECT_THAT(said("DOES THE LAYOUT FIT YOUR FILE?"), HasSubstr(question));
+    }
+    EXPECT_EQ(chart("ACNO"), "");
+}
+
+// With all options off, which brings every row that has a number.
+TEST_F(Import, TitlesAndWhatStandsAboveThemAreNoAccounts) {
+    setAccountLength(10);
+    expectClosing(true, false);
+    answers.expect("IMPORT ANOTHER YEAR?", Button::No);
+    answers.expect("REVIEW YOUR IMPORTED DATA!");
+    import_data({.lnImportType = ImportType::Xls,
+                 .lcImportFile = workbook("Miller Ltd\nAs at 30 June 2024\n||#2024||#2023\n"
+                                          "Account|Name|Dr|Cr|Dr|Cr\nCASH|Cash|#2000||#7\n"
+                                          "1500|Suspense\nAccount|Name|Dr|Cr|Dr|Cr\n"
+                                          "2000|Loan||#2000||#7"),
+                 .llNoBalanceNew = false},
+                {});
+    EXPECT_EQ(chart("ACNO BB1"), "CASH|2000\n1500|0\n2000|-2000");
 }
 
 TEST_F(Import, QuickBooksNumbersThatAreMadeUpHaveTheClientsFormat) {

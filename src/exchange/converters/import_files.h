@@ -1,10 +1,9 @@
-// What converters share: their file as rows, and the balances in it. Reading throws Unreadable.
+// What converters share: their file as rows, and the texts in it. Reading throws Unreadable.
 #pragma once
 
 #include "core/progress_note.h"
 #include "core/written_number.h"
 #include "exchange/import/conversion.h"
-#include "exchange/readers/amounts.h"
 #include "exchange/readers/lotus_reader.h"
 #include "exchange/readers/text_reader.h"
 #include "exchange/readers/unreadable.h"
@@ -34,46 +33,9 @@ inline Sheet xlsFile(const QString& file) {
 // into memory.
 inline QString shortText(const Cell& cell) { return cell.trimmed().left(254); }
 
-// Accents aside: "Débit" and "Débito" are debits, too.
-inline bool beginsWithWord(const QString& text, const char* word) {
-    QString letters = text.trimmed().left(20).normalized(QString::NormalizationForm_D);
-    letters.removeIf([](QChar c) { return c.isMark(); });
-    return letters.startsWith(QLatin1String(word), Qt::CaseInsensitive);
-}
-
 // As it is typed. Where a spreadsheet has made a date of "1-2000", that is seen and not the number of its day.
 inline QString accountNumber(const Cell& cell) {
     return core::inPlainCharacters((cell.isNumber() ? cell.shown() : cell.text()).left(254));
 }
-
-// The balances in these columns. What is no amount counts as 0, and the account keeps its text, so that
-// it can be told.
-class Balances {
-   public:
-    Balances(const std::vector<Sheet::Row>& rows, std::initializer_list<int> columns) {
-        for (const Sheet::Row& row : rows)
-            for (const int column : columns)
-                amounts_.note(row[column]);
-    }
-
-    tables::Money read(const Cell& cell, ImportRow& account) const {
-        const std::optional<tables::Money> amount = amounts_.read(cell);
-        if (!amount && account.unread.isEmpty()) account.unread = shortText(cell.shown());
-        return amount.value_or(tables::Money());
-    }
-    ImportRow with(const Cell& balance, ImportRow account) const {
-        account.BB = read(balance, account);
-        return account;
-    }
-    // Of a row that has both, the debit counts.
-    ImportRow with(const Cell& debit, const Cell& credit, ImportRow account) const {
-        account.BB = read(debit, account);
-        if (account.BB.isZero()) account.BB = -read(credit, account);
-        return account;
-    }
-
-   private:
-    Amounts amounts_;
-};
 
 }  // namespace exchange

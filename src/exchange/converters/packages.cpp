@@ -3,6 +3,7 @@
 #include <QFileInfo>
 
 #include "exchange/converters/account_types.h"
+#include "exchange/converters/balance_columns.h"
 #include "exchange/converters/import_files.h"
 
 namespace exchange {
@@ -22,24 +23,24 @@ Conversion passportReport(const Sheet& report, int firstRow) {
         if (row.place() == nameRow || !line.startsWith('0') || line.mid(4, 1) != "-") continue;
         nameRow = row.place() + 1;
         conversion.rows.push_back(balances.with(
-            row[G], {row.place(), line.left(8), report.row(nameRow)[A].text().left(40)}));
+            row, {row.place(), line.left(8), report.row(nameRow)[A].text().left(40)}));
     }
     return conversion;
 }
 
 Conversion goSystemAccounts(const std::vector<Sheet::Row>& rows) {
     const AccountTypes types;
-    const Balances balances(rows, {M, S});
+    const Balances balances(rows, {S}), before(rows, {M});
     Conversion conversion{.closing = {.lengthCheck = ClosingSteps::LengthCheck::Never}};
     for (const Sheet::Row& row : rows) {
         QString code;
         for (const Column letter : {C, D, E})
             code += row[letter].text().leftJustified(1, ' ', true);
-        ImportRow account = balances.with(row[S], {.place = row.place(),
-                                                   .ACNO = row[A].text().left(20),
-                                                   .ACNA = row[B].text().left(50),
-                                                   .type = types[goSystemType(code)]});
-        const std::vector<tables::Money> yearBefore = {balances.read(row[M], account)};
+        ImportRow account = balances.with(row, {.place = row.place(),
+                                                .ACNO = row[A].text().left(20),
+                                                .ACNA = row[B].text().left(50),
+                                                .type = types[goSystemType(code)]});
+        const std::vector<tables::Money> yearBefore = {before.read(row, account)};
         account.earlier = {{yearBefore, yearBefore, yearBefore}};
         conversion.rows.push_back(std::move(account));
     }
@@ -72,10 +73,10 @@ Conversion import_peachtree_csv(const QString& file) {
         if (row[D].trimmed().startsWith("TRUE")) continue;  // inactive
         const QString code = row[C].trimmed();
         conversion.rows.push_back(
-            balances.with(row[E], {.place = row.place(),
-                                   .ACNO = accountNumber(row[A]),
-                                   .ACNA = shortText(row[B]),
-                                   .type = types[get_account_type(numberBegun(code.left(2)))]}));
+            balances.with(row, {.place = row.place(),
+                                .ACNO = accountNumber(row[A]),
+                                .ACNA = shortText(row[B]),
+                                .type = types[get_account_type(numberBegun(code.left(2)))]}));
     }
     return conversion;
 }
@@ -83,13 +84,13 @@ Conversion import_peachtree_csv(const QString& file) {
 Conversion import_peachtree_xls(const QString& file) {
     const Sheet sheet = xlsFile(file);
     const std::vector<Sheet::Row> rows = sheet.filledRows();
-    const Balances balances(rows, {C, D});
+    const Balances balances(rows, {.debit = C, .credit = D, .isDebitEnough = true});
     Conversion conversion;
     for (const Sheet::Row& row : rows) {
         const QString number = accountNumber(row[A]), name = shortText(row[B]);
         ImportRow account = {row.place(), number, name};
         if (name.isEmpty()) account = {row.place(), {}, number};  // no account, perhaps a total
-        conversion.rows.push_back(balances.with(row[C], row[D], std::move(account)));
+        conversion.rows.push_back(balances.with(row, std::move(account)));
     }
     return conversion;
 }
@@ -99,10 +100,8 @@ Conversion import_passport_prt(const QString& file) {
     std::vector<Sheet::Placed> cells;
     for (const Sheet::Row& row : lines.filledRows()) {
         const QString line = row[A].text();
-        const QString amount = line.mid(116, 14).remove(',').trimmed();
-        const bool isCredit = !amount.isEmpty() && line.mid(130, 2) == "CR";
         cells.push_back({row.place(), A, line});
-        cells.push_back({row.place(), G, isCredit ? amount + "CR" : amount});
+        cells.push_back({row.place(), G, line.mid(116, 16)});
     }
     return passportReport(Sheet(std::move(cells)), 0);
 }
@@ -117,9 +116,8 @@ Conversion import_csa(const QString& file) {
     // The second layout has a date where the first has its balance.
     const Balances first(rows, {O}), second(rows, {P});
     const bool hasFirstLayout = std::ranges::any_of(rows, [&](const Sheet::Row& row) {
-        return hasNumber(row) && !first.with(row[O], {}).BB.isZero();
+        return hasNumber(row) && !first.with(row, {}).BB.isZero();
     });
-    const Column column = hasFirstLayout ? O : P;
     const Balances& balances = hasFirstLayout ? first : second;
 
     const AccountTypes types;
@@ -128,11 +126,10 @@ Conversion import_csa(const QString& file) {
     for (const Sheet::Row& row : rows) {
         numbers += hasNumber(row);
         if (numbers <= 2) continue;  // these two are no accounts
-        conversion.rows.push_back(
-            balances.with(row[column], {.place = row.place(),
-                                        .ACNO = accountNumber(row[B]),
-                                        .ACNA = shortText(row[J]),
-                                        .type = types[typeOfLetter(row[H].text())]}));
+        conversion.rows.push_back(balances.with(row, {.place = row.place(),
+                                                      .ACNO = accountNumber(row[B]),
+                                                      .ACNA = shortText(row[J]),
+                                                      .type = types[typeOfLetter(row[H].text())]}));
     }
     return conversion;
 }

@@ -3,12 +3,14 @@
 #include <set>
 
 #include "exchange/converters/account_types.h"
+#include "exchange/converters/balance_columns.h"
 #include "exchange/converters/import_files.h"
 #include "exchange/import/cut_texts.h"
 #include "exchange/import/totals.h"
 
 namespace exchange {
 
+using core::Side;
 using namespace columns;
 
 namespace {
@@ -162,12 +164,14 @@ Conversion numbered(Conversion conversion, const ImportChoices& choices,
 constexpr WritingRules RulesOfTextFiles = {.counted = WritingRules::Counted::Written,
                                            .renames = true};
 
+bool isTitled(const Cell& cell, Side side) { return core::namedSide(cell.text().left(20)) == side; }
+
 std::vector<ImportRow> trialBalance(const std::vector<Sheet::Row>& sheet, int text, int debit,
                                     int credit) {
-    const Balances balances(sheet, {debit, credit});
+    const Balances balances(sheet, {.debit = debit, .credit = credit, .isDebitEnough = true});
     std::vector<ImportRow> rows;
     for (const Sheet::Row& row : sheet)
-        rows.push_back(balances.with(row[debit], row[credit], {row.place(), {}, row[text].text()}));
+        rows.push_back(balances.with(row, {row.place(), {}, row[text].text()}));
     return rows;
 }
 
@@ -189,7 +193,7 @@ std::vector<ImportRow> onlineRows(const Sheet& sheet, int heading) {
     std::vector<ImportRow> rows = trialBalance(sheet.filledRows(heading + 1), A, B, C);
     Totals totals;
     const auto total = std::ranges::find_if(rows, [&](const ImportRow& row) {
-        const bool isTotal = beginsWithWord(row.ACNA, "TOTAL") && totals.has(row.ACNA, row.BB);
+        const bool isTotal = totals.has(row.ACNA, row.BB);
         totals.add(row.BB);
         return isTotal;
     });
@@ -202,7 +206,7 @@ std::vector<ImportRow> onlineRows(const Sheet& sheet, int heading) {
 std::vector<ImportRow> desktopRows(const Sheet& sheet) {
     const std::vector<Sheet::Row> rows = sheet.filledRows();
     const bool hasSpacer = std::ranges::any_of(rows, [](const Sheet::Row& row) {
-        return beginsWithWord(row[C].text(), "DEBIT") && beginsWithWord(row[E].text(), "CREDIT");
+        return isTitled(row[C], Side::Debit) && isTitled(row[E], Side::Credit);
     });
     std::vector<ImportRow> accounts = trialBalance(rows, B, C, hasSpacer ? E : D);
     std::erase_if(accounts, [&](const ImportRow& account) {
@@ -225,7 +229,7 @@ Conversion import_quickbooks_xls(const ImportChoices& choices, const WorkingChar
     askAboutInstructionSheet(sheet);
     const std::vector<Sheet::Row> rows = sheet.filledRows();
     const auto heading = std::ranges::find_if(
-        rows, [](const Sheet::Row& row) { return beginsWithWord(row[B].text(), "DEBIT"); });
+        rows, [](const Sheet::Row& row) { return isTitled(row[B], Side::Debit); });
     return numbered(
         {.rows = heading == rows.end() ? desktopRows(sheet) : onlineRows(sheet, heading->place())},
         choices, chart);
@@ -241,9 +245,9 @@ Conversion import_quickbooks_types_csv(const ImportChoices& choices, const Worki
     const Balances balances(rows, {D});
     for (const Sheet::Row& row : rows)
         conversion.rows.push_back(
-            balances.with(row[D], {.place = row.place(),
-                                   .ACNA = row[B].text(),
-                                   .type = types[import_quickbooks_types_map(row[C].text())]}));
+            balances.with(row, {.place = row.place(),
+                                .ACNA = row[B].text(),
+                                .type = types[import_quickbooks_types_map(row[C].text())]}));
     return numbered(std::move(conversion), choices, chart);
 }
 

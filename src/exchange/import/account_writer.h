@@ -12,6 +12,7 @@ struct Imported {
     int balances = 0;           // as the summary counts them
     QStringList repeated;       // accounts with a balance on several rows, of which they keep one
     QStringList stalePostings;  // books with amounts of entries that the import has deleted
+    QStringList differences;    // of books whose accounts do not add up to zero
     tables::RowList NEW_ACCOUNTS{"ACNO C(20), ACNA C(40), ACTYPE C(35), BB N(17,2)"};
 };
 

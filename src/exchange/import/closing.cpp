@@ -45,6 +45,12 @@ QString summaryOf(const Imported& imported, ClosingSteps::Summary summary) {
     }
 }
 
+QString toldDifferences(const QStringList& differences) {
+    if (differences.isEmpty()) return {};
+    return "\n\nNOTE - The accounts do NOT add up to zero!  " + differences.join("  ") +
+           "  Compare their balances with your import file.";
+}
+
 QString adviceToRepost(const QStringList& books) {
     if (books.isEmpty()) return {};
     return QString(
@@ -135,8 +141,9 @@ AfterImport closeImport(const Imported& imported, const ClosingSteps& steps, boo
     };
     if (!imported.repeated.isEmpty()) tellOfRepeatedAccounts(imported.repeated);
     checkNumbers(LengthCheck::First);
-    asking().tell("IMPORT SUMMARY",
-                  summaryOf(imported, steps.summary) + adviceToRepost(imported.stalePostings));
+    asking().tell("IMPORT SUMMARY", summaryOf(imported, steps.summary) +
+                                        toldDifferences(imported.differences) +
+                                        adviceToRepost(imported.stalePostings));
     if (hasAdded) offerNewAccounts(imported.NEW_ACCOUNTS, steps);
     if (llAfterImport && imported.taken > 0)
         afterwards(del_no_bal,

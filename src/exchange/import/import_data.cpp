@@ -97,6 +97,10 @@ std::pair<Imported, ClosingSteps> importAccounts(const ImportChoices& choices,
         askAboutLostBalances(conversion);
         imported = writeAccounts(conversion, choices, target);
         closing = conversion.closing;
+        const bool fillsAll = conversion.rules.replacesAll;
+        imported.differences = target.differencesIn(
+            fillsAll ? core::Numbered<bool, 3>{{true, true, true}} : choices.llBook,
+            choices.lnYear);
     }
     // The wrong file, type or layout must not cost the client his entries and balances.
     if (imported.taken > 0) {

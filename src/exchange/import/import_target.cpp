@@ -1,6 +1,8 @@
 #include "exchange/import/import_target.h"
 
 #include "accounts/group_codes.h"
+#include "core/account_rows.h"
+#include "core/amount_text.h"
 #include "core/book_fields.h"
 #include "core/client/client_files.h"
 #include "core/client/follow_profile.h"
@@ -159,6 +161,23 @@ QStringList ImportTarget::booksWithPostings() const {
         if (std::ranges::any_of(chart_.accounts(), hasPostings)) books += QString::number(book);
     }
     return books;
+}
+
+QStringList ImportTarget::differencesIn(const core::Numbered<bool, 3>& books, int lnYear) const {
+    QStringList differences;
+    for (int book = 1; book <= core::selectedClient().gnNO_BOOKS; ++book) {
+        if (!books[book]) continue;
+        const tables::Field& balance = chart_.field(core::balanceField(book, lnYear - 1));
+        tables::Money sum;
+        for (const tables::Record* account : chart_.accounts())
+            if (account->isReadable(balance)) sum += account->money(balance);
+        if (!sum.isZero())
+            differences +=
+                QString("In book %1 the %2 are larger by %3.")
+                    .arg(QString::number(book), sum > tables::Money() ? "debits" : "credits",
+                         core::amountText(std::max(sum, -sum)));
+    }
+    return differences;
 }
 
 void ImportTarget::write() {

@@ -26,6 +26,8 @@ class ImportTarget {
     // Those whose balances include what entries have posted. Once the entries are gone, the next re-post
     // changes them.
     QStringList booksWithPostings() const;
+    // "In book 1 ...", where the accounts of the year do not add up to zero.
+    QStringList differencesIn(const core::Numbered<bool, 3>& books, int lnYear) const;
 
     core::Numbered<bool, 3> llOverWriteBB = {};
     WorkingChart& chart() { return chart_; }

@@ -9,20 +9,21 @@
 
 namespace exchange {
 
+using core::Side;
+
 NumberFormat::NumberFormat(const QString& format) {
     // A text, a sign by itself, room as wide as a sign, a colour or condition, a section's end, a code.
     static const QRegularExpression part(R"-("([^"]*)"?|\\(.)|[_*].|\[([^\]]*)\]|(;)|(.))-");
-    static const QRegularExpression marked(R"((?<!\p{L})[CD]R(?!\p{L}))",
-                                           QRegularExpression::CaseInsensitiveOption);
     static const QRegularExpression condition(R"(\A([<>=]+)(-?[\d.]+)\z)");
     static const QRegularExpression ofDates("[dmyhs]", QRegularExpression::CaseInsensitiveOption);
 
     Section section;
     QString text, codes;
     const auto end = [&] {
-        section.mark = marked.match(text).captured().toUpper();
+        section.side = core::namedSide(text);
         codes.remove("General", Qt::CaseInsensitive);
-        section.isDate = section.mark.isEmpty() && !codes.contains(u'#') && codes.contains(ofDates);
+        section.isDate =
+            section.side == Side::None && !codes.contains(u'#') && codes.contains(ofDates);
         section.isPercentage = codes.contains(u'%');
         sections_.push_back(std::exchange(section, {}));
         text.clear(), codes.clear();
@@ -41,13 +42,13 @@ NumberFormat::NumberFormat(const QString& format) {
 
 bool NumberFormat::isPlain() const {
     return std::ranges::none_of(sections_, [](const Section& one) {
-        return one.isDate || one.isPercentage || !one.mark.isEmpty();
+        return one.isDate || one.isPercentage || one.side != Side::None;
     });
 }
 
 // Without conditions they are for positive numbers, negative ones, and zeros.
 bool NumberFormat::holds(std::size_t section, double number) const {
-    const auto& [mark, isDate, isPercentage, comparison, limit] = sections_[section];
+    const auto& [side, isDate, isPercentage, comparison, limit] = sections_[section];
     if (comparison.isEmpty())
         return section == 0 ? number > 0 || (number == 0 && sections_.size() < 3)
                             : section > 1 || number < 0;
@@ -64,10 +65,11 @@ QString NumberFormat::shown(double number) const {
     if (section.isDate && std::abs(number) < 3'000'000)
         return QDate(1899, 12, 30).addDays(qint64(std::floor(number))).toString("MM/dd/yyyy");
     if (section.isPercentage) return plainDigits(number * 100) + u'%';
-    if (section.mark.isEmpty()) return {};
+    if (section.side == Side::None) return {};
     // The section for negative numbers shows them without their sign.
     const bool isOfNegatives = at == 1 && section.comparison.isEmpty();
-    return plainDigits(isOfNegatives ? std::abs(number) : number) + u' ' + section.mark;
+    return plainDigits(isOfNegatives ? std::abs(number) : number) +
+           (section.side == Side::Credit ? " CR" : " DR");
 }
 
 }  // namespace exchange

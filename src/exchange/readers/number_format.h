@@ -5,6 +5,8 @@
 #include <QString>
 #include <vector>
 
+#include "core/debit_credit.h"
+
 namespace exchange {
 
 class NumberFormat {
@@ -17,7 +19,7 @@ class NumberFormat {
 
    private:
     struct Section {
-        QString mark = {};  // "CR", "DR"
+        core::Side side = core::Side::None;
         bool isDate = false, isPercentage = false;
         QString comparison = {};  // "<", ">="; empty: what its place says
         double limit = 0;

@@ -46,6 +46,7 @@ class Sheet {
        public:
         const Cell& operator[](int column) const;  // an empty one where there is none
         int place() const { return place_; }
+        std::span<const Placed> cells() const { return cells_; }  // those that hold something
 
        private:
         friend class Sheet;

@@ -1,0 +1,250 @@
+#include "exchange/converters/balance_columns.h"
+
+#include <QRegularExpression>
+
+#include "core/written_number.h"
+#include "exchange/converters/import_files.h"
+#include "exchange/import/totals.h"
+
+namespace exchange {
+
+using core::Side;
+using tables::Money;
+
+namespace {
+
+bool hasDigit(const QString& text) {
+    return std::ranges::any_of(text, [](QChar c) { return c >= u'0' && c <= u'9'; });
+}
+
+// And no dash for a zero.
+bool saysSomething(const QString& text) {
+    return std::ranges::any_of(text, [](QChar c) { return c.isLetterOrNumber(); });
+}
+
+bool isMoreThanZero(const Cell& cell) {
+    return std::ranges::any_of(cell.shown(), [](QChar c) { return c >= u'1' && c <= u'9'; });
+}
+
+struct Sum {
+    Money all = {}, highest = {}, lowest = {};
+};
+
+Sum sumOf(const std::vector<Sheet::Row>& rows, int column) {
+    const Balances balances(rows, {column});
+    Sum sum;
+    for (const Sheet::Row& row : rows) {
+        const Money balance = balances.with(row, {}).BB;
+        sum.all += balance;
+        sum.highest = std::max(sum.highest, balance);
+        sum.lowest = std::min(sum.lowest, balance);
+    }
+    return sum;
+}
+
+// "2024" over a column
+bool isYear(const QString& text) {
+    static const QRegularExpression year(R"(\A\D*(19|20)\d\d\D*\z)");
+    return text.contains(year);
+}
+
+}  // namespace
+
+TrialBalanceColumns::TrialBalanceColumns(const Sheet& sheet, int number, int name)
+    : sheet_(sheet), number_(number), columns_(std::size_t(sheet.columnCount())) {
+    struct Content {
+        Column* column;
+        QString text;
+        bool isAmount;
+    };
+    for (const Sheet::Row& row : sheet.filledRows()) {
+        const bool hasNumber = hasDigit(row[number].text());
+        std::vector<Content> contents;
+        bool isAccount = false;
+        for (const Sheet::Placed& placed : row.cells()) {
+            if (placed.column == number || placed.column == name) continue;
+            const QString text = placed.cell.shown();
+            if (!saysSomething(text)) continue;
+            Column& column = columns_[std::size_t(placed.column)];
+            const bool isAmount =
+                hasDigit(text) && (column.hasAmounts || core::writtenNumber(text).value());
+            isAccount |= isAmount && (hasNumber || !isYear(text));
+            contents.push_back({&column, text, isAmount});
+        }
+        if (isAccount) {
+            ++accounts_;
+            numbers_ += hasNumber;
+            namesWithDigits_ += hasDigit(row[name].text());
+        } else if (accounts_ == 0 && !hasNumber && !contents.empty()) {
+            titles_ = row.place();
+            titleOfNumbers_ = row[number].text();
+        }
+        for (const auto& [column, text, isAmount] : contents) {
+            if (isAccount)
+                (isAmount                               ? column->hasAmounts
+                 : core::markedSide(text) == Side::None ? column->hasTexts
+                                                        : column->hasMarks) = true;
+            else if (row.cells().size() > 1 && !column->hasAmounts)  // or it is the whole report's
+                readTitle(*column, text.trimmed());
+        }
+    }
+}
+
+void TrialBalanceColumns::readTitle(Column& column, const QString& title) const {
+    static const QRegularExpression word(R"([\p{L}\p{N}]+)");
+    const Side whole = core::markedSide(title),
+               side = whole == Side::None ? core::namedSide(title) : whole;
+    if (side == Side::None && column.side != Side::None) return;
+    column.side = side;
+    column.title = title;
+    QStringList about;
+    if (whole == Side::None)
+        for (const QRegularExpressionMatch& found : word.globalMatch(title.left(100).toUpper()))
+            if (core::namedSide(found.captured()) == Side::None) about += found.captured();
+    column.about = about.join(u' ');
+}
+
+// The one with the same title; of several the first goes with the first, the second with the second. Where one is
+// missing, credits and marks stand behind what they go with.
+int TrialBalanceColumns::partnerOf(int chosen,
+                                   const std::function<bool(const Column&)>& isPartner) const {
+    const Column& own = columns_[std::size_t(chosen)];
+    for (const bool hasSameTitle : {true, false}) {
+        std::vector<int> partners;
+        int kin = 0, place = 0;
+        for (int at = 0; at < std::ssize(columns_); ++at) {
+            const Column& column = columns_[std::size_t(at)];
+            if (hasSameTitle && column.about != own.about) continue;
+            if (at == chosen) place = kin;
+            if (isPartner(column))
+                partners.push_back(at);
+            else
+                kin += column.hasBalances(own.side);
+        }
+        if (partners.empty()) continue;
+        if (std::ssize(partners) == kin) return partners[std::size_t(place)];
+        const auto behind = std::ranges::upper_bound(partners, chosen);
+        const bool isBefore =
+            behind == partners.end() || (own.side == Side::Credit && behind != partners.begin());
+        return isBefore ? behind[-1] : *behind;
+    }
+    return -1;
+}
+
+std::vector<Sheet::Row> TrialBalanceColumns::accounts() const {
+    std::vector<Sheet::Row> rows = sheet_.filledRows();
+    std::erase_if(rows, [&](const Sheet::Row& row) {
+        const QString number = row[number_].trimmed();
+        return number.isEmpty() || Totals::areNamedIn(number) || isHeading(row);
+    });
+    return rows;
+}
+
+// Each account fills one of them. Where they have other titles, they have to be equal besides.
+bool TrialBalanceColumns::areDebitAndCredit(int debit, int credit) const {
+    const std::vector<Sheet::Row> rows = accounts();
+    const auto fillsBoth = [=](const Sheet::Row& row) {
+        return isMoreThanZero(row[debit]) && isMoreThanZero(row[credit]);
+    };
+    if (std::ranges::any_of(rows, fillsBoth)) return false;
+    const auto [debits, highest, lowest] = sumOf(rows, debit);
+    const auto [credits, highestCredit, lowestCredit] = sumOf(rows, credit);
+    const bool haveTitles = !columns_[std::size_t(debit)].about.isEmpty() ||
+                            !columns_[std::size_t(credit)].about.isEmpty();
+    return !debits.isZero() && !credits.isZero() && lowest.isZero() &&
+           (lowestCredit.isZero() || highestCredit.isZero()) &&
+           (!haveTitles || debits == credits || debits == -credits);
+}
+
+BalanceColumns TrialBalanceColumns::balancesIn(int chosen) const {
+    if (chosen < 0 || chosen >= std::ssize(columns_)) return {chosen};
+    const Side side = columns_[std::size_t(chosen)].side;
+    if (side != Side::None) {
+        const int partner = partnerOf(chosen, [=](const Column& column) {
+            return column.hasBalances(side == Side::Debit ? Side::Credit : Side::Debit);
+        });
+        if (side == Side::Credit) return {.debit = partner, .credit = chosen};
+        if (partner >= 0) return {.debit = chosen, .credit = partner};
+    }
+    const auto nextAmounts = [&](int step) {
+        int at = chosen + step;
+        while (at >= 0 && at < std::ssize(columns_) && !columns_[std::size_t(at)].hasAmounts)
+            at += step;
+        return at < std::ssize(columns_) ? at : -1;
+    };
+    const int before = nextAmounts(-1), behind = nextAmounts(1);
+    if (behind >= 0 && areDebitAndCredit(chosen, behind))
+        return {.debit = chosen, .credit = behind};
+    if (before >= 0 && areDebitAndCredit(before, chosen))
+        return {.debit = before, .credit = chosen};
+    const int mark = partnerOf(chosen, &Column::isMark);
+    // Balances that add up have their signs, and a "D" beside them is that of a department.
+    if (mark < 0 || sumOf(accounts(), chosen).all.isZero()) return {.debit = chosen};
+    return {.debit = chosen, .mark = mark};
+}
+
+bool TrialBalanceColumns::isHeading(const Sheet::Row& row) const {
+    const QString number = row[number_].text();
+    return row.place() <= titles_ ? !hasDigit(number) || row.cells().size() == 1
+                                  : !number.isEmpty() && number == titleOfNumbers_;
+}
+
+QString TrialBalanceColumns::doubtAbout(int chosen) const {
+    static const QRegularExpression ofYear(R"(\b(YTD|YEAR TO DATE|CLOSING|ENDING)\b)"),
+        another(R"(\b(BUDGET|PRIOR|LAST|PREVIOUS|(19|20)\d\d)\b)");
+    const auto isOfYear = [](const Column& column) {
+        return !column.isText() && column.about.contains(ofYear) && !column.about.contains(another);
+    };
+    if (accounts_ > 1 && numbers_ * 2 < accounts_ && namesWithDigits_ == accounts_)
+        return "The account numbers will be taken from a column that has only names, and the names "
+               "from one that has the numbers.";
+    if (chosen < 0 || chosen >= std::ssize(columns_)) return {};
+    const Column& own = columns_[std::size_t(chosen)];
+    if (!own.isText() && (isOfYear(own) || own.about.contains(another))) return {};
+    auto likelier = std::ranges::find_if(columns_, isOfYear);
+    if (likelier == columns_.end() && own.isText())
+        likelier = std::ranges::find_if(columns_, &Column::hasAmounts);
+    if (likelier == columns_.end() || own.title.isEmpty() || likelier->title.isEmpty()) return {};
+    return QString(
+               "The balances will be taken from the column \"%1\", but your import file also has "
+               "the column \"%2\".")
+        .arg(own.title.left(40), likelier->title.left(40));
+}
+
+Balances::Balances(const std::vector<Sheet::Row>& rows, const BalanceColumns& columns)
+    : columns_(columns) {
+    for (const Sheet::Row& row : rows)
+        for (const int column : {columns.debit, columns.credit})
+            amounts_.note(row[column]);
+    Money credits;
+    ImportRow account;
+    for (const Sheet::Row& row : rows)
+        credits += amountIn(row[isMarkedCredit(row) ? columns.debit : columns.credit], account);
+    haveCreditsTheirSign_ = credits < Money();
+}
+
+Money Balances::amountIn(const Cell& cell, ImportRow& account) const {
+    const std::optional<Money> amount = amounts_.read(cell);
+    if (!amount && account.unread.isEmpty()) account.unread = shortText(cell.shown());
+    return amount.value_or(Money());
+}
+
+bool Balances::isMarkedCredit(const Sheet::Row& row) const {
+    return columns_.mark >= 0 && core::markedSide(row[columns_.mark].text()) == Side::Credit;
+}
+
+Money Balances::read(const Sheet::Row& row, ImportRow& account) const {
+    const Money debit = amountIn(row[columns_.debit], account);
+    // The usual side of an account says nothing of a balance that has its sign.
+    if (isMarkedCredit(row) && !haveCreditsTheirSign_) return std::min(debit, -debit);
+    if (columns_.credit < 0 || (columns_.isDebitEnough && !debit.isZero())) return debit;
+    const Money credit = amountIn(row[columns_.credit], account);
+    return haveCreditsTheirSign_ ? debit + credit : debit - credit;
+}
+
+ImportRow Balances::with(const Sheet::Row& row, ImportRow account) const {
+    account.BB = read(row, account);
+    return account;
+}
+
+}  // namespace exchange
