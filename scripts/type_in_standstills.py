@@ -1,0 +1,201 @@
+#!/usr/bin/python3
+"""Types tasks as a quick accountant does, while the program stands still now and then, and compares what is stored.
+
+    scripts/type_in_standstills.py [--only WORD] [PROGRAM]
+
+For each task that goes wrong it says what she typed and what is stored.
+
+On a slow share the program stands still for half a second, and she types on. No key may then be lost, doubled, or go
+elsewhere. Tests without a display see nothing of it, because it is X11 that keeps her keys and clicks meanwhile.
+"""
+import os
+import re
+import signal
+import subprocess
+import time
+
+import dbfread
+
+from running_program import Atspi, Failed, options, parts, running, wait
+
+SPEED = 70  # milliseconds from key to key
+STANDSTILL = 0.6  # seconds at least
+LIMIT = 10  # seconds until all is stored
+
+KEYS = {"\r": "Return", "\t": "Tab", " ": "space", ".": "period"}
+
+
+def keys_of(text):
+    """Their names for xdotool. Those that are no letters stand in braces: {Alt+S}."""
+    found = re.findall(r"\{(.+?)\}|(.)", text, re.DOTALL)
+    return [re.sub(r"\b[A-Z]$", lambda key: key[0].lower(), named) or KEYS.get(key, key) for named, key in found]
+
+
+class Accountant:
+    def __init__(self, program):
+        self.program = program
+
+    def types(self, text):
+        """The program stands still while she types what is in brackets."""
+        for part in re.split(r"([\[\]])", text):
+            if part == "[":
+                self.program.main.get_name()  # it has got what was typed before
+                os.kill(self.program.process.pid, signal.SIGSTOP)
+                begun = time.monotonic()
+            elif part == "]":
+                time.sleep(max(0.0, begun + STANDSTILL - time.monotonic()))
+                os.kill(self.program.process.pid, signal.SIGCONT)
+            elif part:
+                self.program.keys(*keys_of(part), delay=SPEED)
+
+    def control(self, role, text):
+        """The one in the newest window that says so."""
+
+        def says(control):
+            return control.get_name() == text or (role == "text" and Atspi.Text.get_text(control, 0, -1) == text)
+
+        shown = lambda: [control for control in parts(self.program.windows()[-1], role) if says(control)]
+        return wait(f"There is no {text} on the screen.", shown, LIMIT)[0]
+
+    def clicks(self, control):
+        place = control.get_extents(Atspi.CoordType.SCREEN)
+        middle = [str(place.x + place.width // 2), str(place.y + place.height // 2)]
+        subprocess.run(["xdotool", "mousemove", *middle, "click", "1"], check=True)
+
+    def sees(self, title):
+        wait(f"{title} does not open.", lambda: self.program.titles()[-1:] == [title], LIMIT)
+
+    def windows(self):
+        """How many the display shows, with menus and lists."""
+        search = ["xdotool", "search", "--onlyvisible", "--class", "ZRV"]
+        return len(subprocess.run(search, capture_output=True, text=True).stdout.split())
+
+    def rows(self, table, *fields):
+        rows = dbfread.DBF(self.program.home / f"ZRVDATA/ABC.{table}", ignore_missing_memofile=True)
+        return [tuple(row[field] for field in fields) for row in rows]
+
+    def finds(self, typed, stored):
+        """Waits until the client holds what she has typed."""
+        try:
+            wait("", lambda: stored() == typed, LIMIT)
+        except Failed:
+            raise Failed(f"She typed {typed}, and stored is {stored()}.") from None
+
+
+# --- Her tasks, each from the main window.
+
+
+def enters(*entries):
+    """Receipts and disbursements in one go, by the keys that follow the amount."""
+
+    def task(her):
+        before = len(her.rows("B4", "HTNO"))
+        references = [str(5000 + before + number) for number in range(len(entries))]
+        header = "{Alt+T}%s{Alt+A}%s\r\rABC Wheels\r55.25\r\r%s"
+        her.types("".join(header % (menu, reference, keys) for reference, (menu, keys) in zip(references, entries)))
+        headers = [(reference, "ABC Wheels", 55.25) for reference in references]
+        debits = [55.25 if menu == "r" else -55.25 for menu, _ in entries]
+        lines = [line for debit in debits for line in (("1001", debit), ("4001", -debit))]
+        her.finds(headers, lambda: her.rows("B4", "REFNO", "PAYEE", "AMT")[before:])
+        her.finds(lines, lambda: her.rows("B5", "ACNO", "AMT")[-len(lines) :])
+
+    return task
+
+
+def adds_accounts(*accounts):
+    """By what she types for their type, and the type that it means."""
+
+    def task(her):
+        before = len(her.rows("B2", "ACNO"))
+        numbers = [str(6200 + before + number) for number in range(len(accounts))]
+        her.types("{Alt+A}a")
+        for number, (keys, _) in zip(numbers, accounts):
+            her.types("{Alt+A}" + number + "\rFuel\r" + keys + "{Alt+S}")
+        typed = [(number, "Fuel", kind) for number, (_, kind) in zip(numbers, accounts)]
+        her.finds(typed, lambda: her.rows("B2", "ACNO", "ACNA", "ACTYPE")[before:])
+
+    return task
+
+
+def enters_balances(her):
+    """Her answer comes before the question, which then waits for her. Her next task is no answer."""
+    her.types("{Alt+A}q2000\t\t500\t\t[{Alt+D}y]{Alt+T}r{Alt+A}Ann")
+    typed = [("1001", 2000), ("1002", 500)]
+    stored = lambda: her.rows("B2", "ACNO", "BB1")[:2]
+    is_asked = lambda: any(title.startswith("UPDATE ACCOUNTS") for title in her.program.titles())
+    wait("The balances are neither stored nor asked about.", lambda: is_asked() or stored() == typed, LIMIT)
+    if is_asked():
+        her.types("{Alt+Y}")
+    her.finds(typed, stored)
+
+
+def names_a_file(her):
+    """While the chooser lists the files that begin so."""
+    folder = her.program.home / "ZRVDATA"
+    (folder / "TB 2024.pdf").touch()
+    her.types("{Alt+R}w{Alt+P}")
+    her.sees("Print to File (PDF)")
+    without_list = her.windows()
+    her.types("TB 20")
+    wait("The chooser lists no files.", lambda: her.windows() > without_list, LIMIT)
+    her.types("[24 final\r]")
+    her.finds(["TB 2024 final.pdf", "TB 2024.pdf"], lambda: sorted(file.name for file in folder.glob("*.pdf")))
+
+
+def clicks_on_grey(her):
+    """Nothing is marked there, as if her next keys would replace it."""
+    her.types("{Alt+A}a{Alt+E}")
+    number = her.control("text", "1001")
+    her.clicks(number)
+    her.types("{End} 2")
+    is_marked = Atspi.Text.get_n_selections(number) > 0
+    her.types("{Alt+S}")
+    her.finds([("1001", "Cash in Bank 2")], lambda: her.rows("B2", "ACNO", "ACNA")[:1])
+    if is_marked:
+        raise Failed("The greyed number is marked, but the keys go to the name.")
+
+
+def saves_by_mouse(her):
+    """Save leaves the reference, which asks something first."""
+    before = len(her.rows("B4", "HTNO"))
+    her.types("{Alt+T}r{Alt+A}\r\rABC Wheels\r55.25\r\r4001\r\r\r{Alt+R}101")
+    her.clicks(her.control("push button", "Save"))
+    wait("Nobody asks about a reference that is used.", lambda: "Yes" in her.program.buttons(), LIMIT)
+    her.types("{Alt+Y}")
+    her.finds([("101", "ABC Wheels", 55.25)], lambda: her.rows("B4", "REFNO", "PAYEE", "AMT")[before:])
+
+
+EXPENSES, COSTS = "Expenses - Operating", "Cost of Goods Sold - Purchases"
+TASKS = {
+    "Receipt, standstill at its last keys": enters(("r", "4001\r[\r\r\r{Alt+C}]")),
+    "Receipt, standstill in the lookup": enters(("r", "\r4001[\r\r\r\r{Alt+C}]")),
+    "Disbursement, standstill in the lookup": enters(("d", "\r[4001\r\r\r\r{Alt+C}]")),
+    "Entries one after the other, standstill before the menu": enters(
+        ("r", "4001\r\r\r[\r{Alt+C}"), ("d", "]4001\r\r\r\r{Alt+C}"), ("r", "4001\r\r\r\r{Alt+C}")
+    ),
+    "Two accounts of one type": adds_accounts(("Exp", EXPENSES), ("Exp", EXPENSES)),
+    "Account, standstill within its type": adds_accounts(("E[xp]", EXPENSES)),
+    "Account, standstill at the blank in its type": adds_accounts(("Cost[ of]", COSTS)),
+    "Quick Entry, standstill at its question": enters_balances,
+    "File name, standstill in the chooser": names_a_file,
+    "Click into a greyed box": clicks_on_grey,
+    "Click on Save that raises a question": saves_by_mouse,
+}
+
+
+def main():
+    given = options(__doc__).parse_args()
+    chosen = {name: task for name, task in TASKS.items() if given.only.lower() in name.lower()}
+    with running(given.program) as program:
+        program.start()
+        for name, task in chosen.items():
+            try:
+                task(Accountant(program))
+                program.leave(lambda: not program.titles())
+            except Failed as why:
+                program.fail(name, why)
+                program.start_anew()
+    print(f"Typed in standstills and stored as typed: {len(chosen)} tasks")
+
+
+main()
