@@ -20,40 +20,44 @@ bool beginsWithOneOf(const QString& word, std::initializer_list<const char*> beg
         beginnings, [&](const char* one) { return word.startsWith(QLatin1String(one)); });
 }
 
-Side sideOfWord(const QString& word) {
+AmountSide sideOfWord(const QString& word) {
     static const QSet<QString> debits = {"DR",   "DB",   "DEB",    "DEBE",
                                          "SOLL", "DARE", "DEUDOR", "DEVEDOR"};
     static const QSet<QString> credits = {"CR",    "CRED",  "HABER",    "HABEN",
                                           "AVERE", "AVOIR", "ACREEDOR", "CREDOR"};
-    if (debits.contains(word) || beginsWithOneOf(word, {"DEBIT", "DEBET"})) return Side::Debit;
-    if (credits.contains(word) || beginsWithOneOf(word, {"CREDIT", "KREDIT"})) return Side::Credit;
-    return Side::None;
+    if (debits.contains(word) || beginsWithOneOf(word, {"DEBIT", "DEBET"}))
+        return AmountSide::Debit;
+    if (credits.contains(word) || beginsWithOneOf(word, {"CREDIT", "KREDIT"}))
+        return AmountSide::Credit;
+    return AmountSide::None;
 }
 
 }  // namespace
 
-Side markedSide(QStringView text) {
+AmountSide markedSide(QStringView text) {
     static const QRegularExpression form(R"(\A\s*\(?\s*(\p{L}+)\s*\.?\s*\)?\s*\z)");
-    if (text.size() > 20) return Side::None;
+    if (text.size() > 20) return AmountSide::None;
     const QString word = form.match(plainLetters(text)).captured(1);
     // "Soll" and "Haben", "Debe" and "Haber"
-    if (word == u"D" || word == u"S") return Side::Debit;
-    if (word == u"C" || word == u"H") return Side::Credit;
+    if (word == u"D" || word == u"S") return AmountSide::Debit;
+    if (word == u"C" || word == u"H") return AmountSide::Credit;
     return sideOfWord(word);
 }
 
-Side namedSide(const QString& text) {
+AmountSide namedSide(const QString& text) {
     static const QRegularExpression word(R"(\p{L}+)"), inParentheses(R"(\([^)]*\)?)");
     const QString letters = plainLetters(text);
     bool isDebit = false, isCredit = false;
     for (const QRegularExpressionMatch& found : word.globalMatch(letters)) {
-        const Side side = sideOfWord(found.captured());
-        isDebit |= side == Side::Debit;
-        isCredit |= side == Side::Credit;
+        const AmountSide side = sideOfWord(found.captured());
+        isDebit |= side == AmountSide::Debit;
+        isCredit |= side == AmountSide::Credit;
     }
     if (isDebit && isCredit && letters.contains(inParentheses))
         return namedSide(QString(letters).remove(inParentheses));
-    return isDebit == isCredit ? Side::None : isDebit ? Side::Debit : Side::Credit;
+    return isDebit == isCredit ? AmountSide::None
+           : isDebit           ? AmountSide::Debit
+                               : AmountSide::Credit;
 }
 
 }  // namespace core

@@ -5,13 +5,13 @@
 
 namespace core {
 
-enum class Side { None, Debit, Credit };
+enum class AmountSide { None, Debit, Credit };
 
 // Of a text that is nothing but a mark: "Dr.", "credit", "(CR)", "H".
-Side markedSide(QStringView text);
+AmountSide markedSide(QStringView text);
 
 // Of a longer text, a column's title or a number's format: "YTD Debit", "CR ($)". Of two, the one in
 // parentheses is negative: "Credit (Debit)" is Credit. None where neither or both are meant.
-Side namedSide(const QString& text);
+AmountSide namedSide(const QString& text);
 
 }  // namespace core

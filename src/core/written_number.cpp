@@ -32,12 +32,13 @@ bool isCurrency(const QString& name, bool isInFront) {
 }
 
 // "Cr" and "CR$"; one letter only behind the number, since in front it begins another code.
-Side sideBeside(const QString& name, bool isInFront) {
+AmountSide sideBeside(const QString& name, bool isInFront) {
     QString letters = name;
     letters.removeIf([](QChar c) { return c.category() == QChar::Symbol_Currency; });
     const qsizetype most = isInFront ? 2 : name.size(),
                     least = name.size() == 1 && !isInFront ? 1 : 2;
-    return letters.size() >= least && letters.size() <= most ? markedSide(letters) : Side::None;
+    return letters.size() >= least && letters.size() <= most ? markedSide(letters)
+                                                             : AmountSide::None;
 }
 
 // From what stands around the number: 1 or -1, and 0 where that is not known. "500.-" is a credit to one
@@ -47,20 +48,21 @@ int signOf(const QString& front, const QString& behind) {
     static const QSet<QString> positive = {"0", "+0", "0+", "=0", "=+0"};
     static const QSet<QString> negative = {"-0", "0-", "(0)", "-(0)", "(-0)", "=-0", "=-(0)"};
     QString signs = front + u'0' + behind;
-    Side side = Side::None;
+    AmountSide side = AmountSide::None;
     for (QRegularExpressionMatch found; (found = names.match(signs)).hasMatch();) {
         QString name = found.captured();
         while (name.endsWith(u'.'))
             name.chop(1);
         const bool isInFront = found.capturedStart() < signs.indexOf(u'0');
-        const Side marked = sideBeside(name, isInFront);
-        if (marked == Side::None ? !isCurrency(name, isInFront) : side != Side::None) return 0;
-        if (marked != Side::None) side = marked;
+        const AmountSide marked = sideBeside(name, isInFront);
+        if (marked == AmountSide::None ? !isCurrency(name, isInFront) : side != AmountSide::None)
+            return 0;
+        if (marked != AmountSide::None) side = marked;
         signs.remove(found.capturedStart(), found.capturedLength());
     }
     signs.remove(u' ').remove("()");
-    if (positive.contains(signs)) return side == Side::Credit ? -1 : 1;
-    return negative.contains(signs) && side != Side::Debit ? -1 : 0;
+    if (positive.contains(signs)) return side == AmountSide::Credit ? -1 : 1;
+    return negative.contains(signs) && side != AmountSide::Debit ? -1 : 0;
 }
 
 // Groups have three digits, or two before the last three, as in India. Where a point follows, commas may

@@ -8,7 +8,7 @@
 
 namespace exchange {
 
-using core::Side;
+using core::AmountSide;
 using tables::Money;
 
 namespace {
@@ -81,9 +81,9 @@ TrialBalanceColumns::TrialBalanceColumns(const Sheet& sheet, int number, int nam
         }
         for (const auto& [column, text, isAmount] : contents) {
             if (isAccount)
-                (isAmount                               ? column->hasAmounts
-                 : core::markedSide(text) == Side::None ? column->hasTexts
-                                                        : column->hasMarks) = true;
+                (isAmount                                     ? column->hasAmounts
+                 : core::markedSide(text) == AmountSide::None ? column->hasTexts
+                                                              : column->hasMarks) = true;
             else if (row.cells().size() > 1 && !column->hasAmounts)  // or it is the whole report's
                 readTitle(*column, text.trimmed());
         }
@@ -92,15 +92,15 @@ TrialBalanceColumns::TrialBalanceColumns(const Sheet& sheet, int number, int nam
 
 void TrialBalanceColumns::readTitle(Column& column, const QString& title) const {
     static const QRegularExpression word(R"([\p{L}\p{N}]+)");
-    const Side whole = core::markedSide(title),
-               side = whole == Side::None ? core::namedSide(title) : whole;
-    if (side == Side::None && column.side != Side::None) return;
+    const AmountSide whole = core::markedSide(title),
+                     side = whole == AmountSide::None ? core::namedSide(title) : whole;
+    if (side == AmountSide::None && column.side != AmountSide::None) return;
     column.side = side;
     column.title = title;
     QStringList about;
-    if (whole == Side::None)
+    if (whole == AmountSide::None)
         for (const QRegularExpressionMatch& found : word.globalMatch(title.left(100).toUpper()))
-            if (core::namedSide(found.captured()) == Side::None) about += found.captured();
+            if (core::namedSide(found.captured()) == AmountSide::None) about += found.captured();
     column.about = about.join(u' ');
 }
 
@@ -124,8 +124,8 @@ int TrialBalanceColumns::partnerOf(int chosen,
         if (partners.empty()) continue;
         if (std::ssize(partners) == kin) return partners[std::size_t(place)];
         const auto behind = std::ranges::upper_bound(partners, chosen);
-        const bool isBefore =
-            behind == partners.end() || (own.side == Side::Credit && behind != partners.begin());
+        const bool isBefore = behind == partners.end() ||
+                              (own.side == AmountSide::Credit && behind != partners.begin());
         return isBefore ? behind[-1] : *behind;
     }
     return -1;
@@ -158,12 +158,13 @@ bool TrialBalanceColumns::areDebitAndCredit(int debit, int credit) const {
 
 BalanceColumns TrialBalanceColumns::balancesIn(int chosen) const {
     if (chosen < 0 || chosen >= std::ssize(columns_)) return {chosen};
-    const Side side = columns_[std::size_t(chosen)].side;
-    if (side != Side::None) {
+    const AmountSide side = columns_[std::size_t(chosen)].side;
+    if (side != AmountSide::None) {
         const int partner = partnerOf(chosen, [=](const Column& column) {
-            return column.hasBalances(side == Side::Debit ? Side::Credit : Side::Debit);
+            return column.hasBalances(side == AmountSide::Debit ? AmountSide::Credit
+                                                                : AmountSide::Debit);
         });
-        if (side == Side::Credit) return {.debit = partner, .credit = chosen};
+        if (side == AmountSide::Credit) return {.debit = partner, .credit = chosen};
         if (partner >= 0) return {.debit = chosen, .credit = partner};
     }
     const auto nextAmounts = [&](int step) {
@@ -230,7 +231,7 @@ Money Balances::amountIn(const Cell& cell, ImportRow& account) const {
 }
 
 bool Balances::isMarkedCredit(const Sheet::Row& row) const {
-    return columns_.mark >= 0 && core::markedSide(row[columns_.mark].text()) == Side::Credit;
+    return columns_.mark >= 0 && core::markedSide(row[columns_.mark].text()) == AmountSide::Credit;
 }
 
 Money Balances::read(const Sheet::Row& row, ImportRow& account) const {

@@ -34,10 +34,12 @@ class TrialBalanceColumns {
     struct Column {
         bool isMark() const { return hasMarks && !hasAmounts && !hasTexts; }
         bool isText() const { return hasTexts && !hasAmounts; }
-        bool hasBalances(core::Side which) const { return side == which && !isMark() && !isText(); }
+        bool hasBalances(core::AmountSide which) const {
+            return side == which && !isMark() && !isText();
+        }
 
-        core::Side side = core::Side::None;  // of which its title speaks
-        QString title = {}, about = {};      // all of it, and its other words: "YTD", "2024"
+        core::AmountSide side = core::AmountSide::None;  // of which its title speaks
+        QString title = {}, about = {};  // all of it, and its other words: "YTD", "2024"
         bool hasAmounts = false, hasMarks = false, hasTexts = false;
     };
     void readTitle(Column& column, const QString& title) const;

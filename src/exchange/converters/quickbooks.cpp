@@ -10,7 +10,7 @@
 
 namespace exchange {
 
-using core::Side;
+using core::AmountSide;
 using namespace columns;
 
 namespace {
@@ -164,7 +164,9 @@ Conversion numbered(Conversion conversion, const ImportChoices& choices,
 constexpr WritingRules RulesOfTextFiles = {.counted = WritingRules::Counted::Written,
                                            .renames = true};
 
-bool isTitled(const Cell& cell, Side side) { return core::namedSide(cell.text().left(20)) == side; }
+bool isTitled(const Cell& cell, AmountSide side) {
+    return core::namedSide(cell.text().left(20)) == side;
+}
 
 std::vector<ImportRow> trialBalance(const std::vector<Sheet::Row>& sheet, int text, int debit,
                                     int credit) {
@@ -206,7 +208,7 @@ std::vector<ImportRow> onlineRows(const Sheet& sheet, int heading) {
 std::vector<ImportRow> desktopRows(const Sheet& sheet) {
     const std::vector<Sheet::Row> rows = sheet.filledRows();
     const bool hasSpacer = std::ranges::any_of(rows, [](const Sheet::Row& row) {
-        return isTitled(row[C], Side::Debit) && isTitled(row[E], Side::Credit);
+        return isTitled(row[C], AmountSide::Debit) && isTitled(row[E], AmountSide::Credit);
     });
     std::vector<ImportRow> accounts = trialBalance(rows, B, C, hasSpacer ? E : D);
     std::erase_if(accounts, [&](const ImportRow& account) {
@@ -229,7 +231,7 @@ Conversion import_quickbooks_xls(const ImportChoices& choices, const WorkingChar
     askAboutInstructionSheet(sheet);
     const std::vector<Sheet::Row> rows = sheet.filledRows();
     const auto heading = std::ranges::find_if(
-        rows, [](const Sheet::Row& row) { return isTitled(row[B], Side::Debit); });
+        rows, [](const Sheet::Row& row) { return isTitled(row[B], AmountSide::Debit); });
     return numbered(
         {.rows = heading == rows.end() ? desktopRows(sheet) : onlineRows(sheet, heading->place())},
         choices, chart);

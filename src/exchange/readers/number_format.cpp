@@ -9,7 +9,7 @@
 
 namespace exchange {
 
-using core::Side;
+using core::AmountSide;
 
 NumberFormat::NumberFormat(const QString& format) {
     // A text, a sign by itself, room as wide as a sign, a colour or condition, a section's end, a code.
@@ -23,7 +23,7 @@ NumberFormat::NumberFormat(const QString& format) {
         section.side = core::namedSide(text);
         codes.remove("General", Qt::CaseInsensitive);
         section.isDate =
-            section.side == Side::None && !codes.contains(u'#') && codes.contains(ofDates);
+            section.side == AmountSide::None && !codes.contains(u'#') && codes.contains(ofDates);
         section.isPercentage = codes.contains(u'%');
         sections_.push_back(std::exchange(section, {}));
         text.clear(), codes.clear();
@@ -42,7 +42,7 @@ NumberFormat::NumberFormat(const QString& format) {
 
 bool NumberFormat::isPlain() const {
     return std::ranges::none_of(sections_, [](const Section& one) {
-        return one.isDate || one.isPercentage || one.side != Side::None;
+        return one.isDate || one.isPercentage || one.side != AmountSide::None;
     });
 }
 
@@ -65,11 +65,11 @@ QString NumberFormat::shown(double number) const {
     if (section.isDate && std::abs(number) < 3'000'000)
         return QDate(1899, 12, 30).addDays(qint64(std::floor(number))).toString("MM/dd/yyyy");
     if (section.isPercentage) return plainDigits(number * 100) + u'%';
-    if (section.side == Side::None) return {};
+    if (section.side == AmountSide::None) return {};
     // The section for negative numbers shows them without their sign.
     const bool isOfNegatives = at == 1 && section.comparison.isEmpty();
     return plainDigits(isOfNegatives ? std::abs(number) : number) +
-           (section.side == Side::Credit ? " CR" : " DR");
+           (section.side == AmountSide::Credit ? " CR" : " DR");
 }
 
 }  // namespace exchange

@@ -19,7 +19,7 @@ class NumberFormat {
 
    private:
     struct Section {
-        core::Side side = core::Side::None;
+        core::AmountSide side = core::AmountSide::None;
         bool isDate = false, isPercentage = false;
         QString comparison = {};  // "<", ">="; empty: what its place says
         double limit = 0;
