@@ -20,6 +20,7 @@ from running_program import Atspi, Failed, options, parts, running, wait
 
 SPEED = 70  # milliseconds from key to key
 STANDSTILL = 0.6  # seconds at least
+MOMENT = 0.003
 LIMIT = 10  # seconds until all is stored
 
 KEYS = {"\r": "Return", "\t": "Tab", " ": "space", ".": "period"}
@@ -36,15 +37,20 @@ class Accountant:
         self.program = program
 
     def types(self, text):
-        """The program stands still while she types what is in brackets."""
-        for part in re.split(r"([\[\]])", text):
+        """The program stands still while she types what is in brackets. At a | there it gets on for a moment."""
+        process = self.program.process.pid
+        for part in re.split(r"([\[\]|])", text):
             if part == "[":
                 self.program.main.get_name()  # it has got what was typed before
-                os.kill(self.program.process.pid, signal.SIGSTOP)
+                os.kill(process, signal.SIGSTOP)
                 begun = time.monotonic()
             elif part == "]":
                 time.sleep(max(0.0, begun + STANDSTILL - time.monotonic()))
-                os.kill(self.program.process.pid, signal.SIGCONT)
+                os.kill(process, signal.SIGCONT)
+            elif part == "|":
+                os.kill(process, signal.SIGCONT)
+                time.sleep(MOMENT)
+                os.kill(process, signal.SIGSTOP)
             elif part:
                 self.program.keys(*keys_of(part), delay=SPEED)
 
@@ -100,6 +106,19 @@ def enters(*entries):
         her.finds(lines, lambda: her.rows("B5", "ACNO", "AMT")[-len(lines) :])
 
     return task
+
+
+def chooses_in_a_standstill(her):
+    """A command, and text for its screen while the program catches up, whatever it is at when a letter comes."""
+    before = len(her.rows("B4", "HTNO"))
+    references = [str(5000 + before + number) for number in range(4)]
+    her.types("{Alt+T}r")
+    for reference in references:
+        her.sees("Cash Receipts")
+        header = "|".join(reference + "\r\rABC Wheels")
+        her.types("[{Alt+C}{Alt+T}r{Alt+A}|" + header + "]\r5\r\r4001\r\r\r\r")
+    headers = [(reference, "ABC Wheels", 5) for reference in references]
+    her.finds(headers, lambda: her.rows("B4", "REFNO", "PAYEE", "AMT")[before:])
 
 
 def adds_accounts(*accounts):
@@ -170,9 +189,7 @@ TASKS = {
     "Receipt, standstill at its last keys": enters(("r", "4001\r[\r\r\r{Alt+C}]")),
     "Receipt, standstill in the lookup": enters(("r", "\r4001[\r\r\r\r{Alt+C}]")),
     "Disbursement, standstill in the lookup": enters(("d", "\r[4001\r\r\r\r{Alt+C}]")),
-    "Entries one after the other, standstill before the menu": enters(
-        ("r", "4001\r\r\r[\r{Alt+C}"), ("d", "]4001\r\r\r\r{Alt+C}"), ("r", "4001\r\r\r\r{Alt+C}")
-    ),
+    "Receipts, standstill at the menu": chooses_in_a_standstill,
     "Two accounts of one type": adds_accounts(("Exp", EXPENSES), ("Exp", EXPENSES)),
     "Account, standstill within its type": adds_accounts(("E[xp]", EXPENSES)),
     "Account, standstill at the blank in its type": adds_accounts(("Cost[ of]", COSTS)),
