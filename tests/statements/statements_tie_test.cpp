@@ -93,7 +93,7 @@ Totals addUpIncome(const ReportLines& lines) {
     return totals;
 }
 
-// Answers "Net", "Change" and "Cash".
+// Answers "Net", "Change" and "Cash", and what each kind of activity comes to.
 Totals addUpCashFlows(const ReportLines& lines) {
     Totals totals;
     Money activity, all;
@@ -101,6 +101,7 @@ Totals addUpCashFlows(const ReportLines& lines) {
         if (!amount) continue;
         if (caption.startsWith("Net Cash ")) {
             EXPECT_EQ(*amount, std::exchange(activity, {})) << caption.toStdString();
+            totals[caption.section(' ', -2)] = *amount;
         } else if (caption.endsWith(" in Cash") || caption == "Cash at End of Year") {
             EXPECT_EQ(*amount, all) << caption.toStdString();
             totals[caption.startsWith("Net") ? "Change" : "Cash"] = *amount;
@@ -242,7 +243,12 @@ struct StatementsTie : AtStatements, WithParamInterface<unsigned> {
         EXPECT_EQ(-theirs.total({"^revenues", "^expenses"}), ours.income.at("Net"));
         EXPECT_EQ(-theirs.total({":130:"}), ours.income["Revenues"]);
         EXPECT_EQ(theirs.total({":170:"}), ours.income["Operating Expenses"]);
-        EXPECT_EQ(theirs.total({":C:", "not:tag:kind=beginning"}), ours.cashFlows.at("Change"));
+        const auto moved = [&](const QString& accounts) {
+            return theirs.total({accounts, "not:tag:kind=beginning"});
+        };
+        EXPECT_EQ(moved(":C:"), ours.cashFlows.at("Change"));
+        EXPECT_EQ(-moved(":F:"), ours.cashFlows["Financing Activities"]);
+        EXPECT_EQ(-moved(":I:"), ours.cashFlows["Investing Activities"]);
     }
 
     Hurried hurried;
