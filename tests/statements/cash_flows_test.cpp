@@ -138,6 +138,15 @@ INSTANTIATE_TEST_SUITE_P(
                    {"3 SHOP 10.00", "5 SHOP -40.00"}}),
     [](const auto& year) { return year.param.name; });
 
+TEST_F(CashFlowStatement, KnowsTheSharesOfPartnersWhoHaveLeftSinceTheReset) {
+    addClosingAccount("3B");
+    addAccounts(
+        "CASHFLOW G1 EB2 PY12 BB2",
+        {"1 | Bank | 10 | C | | 900 | 1000 | 1000", "3A | Ann | 110 | F | | -700 | 0 | -800",
+         "3B | Bob | 110 | F | | -200 | 0 | -200", "4 | Sales | 130 | | | 0 | -1000 | 0"});
+    EXPECT_THAT(itemsOf(flowsOf(0, false)), ElementsAre("5 Ann -100.00"));
+}
+
 TEST_F(CashFlowStatement, OfADepartmentLeavesOutItsClosingAccount) {
     addClosingAccount("3");
     addChart({"1 | Bank | 10 | C | | 500 | 400", "3 | Earned | 110 | F | | -450 | -400",

@@ -35,20 +35,36 @@ QString itemKey(const StatementRows& rows, const Row& account) {
     return account.text(rows.llGrouped ? "GCODE" : "ACNO");
 }
 
-Money changeOf(const Row& account) { return account.money("BALANCE") - account.money("MEMOBAL"); }
+QString accountKey(const Row& account) { return core::accountKey(account.text("ACNO")); }
 
-// What the new year began with on each closing account, by its key: its share of what the balance sheet of the
-// year before left over.
+// The year began with the balance sheet of the last one, whose result is in the equity now.
+bool isCarriedOver(const StatementRows& rows) {
+    return rows.balanceSheet.sum("BB").isZero() &&
+           std::ranges::all_of(rows.balanceSheet, [](const Row& account) {
+               return account.money("BB") == account.money("MEMOBAL") ||
+                      core::sideOf(account.integer("ACTNO")) == core::Side::Equity;
+           });
+}
+
+// What each closing account got of last year's result, by its key. That result is what the balance sheet of last
+// year leaves over.
 QHash<QString, Money> closedResults(const StatementRows& rows, const core::ClosingShares& closing,
                                     CashFlows::Accounts which) {
     QHash<QString, Money> results;
+    const auto note = [&](const Row& account, const char* after) {
+        results[accountKey(account)] = account.money(after) - account.money("MEMOBAL");
+    };
+    // Since the reset partners may have come and gone, but the beginning balances still tell who got what.
+    if (which == CashFlows::Accounts::All && isCarriedOver(rows)) {
+        for (const Row& account : rows.balanceSheet)
+            if (account.money("BB") != account.money("MEMOBAL")) note(account, "BB");
+        return results;
+    }
     for (const auto& share : closing.of(-rows.balanceSheet.sum("MEMOBAL")))
         results[core::accountKey(share.ACNO)] = share.AMT;
     if (which == CashFlows::Accounts::OfDepartment)
         for (const Row& account : rows.balanceSheet)
-            if (const auto result = results.find(core::accountKey(account.text("ACNO")));
-                result != results.end())
-                *result = changeOf(account);
+            if (results.contains(accountKey(account))) note(account, "BALANCE");
     return results;
 }
 
@@ -59,7 +75,7 @@ QHash<const Row*, Money> flowsBesideResult(const StatementRows& rows,
                                            QHash<QString, Money> results) {
     const QSet<QString> closing(results.keyBegin(), results.keyEnd());
     const auto isClosing = [&](const Row& account) {
-        return closing.contains(core::accountKey(account.text("ACNO")));
+        return closing.contains(accountKey(account));
     };
     QHash<QString, const Row*> lines;  // with their first accounts
     for (const Row& account : rows.balanceSheet)
@@ -75,7 +91,8 @@ QHash<const Row*, Money> flowsBesideResult(const StatementRows& rows,
         const Row*& carrier = carriers[{line.key(), section}];
         if (!carrier) carrier = &account;
         flows[&account] = {};
-        flows[carrier] += results.take(core::accountKey(account.text("ACNO"))) - changeOf(account);
+        flows[carrier] +=
+            results.take(accountKey(account)) + account.money("MEMOBAL") - account.money("BALANCE");
     }
     return flows;
 }

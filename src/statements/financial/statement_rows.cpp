@@ -31,9 +31,10 @@ QString placeOf(const Row& account) {
 RowList statementAccounts(const QString& stem, int book, int year, int set) {
     const auto [lcPeriod, lcMemoBal] = core::yearColumns(book, year);
     const QByteArray code = "G" + QByteArray::number(std::max(set, 1));
-    std::vector<tables::Selected> columns = {lcPeriod + " AS BALANCE, " + lcMemoBal + " AS MEMOBAL",
-                                             code + " AS GCODE, " + code + "S AS SCODE",
-                                             "CASHFLOW, ACTYPE"};
+    const QByteArray beginning = year == 0 ? core::balanceField(book, 0, "BB") : lcMemoBal;
+    std::vector<tables::Selected> columns = {
+        lcPeriod + " AS BALANCE, " + lcMemoBal + " AS MEMOBAL", beginning + " AS BB",
+        code + " AS GCODE, " + code + "S AS SCODE", "CASHFLOW, ACTYPE"};
     for (const char* ofGroups :
          {"GAMT N(17,2)", "GAMT_M N(17,2)", "SAMT N(17,2)", "SAMT_M N(17,2)", "SCODEPRINT L"})
         columns.emplace_back(ofGroups, [](const tables::Record&) { return tables::Value(); });

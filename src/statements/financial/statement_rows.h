@@ -7,8 +7,9 @@
 namespace statements {
 
 // All accounts by number, with ACNO, ACNA, ACTNO, ACTYPE, DEPARTMENT, CASHFLOW, BALANCE of that year (0 is
-// this one) and MEMOBAL of the year before. GCODE and SCODE are their codes in that set, or else their
-// names; set 0 has no codes. A cash-flow code that is none of the five is left out.
+// this one) and MEMOBAL of the year before. BB is what this year began with, which is not kept of others; they have
+// MEMOBAL there, too. GCODE and SCODE are their codes in that set, or else their names; set 0 has no codes. A
+// cash-flow code that is none of the five is left out.
 RowList statementAccounts(const QString& stem, int book, int year, int set);
 
 // As it is printed. GCODE says more, since one name may stand for several lines: the code of a branch for what it
