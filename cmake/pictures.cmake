@@ -5,10 +5,15 @@ find_program(RSVG_CONVERT rsvg-convert REQUIRED)
 find_path(ZRV_ICONS breeze/index.theme PATHS /usr/share/icons REQUIRED
           DOC "Folder with the icon set breeze (Debian: breeze-icon-theme)")
 
-# Sizes in pixels, each with the drawings that suit it best, the first one that there is.
-set(ZRV_PICTURE_SIZES 16 22 32 44 48 64)
+# Sizes in pixels, each with the drawings that suit it best, the first one that there is. 20, 24, 28 and 33 are
+# 16 and 22 on a display at 125 and 150 per cent, where the thin lines of a larger one would be pale.
+set(ZRV_PICTURE_SIZES 16 20 22 24 28 32 33 44 48 64)
 set(drawings_16 16 22 32 64 48)
+set(drawings_20 ${drawings_16})
+set(drawings_24 ${drawings_16})
 set(drawings_22 22 16 32 64 48)
+set(drawings_28 ${drawings_22})
+set(drawings_33 ${drawings_22})
 set(drawings_32 32 22 16 64 48)
 set(drawings_44 22 32 16 64 48)
 set(drawings_48 48 16 32 22 64)

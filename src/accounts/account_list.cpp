@@ -8,7 +8,7 @@ classes::a_grid* makeAccountList(classes::RecordList& accounts) {
     auto* list = new classes::a_grid("lstAccounts");
     list->setModel(&accounts);
     list->horizontalHeader()->hide();
-    list->setShowGrid(false);
+    list->setRuled(false);
     list->setGrowingColumn(0);
     return list;
 }

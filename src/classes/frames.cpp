@@ -19,6 +19,13 @@ QRect pixelsOf(const QRect& place, const QPainter& painter) {
             QPoint(int(std::floor(exact.right())) - 1, int(std::floor(exact.bottom())) - 1)};
 }
 
+// Those that Qt takes when it fills `place`, which leave no gap to what is filled beside it.
+QRect filledPixels(const QRect& place, const QPainter& painter) {
+    const QRectF exact = painter.deviceTransform().mapRect(QRectF(place));
+    return {QPoint(qRound(exact.left()), qRound(exact.top())),
+            QPoint(qRound(exact.right()) - 1, qRound(exact.bottom()) - 1)};
+}
+
 void fillPixels(const QRect& pixels, const QColor& colour, QPainter& painter) {
     painter.fillRect(painter.deviceTransform().inverted().mapRect(QRectF(pixels)), colour);
 }
@@ -51,6 +58,20 @@ void drawListEdge(const QStyleOption& list, QPainter& painter) {
         drawEdge(list.rect, thinLine(painter) + 1, Blue, painter);
     else
         drawEdge(list.rect, thinLine(painter), edgeColour(list), painter);
+}
+
+void drawPageEdge(const QStyleOption& page, QPainter& painter) {
+    drawEdge(page.rect, thinLine(painter), edgeColour(page), painter);
+}
+
+void drawLineBelow(const QRect& row, const QColor& colour, QPainter& painter) {
+    const QRect pixels = filledPixels(row, painter);
+    fillPixels(pixels.adjusted(0, pixels.height() - thinLine(painter), 0, 0), colour, painter);
+}
+
+void drawLineBehind(const QRect& column, const QColor& colour, QPainter& painter) {
+    const QRect pixels = filledPixels(column, painter);
+    fillPixels(pixels.adjusted(pixels.width() - thinLine(painter), 0, 0, 0), colour, painter);
 }
 
 bool drawPlainFrame(const QStyleOptionFrame& frame, QPainter& painter) {

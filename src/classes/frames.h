@@ -13,6 +13,11 @@ namespace classes::look {
 constexpr int ListEdge = 2;  // room for the edge of a list or note box that has the cursor
 
 void drawListEdge(const QStyleOption& list, QPainter& painter);
+// Of a set of pages, below their tabs.
+void drawPageEdge(const QStyleOption& page, QPainter& painter);
+// The lines between the cells of a list, each along the end of this place. All are equally thick.
+void drawLineBelow(const QRect& row, const QColor& colour, QPainter& painter);
+void drawLineBehind(const QRect& column, const QColor& colour, QPainter& painter);
 // A line between parts of a screen, or around a notice. False: it is a frame of another shape.
 bool drawPlainFrame(const QStyleOptionFrame& frame, QPainter& painter);
 

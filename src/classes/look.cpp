@@ -105,14 +105,18 @@ class Style : public QProxyStyle {
                        const QWidget* widget) const override {
         if (element == PE_FrameWindow) return drawScreenEdge(*option, *painter);
         if (element == PE_Frame && isListOrNotes(widget)) return drawListEdge(*option, *painter);
+        if (element == PE_FrameTabWidget) return drawPages(*option, *painter, widget);
         // The calendar's month, a button with a list: its arrow has no room and would blot the name.
         if (element == PE_IndicatorArrowDown && qobject_cast<const QToolButton*>(widget)) return;
         QProxyStyle::drawPrimitive(element, option, painter, widget);
     }
 
-    // A screen's title bar has its caption and its close box, and no menu.
+    // A screen's title bar has its caption and its close box, and no menu. A group without a caption has no
+    // frame, and stands in line with the controls beside it.
     QRect subControlRect(ComplexControl control, const QStyleOptionComplex* option, SubControl part,
                          const QWidget* widget) const override {
+        const auto* group = qstyleoption_cast<const QStyleOptionGroupBox*>(option);
+        if (group && group->text.isEmpty() && part == SC_GroupBoxContents) return group->rect;
         const auto* bar = qstyleoption_cast<const QStyleOptionTitleBar*>(option);
         if (!bar) return QProxyStyle::subControlRect(control, option, part, widget);
         if (part == SC_TitleBarLabel) return captionPlace(*bar);
@@ -159,6 +163,20 @@ class Style : public QProxyStyle {
                              QFontMetrics(font).horizontalAdvance(tab->text);
         }
         return size;
+    }
+
+   private:
+    // Only the ground is Fusion's: its edge lies between two pixels of the display at 125 or 150 per cent.
+    void drawPages(const QStyleOption& pages, QPainter& painter, const QWidget* widget) const {
+        constexpr int Edge = 4;
+        QStyleOptionTabWidgetFrame larger;
+        static_cast<QStyleOption&>(larger) = pages;
+        larger.rect.adjust(-Edge, -Edge, Edge, Edge);
+        painter.save();
+        painter.setClipRect(pages.rect, Qt::IntersectClip);
+        QProxyStyle::drawPrimitive(PE_FrameTabWidget, &larger, &painter, widget);
+        painter.restore();
+        drawPageEdge(pages, painter);
     }
 };
 

@@ -10,13 +10,15 @@ namespace classes {
 
 namespace {
 
-constexpr int Sizes[] = {16, 22, 32, 44, 48, 64};  // those that the build draws
+constexpr int Sizes[] = {16, 22, 32, 44, 48, 64};  // among which a button chooses
+// Those that the build draws, so that they are sharp at 125 and 150 per cent, too.
+constexpr int Drawn[] = {16, 20, 22, 24, 28, 32, 33, 44, 48, 64};
 
 QString fileOf(const QString& name, int size) {
     return QString(":/pictures/%1-%2.png").arg(name).arg(size);
 }
 
-// Reads a size when it is first shown. QIcon::addFile would read all six at once, which takes a good part
+// Reads a size when it is first shown. QIcon::addFile would read all of them at once, which takes a good part
 // of the time that the program or a screen needs to open.
 class Drawings : public QIconEngine {
    public:
@@ -25,16 +27,16 @@ class Drawings : public QIconEngine {
 
     QList<QSize> availableSizes(QIcon::Mode, QIcon::State) override {
         QList<QSize> sizes;
-        for (int size : Sizes)
+        for (int size : Drawn)
             sizes += QSize(size, size);
         return sizes;
     }
     QSize actualSize(const QSize& room, QIcon::Mode, QIcon::State) override {
-        const int size = std::min({room.width(), room.height(), std::ranges::max(Sizes)});
+        const int size = std::min({room.width(), room.height(), std::ranges::max(Drawn)});
         return {size, size};
     }
     QPixmap pixmap(const QSize& room, QIcon::Mode mode, QIcon::State state) override {
-        const int size = *std::ranges::lower_bound(Sizes, actualSize(room, mode, state).width());
+        const int size = *std::ranges::lower_bound(Drawn, actualSize(room, mode, state).width());
         QIcon& drawing = read_[size];
         if (drawing.isNull()) drawing.addPixmap(QPixmap(fileOf(name_, size), "PNG"));
         return drawing.pixmap(room, 1, mode, state);

@@ -4,7 +4,9 @@
 #include <QContextMenuEvent>
 #include <QHeaderView>
 #include <QScrollBar>
+#include <QStyleOption>
 #include <QTest>
+#include <set>
 
 #include "classes/lists/a_grid.h"
 #include "classes/lists/list_rows.h"
@@ -163,6 +165,43 @@ TEST_F(Files, AnEmptyListHasNothingToCopy) {
         grid.setModel(model);
         QTest::keyClick(&grid, Qt::Key_C, Qt::ControlModifier);
         EXPECT_EQ(QApplication::clipboard()->text(), "as it was");
+    }
+}
+
+TEST_F(Files, EndWithAWholeRowAndHaveEvenLinesAtEveryScale) {
+    for (int file = 0; file < 20; ++file)
+        rows.add("", "", "", "");
+    shown.refresh();
+    const int bottom = grid.viewport()->height();
+    int end = 0;  // of the last row that has room
+    while (end + grid.rowHeight(0) <= bottom)
+        end += grid.rowHeight(0);
+    ASSERT_LT(end + 3, bottom);
+    EXPECT_FALSE(grid.indexAt({50, bottom - 1}).isValid());
+
+    QStyleOption option;
+    option.initFrom(&grid);
+    const QRgb line = QRgb(grid.style()->styleHint(QStyle::SH_Table_GridLineColor, &option));
+    for (const double scale : {1.0, 1.25, 1.5, 2.0}) {
+        QImage image(grid.viewport()->size() * scale, QImage::Format_RGB32);
+        image.setDevicePixelRatio(scale);
+        grid.viewport()->render(&image);
+        std::set<int> thicknesses;
+        int lines = 0, thickness = 0;
+        bool isEmptyBelow = true;
+        for (int y = 0; y < image.height(); ++y) {
+            const QRgb pixel = image.pixel(int(2 * scale), y);
+            if (pixel == line) {
+                ++thickness;
+            } else if (thickness > 0) {
+                thicknesses.insert(std::exchange(thickness, 0));
+                ++lines;
+            }
+            isEmptyBelow &= y <= end * scale || pixel == qRgb(255, 255, 255);
+        }
+        EXPECT_TRUE(isEmptyBelow) << scale;
+        EXPECT_EQ(thicknesses.size(), 1u) << scale;
+        EXPECT_EQ(lines, end / grid.rowHeight(0)) << scale;
     }
 }
 

@@ -6,6 +6,7 @@
 #include <QTest>
 
 #include "classes/controls.h"
+#include "classes/pictures.h"
 
 namespace classes {
 
@@ -67,6 +68,52 @@ TEST_F(TwoBoxes, TheCurrentRowIsDeepBlueOnlyWithTheCursor) {
     notes->setFocus();
     EXPECT_GT(lightness(), 190);
     EXPECT_LT(lightness(), 235);  // marked all the same
+}
+
+TEST(Look, PagesHaveAnEdgeOnEachSideAtEveryScale) {
+    QWidget window;
+    a_pageframe pages("pgfPages");
+    pages.addPage("List View");
+    pages.setParent(&window);
+    window.resize(300, 200);
+    for (const double scale : {1.0, 1.25, 1.5, 2.0})
+        for (int left = 10; left < 14; ++left) {
+            pages.setGeometry(left, 10, 200, 150);
+            QImage image(window.size() * scale, QImage::Format_RGB32);
+            image.setDevicePixelRatio(scale);
+            window.render(&image);
+            for (const int edge : {left, left + 200}) {
+                int darkest = 255;
+                for (int x = -3; x <= 3; ++x)
+                    darkest = std::min(
+                        darkest,
+                        image.pixelColor(int(edge * scale) + x, int(100 * scale)).lightness());
+                EXPECT_LT(darkest, 190) << scale << ' ' << edge;
+            }
+        }
+}
+
+TEST(Look, OptionsStandInLineWithTheControlsBesideThem) {
+    QWidget window;
+    auto* line = new QHBoxLayout(&window);
+    auto* box = new a_checkbox("chkBeside", "Beside");
+    auto* options = new a_optiongroup("optSort", {"Name", "Date"}, {}, Qt::Horizontal);
+    line->addWidget(box);
+    line->addWidget(options);
+    window.show();
+    const QWidget* option = options->findChild<QWidget*>("optSort_1");
+    EXPECT_EQ(option->mapTo(&window, option->rect().center()).y(), box->geometry().center().y());
+}
+
+// Thin lines of a picture that is drawn smaller than it is made are pale.
+TEST(Look, PicturesOfToolbarsAreAsStrongAtEveryScale) {
+    for (const double scale : {1.0, 1.25, 1.5, 2.0}) {
+        const QImage bin = picture("ae_delete").pixmap(QSize(22, 22), scale).toImage();
+        int strongest = 0;
+        for (int x = 0; x < bin.width(); ++x)  // across its sides
+            strongest = std::max(strongest, bin.pixelColor(x, bin.height() * 3 / 5).alpha());
+        EXPECT_GT(strongest, 220) << scale;
+    }
 }
 
 }  // namespace classes

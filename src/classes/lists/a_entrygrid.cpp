@@ -74,7 +74,7 @@ a_entrygrid::Cell& a_entrygrid::enter(const char* name, a_textbox* box) {
     box->setContent(a_textbox::OneValue);
     box->setFocusPolicy(Qt::ClickFocus);  // Tab is the grid's business
     box->setPalette(QApplication::palette());
-    box->setTextMargins(2, 0, 1, 0);  // its text stands where that of the cell does
+    box->setTextMargins(2, 0, 0, 0);  // its text stands where that of the cell does
     box->valid = [this](LeftBy by) { return leaveCell(by); };
     box->installEventFilter(this);
     connect(box, &QLineEdit::textEdited, this, [this] {
@@ -226,7 +226,10 @@ void a_entrygrid::refresh() {
 }
 
 void a_entrygrid::placeBox() {
-    if (box_) box_->setGeometry(visualRect(currentIndex().siblingAtColumn(column_)));
+    if (!box_) return;
+    // The lines behind it and below it stay in sight.
+    const QRect cell = visualRect(currentIndex().siblingAtColumn(column_));
+    box_->setGeometry(cell.adjusted(0, 0, -1, -1));
 }
 
 void a_entrygrid::hideBox() {

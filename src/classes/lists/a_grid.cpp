@@ -8,6 +8,7 @@
 #include <cmath>
 
 #include "classes/controls/composed_letters.h"
+#include "classes/frames.h"
 #include "classes/lists/marked_row.h"
 #include "classes/lists/sorted_rows.h"
 #include "classes/lists/typed_beginning.h"
@@ -123,6 +124,7 @@ a_grid::a_grid(const char* name) {
     setEditTriggers(NoEditTriggers);
     setTabKeyNavigation(false);
     setWordWrap(false);
+    setShowGrid(false);  // paintLines() does
     setAlternatingRowColors(true);
     setVerticalScrollMode(ScrollPerItem);
     setHorizontalScrollMode(ScrollPerPixel);
@@ -173,6 +175,11 @@ void a_grid::setLines(int lines) {
     lines_ = lines;
     setWordWrap(lines > 1);
     fitFont();
+}
+
+void a_grid::setRuled(bool isRuled) {
+    isRuled_ = isRuled;
+    viewport()->update();
 }
 
 void a_grid::setGrowingColumn(int column) {
@@ -287,6 +294,7 @@ int a_grid::columnInFront() const {
 
 QModelIndex a_grid::indexAt(const QPoint& point) const {
     const QModelIndex index = QTableView::indexAt(point);
+    if (index.isValid() && index.row() == cutRow()) return {};
     const int front = columnInFront();
     return index.isValid() && front >= 0 && point.x() < columnWidth(front)
                ? index.siblingAtColumn(front)
@@ -321,27 +329,64 @@ void a_grid::scrollContentsBy(int dx, int dy) {
     horizontalHeader()->viewport()->update();
 }
 
+// The one at the lower end that has no room for all of it; -1: there is none.
+int a_grid::cutRow() const {
+    const int last = rowAt(viewport()->height() - 1);
+    const bool isCut = last > rowAt(0) && last != currentRow() &&
+                       rowViewportPosition(last) + rowHeight(last) > viewport()->height();
+    return isCut ? last : -1;
+}
+
 void a_grid::paintEvent(QPaintEvent* event) {
     QTableView::paintEvent(event);
-    const int front = columnInFront();
-    if (front < 0 || !model()) return;
+    if (!model()) return;
     QPainter painter(viewport());
+    if (columnInFront() >= 0) paintFront(painter);
+    if (isRuled_) paintLines(painter);
+    if (const int cut = cutRow(); cut >= 0)
+        painter.fillRect(viewport()->rect().adjusted(0, rowViewportPosition(cut), 0, 0),
+                         palette().brush(QPalette::Base));
+}
+
+void a_grid::paintFront(QPainter& painter) {
+    const int front = columnInFront();
     QStyleOptionViewItem option;
     initViewItemOption(&option);
     const int last = rowAt(viewport()->height() - 1);
     for (int row = std::max(0, rowAt(0)); row <= (last < 0 ? model()->rowCount() - 1 : last);
          ++row) {
         const QModelIndex index = model()->index(row, front);
-        option.rect = visualRect(index).adjusted(0, 0, -1, -1);
+        option.rect = visualRect(index);
         option.state.setFlag(QStyle::State_Selected, selectionModel()->isSelected(index));
         option.features.setFlag(QStyleOptionViewItem::Alternate, row % 2 == 1);
         painter.fillRect(option.rect,
                          palette().brush(row % 2 ? QPalette::AlternateBase : QPalette::Base));
         itemDelegate()->paint(&painter, option, index);
-        painter.setPen(look::Blue);
-        painter.drawLine(option.rect.topRight() + QPoint(1, 0),
-                         option.rect.bottomRight() + QPoint(1, 1));
     }
+}
+
+// Qt's own are thin and thick in turn at 125 or 150 per cent.
+void a_grid::paintLines(QPainter& painter) {
+    QStyleOptionViewItem option;
+    initViewItemOption(&option);
+    const QColor colour =
+        QColor::fromRgba(QRgb(style()->styleHint(QStyle::SH_Table_GridLineColor, &option, this)));
+    const QHeaderView& header = *horizontalHeader();
+    const int last = rowAt(viewport()->height() - 1);
+    const int end = last < 0 ? model()->rowCount() : last + 1;
+    if (end == 0) return;
+    const int width = header.length() - header.offset();
+    const int height = rowViewportPosition(end - 1) + rowHeight(end - 1);
+    for (int row = std::max(0, rowAt(0)); row < end; ++row)
+        look::drawLineBelow({0, rowViewportPosition(row), width, rowHeight(row)}, colour, painter);
+    const int front = columnInFront();
+    const int covered = front < 0 ? 0 : columnWidth(front);
+    for (int column = 0; column < header.count(); ++column) {
+        const QRect cells(columnViewportPosition(column), 0, columnWidth(column), height);
+        if (!isColumnHidden(column) && column != front && cells.right() >= covered)
+            look::drawLineBehind(cells, colour, painter);
+    }
+    if (front >= 0) look::drawLineBehind({0, 0, covered, height}, look::Blue, painter);
 }
 
 }  // namespace classes

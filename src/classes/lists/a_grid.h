@@ -26,6 +26,7 @@ class a_grid : public QTableView {
     void goToRow(int row);
 
     void setLines(int lines);           // of text in each row; one unless said
+    void setRuled(bool isRuled);        // with lines between its cells; they are unless said
     void setGrowingColumn(int column);  // takes the room that is left; the last one unless said
 
     // A person may move columns, and the first one stays in sight when the others are scrolled.
@@ -84,6 +85,9 @@ class a_grid : public QTableView {
 
    private:
     void fitFont();
+    void paintFront(QPainter& painter);
+    void paintLines(QPainter& painter);
+    int cutRow() const;
     bool takesWhatIsLeft(int column) const;
     int rowBeginningWith(const QString& typed) const;  // -1: there is none
 
@@ -92,6 +96,7 @@ class a_grid : public QTableView {
     int character_ = 0;  // the width for which the columns were made
     int lines_ = 1;
     bool firstStays_ = false;
+    bool isRuled_ = true;
     Qt::KeyboardModifiers keys_;  // at the click
 };
 
