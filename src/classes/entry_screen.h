@@ -68,7 +68,7 @@ class EntryScreen : public a_form_data_entry {
    protected:
     const tables::Table& table() const { return table_; }
     // As it was when an add or an edit of it began.
-    const tables::Record& before() const { return open_->edit.before(record().number()); }
+    const tables::Record& before() const { return open_->before; }
 
     // Placing the controls, from above.
     void addList(int sortable = 2);  // page 1 lists the records, page 2 has the fields
@@ -167,11 +167,13 @@ class EntryScreen : public a_form_data_entry {
     // All that lives as long as one add or edit.
     struct OpenEdit {
         OpenEdit(const tables::Table& table, tables::RecordNumber number)  // 0: a new record
-            : edit(table), typed(number ? edit.record(number) : edit.append()), begun(typed) {}
+            : edit(table), typed(number ? edit.record(number) : edit.append()) {}
 
         tables::Edit edit;
-        tables::Record& typed;                  // `edit` holds it
-        tables::Record begun;                   // before anything was typed
+        tables::Record& typed;  // `edit` holds it
+        const tables::Record before = typed;
+        // With what the screen has filled in, before anything was typed.
+        tables::Record begun = typed;
         std::map<Input*, tables::Value> shown;  // what the controls held when they got its values
         tables::RecordNumber rec_before_add = 0;
     };
