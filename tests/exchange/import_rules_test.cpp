@@ -104,12 +104,12 @@ TEST_F(Import, WhatWouldBeLostIsToldBeforeAnythingIsWritten) {
     import_data({ImportType::PeachtreeXls, workbook("7|Named|#5\n8||#6\nTotal:||#11"), 2}, {});
     EXPECT_THAT(said(title), HasSubstr("left out:\n\nRow 2 ( 8 ):  6.00\n\nOK"));
 
-    // An ordinary file has titles, dashes for zeros, and totals.
+    // An ordinary file has titles, dashes for zeros, and totals, perhaps of one account.
     answers.expect("OVERWRITE BEGINNING BALANCES?", Button::Yes);
     expectClosing(false);
     csv("Trial Balance,,As of 12/31/2024\nAccount,Name,Balance\n2,Cash,\" $1,234 \"\n4,Till, $ -   "
         "\n"
-        "6,Loan,\"(1,000)\"\n,,-\n,Total,234\n");
+        "6,Loan,\"(1,000)\"\n,Total Liabilities,\"(1,000)\"\n,,-\n,Total,234\n");
     EXPECT_EQ(chart("ACNO BB1"), "2|1234\n4|0\n6|-1000");
 }
 
@@ -437,6 +437,44 @@ TEST_F(Import, OnlyATotalEndsAQuickBooksList) {
                  1, true},
                 {});
     EXPECT_EQ(chart("ACNA BB1"), chartThen);
+}
+
+TEST_F(Import, AQuickBooksAccountMayBeCalledLikeATotal) {
+    const char* const accounts = "Bank|#70\nTill|#50\nTotal Care Insurance|#120\nSales||#240\n";
+    for (const char* total : {"", "TOTAL|#240|#240\n"}) {
+        const QString rows = QString("|Debit|Credit\n") + accounts + total;
+        for (const bool isWorkbook : {true, false}) {
+            const QString file =
+                isWorkbook ? workbook(rows)
+                           : textFile("QB.CSV", QString(rows).remove('#').replace('|', ','));
+            answers.expect("DELETE ALL ACCOUNTS BEFORE IMPORTING?", Button::Yes);
+            expectClosing();
+            import_data(
+                {isWorkbook ? ImportType::QuickBooksXls : ImportType::QuickBooksCsv, file, 1, true},
+                {});
+            EXPECT_EQ(chart("ACNA BB1"), "Bank|70\nTill|50\nTotal Care Insurance|120\nSales|-240");
+        }
+    }
+}
+
+// "Balance Total" includes that of the sub-accounts.
+TEST_F(Import, QuickBooksAccountsGetWhatTheirSubAccountsLeave) {
+    const QString rows =
+        "\n,1500 · Assets,Fixed Asset,50000\n,1500 · Assets:1510 · Cars,Fixed Asset,25000\n"
+        ",1500 · Assets:1510 · Cars:1511 · Vans,Fixed Asset,20000\n"
+        ",1500 · Assets:Closed:1520 · Tools,Fixed Asset,-5000\n,1600 · Total Care,Other "
+        "Asset,30000";
+    const std::pair<const char*, const char*> columns[] = {
+        {"Balance Total", "1500|30000\n1510|5000\n1511|20000\n1520|-5000\n1600|30000"},
+        {"Balance", "1500|50000\n1510|25000\n1511|20000\n1520|-5000\n1600|30000"}};
+    for (const auto& [title, balances] : columns) {
+        answers.expect("DELETE ALL ACCOUNTS BEFORE IMPORTING?", Button::Yes);
+        expectClosing(true, false);
+        import_data({ImportType::QuickBooksTypes,
+                     textFile("QB.CSV", QString(",Account,Type,") + title + rows), 1, true},
+                    {});
+        EXPECT_EQ(chart("ACNO BB1"), balances);
+    }
 }
 
 TEST_F(Import, QuickBooksAccountsAreKnownByTheirExactNames) {

@@ -130,22 +130,13 @@ class Numbering {
     QHash<QString, QString> takenUpTo_;  // so that no run of numbers is walked twice
 };
 
-void eraseTotals(std::vector<ImportRow>& rows) {
-    Totals totals;
-    std::erase_if(rows, [&](const ImportRow& row) {
-        const bool isTotal = totals.has(row.ACNA, row.BB);
-        if (!isTotal) totals.add(row.BB);
-        return isTotal;
-    });
-}
+bool hasNumber(const ImportRow& row) { return row.ACNA.contains(MiddleDot); }
 
 // The rows come with the whole text of their account as its name. Those that have none get no number.
 Conversion numbered(Conversion conversion, const ImportChoices& choices,
                     const WorkingChart& chart) {
     std::vector<ImportRow>& rows = conversion.rows;
-    eraseTotals(rows);
-    const bool hasNumbers = std::ranges::any_of(
-        rows, [](const ImportRow& row) { return row.ACNA.contains(MiddleDot); });
+    const bool hasNumbers = std::ranges::any_of(rows, hasNumber);
 
     Numbering numbering(chart);
     for (const ImportRow& row : rows)
@@ -168,12 +159,41 @@ bool isTitled(const Cell& cell, AmountSide side) {
     return core::namedSide(cell.text().left(20)) == side;
 }
 
+// "TOTAL", with a debit and a credit. An account may be called "Total Care Insurance".
+bool isTotal(const Sheet::Row& row, int text, int debit, int credit) {
+    const auto isCalledSo = [&](int column) { return Totals().has(shortText(row[column]), {}); };
+    return (isCalledSo(text) || isCalledSo(A)) && !row[debit].trimmed().isEmpty() &&
+           !row[credit].trimmed().isEmpty();
+}
+
+// Other totals, as somebody may have added them. What has a number or a type is an account.
+void eraseTotals(std::vector<ImportRow>& rows,
+                 const std::function<bool(const ImportRow&)>& isAccount) {
+    Totals totals;
+    std::erase_if(rows, [&](const ImportRow& row) {
+        const bool isTotal = !isAccount(row) && totals.has(row.ACNA, row.BB);
+        if (!isTotal) totals.add(row.BB);
+        return isTotal;
+    });
+}
+
 std::vector<ImportRow> trialBalance(const std::vector<Sheet::Row>& sheet, int text, int debit,
                                     int credit) {
     const Balances balances(sheet, {.debit = debit, .credit = credit, .isDebitEnough = true});
     std::vector<ImportRow> rows;
-    for (const Sheet::Row& row : sheet)
-        rows.push_back(balances.with(row, {row.place(), {}, row[text].text()}));
+    tables::Money debits, difference, total;
+    for (const Sheet::Row& row : sheet) {
+        ImportRow account = balances.with(row, {row.place(), {}, row[text].text()});
+        if (isTotal(row, text, debit, credit)) {
+            total = account.BB;
+            continue;
+        }
+        debits += std::max(account.BB, tables::Money());
+        difference += account.BB;
+        rows.push_back(std::move(account));
+    }
+    const bool areAllAccounts = total.isZero() ? difference.isZero() : debits == total;
+    if (!areAllAccounts) eraseTotals(rows, hasNumber);
     return rows;
 }
 
@@ -192,16 +212,14 @@ void askAboutInstructionSheet(const Sheet& sheet) {
 
 // Below its total stand four rows with the basis and the time of the report.
 std::vector<ImportRow> onlineRows(const Sheet& sheet, int heading) {
-    std::vector<ImportRow> rows = trialBalance(sheet.filledRows(heading + 1), A, B, C);
-    Totals totals;
-    const auto total = std::ranges::find_if(rows, [&](const ImportRow& row) {
-        const bool isTotal = totals.has(row.ACNA, row.BB);
-        totals.add(row.BB);
-        return isTotal;
-    });
-    const auto isBelow = [&](const ImportRow& row) { return row.place > total->place + 4; };
-    if (total != rows.end()) rows.erase(total, std::find_if(total, rows.end(), isBelow));
-    return rows;
+    std::vector<Sheet::Row> rows = sheet.filledRows(heading + 1);
+    const auto total =
+        std::ranges::find_if(rows, [](const Sheet::Row& row) { return isTotal(row, A, B, C); });
+    if (total != rows.end())
+        rows.erase(total + 1, std::find_if(total + 1, rows.end(), [&](const Sheet::Row& row) {
+                       return row.place() > total->place() + 4;
+                   }));
+    return trialBalance(rows, A, B, C);
 }
 
 // Accounts stand in column B, the word TOTAL in A.
@@ -210,12 +228,25 @@ std::vector<ImportRow> desktopRows(const Sheet& sheet) {
     const bool hasSpacer = std::ranges::any_of(rows, [](const Sheet::Row& row) {
         return isTitled(row[C], AmountSide::Debit) && isTitled(row[E], AmountSide::Credit);
     });
-    std::vector<ImportRow> accounts = trialBalance(rows, B, C, hasSpacer ? E : D);
-    std::erase_if(accounts, [&](const ImportRow& account) {
-        return account.ACNA.trimmed().isEmpty() &&
-               Totals().has(shortText(sheet.row(account.place)[A]), {});
-    });
-    return accounts;
+    return trialBalance(rows, B, C, hasSpacer ? E : D);
+}
+
+// A total of "Fixed Assets" includes that of "Fixed Assets:Vehicles".
+void leaveToSubAccounts(std::vector<ImportRow>& rows) {
+    QHash<QString, ImportRow*> accounts;
+    std::vector<std::pair<QString, tables::Money>> totals;
+    for (ImportRow& row : rows) {
+        accounts[row.ACNA.trimmed()] = &row;
+        totals.emplace_back(row.ACNA.trimmed(), row.BB);
+    }
+    for (auto& [name, total] : totals) {
+        ImportRow* parent = nullptr;
+        while (!parent && name.contains(u':')) {
+            name.truncate(name.lastIndexOf(u':'));
+            parent = accounts.value(name);
+        }
+        if (parent) parent->BB -= total;
+    }
 }
 
 }  // namespace
@@ -250,6 +281,11 @@ Conversion import_quickbooks_types_csv(const ImportChoices& choices, const Worki
             balances.with(row, {.place = row.place(),
                                 .ACNA = row[B].text(),
                                 .type = types[import_quickbooks_types_map(row[C].text())]}));
+    eraseTotals(conversion.rows, [&](const ImportRow& row) {
+        return hasNumber(row) || !sheet.row(row.place)[C].trimmed().isEmpty();
+    });
+    if (sheet.row(0)[D].trimmed().compare("Balance Total", Qt::CaseInsensitive) == 0)
+        leaveToSubAccounts(conversion.rows);
     return numbered(std::move(conversion), choices, chart);
 }
 

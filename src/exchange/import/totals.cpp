@@ -10,8 +10,8 @@ void Totals::Sum::add(tables::Money amount) {
     soFar += amount;
 }
 
-bool Totals::Sum::endsIn(tables::Money total) const {
-    return earlier.contains((soFar - total).cents());
+bool Totals::Sum::endsIn(tables::Money total, bool mayBeOfOne) const {
+    return earlier.contains((soFar - total).cents()) || (mayBeOfOne && total == soFar - beforeLast);
 }
 
 void Totals::add(tables::Money balance) {
@@ -29,9 +29,10 @@ bool Totals::has(const QString& name, tables::Money balance) const {
     static const QRegularExpression whole(R"(\A\W*(GRAND |SUB-?)?TOTALE?S?\W*\z)",
                                           QRegularExpression::CaseInsensitiveOption);
     static const QRegularExpression nothing(R"(\A\W*\z)");
-    return name.contains(whole) ||
-           (!balance.isZero() && (name.contains(nothing) || areNamedIn(name)) &&
-            (balances_.endsIn(balance) || debits_.endsIn(balance)));
+    if (name.contains(whole)) return true;
+    const bool isNamed = areNamedIn(name);
+    return !balance.isZero() && (isNamed || name.contains(nothing)) &&
+           (balances_.endsIn(balance, isNamed) || debits_.endsIn(balance, isNamed));
 }
 
 }  // namespace exchange

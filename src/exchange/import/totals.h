@@ -11,8 +11,8 @@ class Totals {
    public:
     void add(tables::Money balance);  // of the next account
 
-    // "TOTAL" is one by its name; "Total assets", or a row without a name, when it is the sum of the
-    // accounts above it, or of their debits.
+    // "TOTAL" is one by its name; "Total assets" when it is the sum of accounts above it, or of their debits, even of
+    // one; a row without a name when it is that of several.
     bool has(const QString& name, tables::Money balance) const;
 
     static bool areNamedIn(const QString& text);  // "Total assets"
@@ -20,10 +20,10 @@ class Totals {
    private:
     struct Sum {
         void add(tables::Money amount);
-        bool endsIn(tables::Money total) const;
+        bool endsIn(tables::Money total, bool mayBeOfOne) const;
 
         tables::Money soFar = {}, beforeLast = {};
-        QSet<qint64> earlier = {};  // before the last but one: a single account is no sum
+        QSet<qint64> earlier = {};  // before the last but one
     };
     Sum balances_, debits_;
 };
