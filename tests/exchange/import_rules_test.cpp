@@ -104,6 +104,12 @@ TEST_F(Import, WhatWouldBeLostIsToldBeforeAnythingIsWritten) {
     import_data({ImportType::PeachtreeXls, workbook("7|Named|#5\n8||#6\nTotal:||#11"), 2}, {});
     EXPECT_THAT(said(title), HasSubstr("left out:\n\nRow 2 ( 8 ):  6.00\n\nOK"));
 
+    answers.expect(title, Button::No);
+    import_data({ImportType::Xls, workbook("No|Name|Debit|Credit\n7|Cash|=2+3\n8|Loan||=5"), 2},
+                {});
+    EXPECT_THAT(said(title), HasSubstr(":\n\nRow 2 ( 7 - Cash ):  a formula without a result\n"
+                                       "Row 3 ( 8 - Loan ):  a formula without a result\n\nOK"));
+
     // An ordinary file has titles, dashes for zeros, and totals, perhaps of one account.
     answers.expect("OVERWRITE BEGINNING BALANCES?", Button::Yes);
     expectClosing(false);

@@ -152,11 +152,12 @@ TEST(Workbooks, FormulasCountWithTheirResultsAndChartsNotAtAll) {
     file.u16(6, 14, 0, 1, 15, 0, 0, 0, 0xFFFF).u16(0x207, 4, 2).u8(0, 'a');
     file.u16(0x3C, 3).u8(1).utf16(u"Ł");  // goes on in wide characters
     file.u16(0xBD, 18, 1, 0, 15).u32(1234 << 2 | 3).u16(15).u32(7 << 2 | 2).u16(1);  // two packed
+    file.u16(6, 14, 1, 3, 15, 3, 0, 0, 0xFFFF).u16(6, 16, 1, 4, 15).f64(0).u16(2);   // "", 0
     file.u16(0x809, 4, 0x600, 0x20).u16(0x203, 14, 0, 0, 15).f64(99).u16(0x0A, 0);
     file.u16(6, 14, 2, 0, 15, 2, 0x17, 0, 0xFFFF).u16(0x205, 8, 2, 1, 15).u8(0x2A, 1);  // errors
     EXPECT_THAT(reasonOf([&] { readWorkbook(file); }), HasSubstr("cut off"));
     const Sheet sheet = readWorkbook(file.u16(0x0A, 0));
-    EXPECT_EQ(cellsOf(sheet), "-2.5|aŁ/12.34|7/|");
+    EXPECT_EQ(cellsOf(sheet), "-2.5|aŁ|||/12.34|7|||0/||||");
     EXPECT_EQ(sheet.row(2)[0].shown() + sheet.row(2)[1].shown(), "#REF!#N/A");
     EXPECT_FALSE(Amounts().read(sheet.row(2)[0]));
 }

@@ -67,7 +67,8 @@ TrialBalanceColumns::TrialBalanceColumns(const Sheet& sheet, int number, int nam
             if (!saysSomething(text)) continue;
             Column& column = columns_[std::size_t(placed.column)];
             const bool isAmount =
-                hasDigit(text) && (column.hasAmounts || core::writtenNumber(text).value());
+                placed.cell.isError() ||
+                (hasDigit(text) && (column.hasAmounts || core::writtenNumber(text).value()));
             isAccount |= isAmount && (hasNumber || !isYear(text));
             contents.push_back({&column, text, isAmount});
         }

@@ -22,6 +22,7 @@ constexpr quint16 Formula3 = 0x206, Result = 0x207, Packed = 0x27E, Formula4 = 0
 constexpr quint16 Begin5 = 0x809;
 constexpr quint16 Format2 = 0x1E, Format = 0x41E, CellFormat3 = 0x243, CellFormat4 = 0x443;
 constexpr quint16 CellFormat = 0xE0;
+constexpr quint8 CalculateOnLoad = 2;
 constexpr quint16 OfWorkbook = 5, OfWorkbook4 = 0x100;  // what a Begin begins
 
 bool isBegin(quint16 id) { return id == 0x009 || id == 0x209 || id == 0x409 || id == Begin5; }
@@ -125,6 +126,8 @@ class WorkbookReader {
     int row_ = 0, column_ = 0;
     const NumberFormat* format_ = nullptr;
     bool awaitsResult_ = false;
+    std::vector<Sheet::Placed> withoutResult_;  // as programs write them that do not calculate
+    bool hasResults_ = false;
 };
 
 WorkbookReader::WorkbookReader(QByteArrayView file)
@@ -213,6 +216,8 @@ Sheet WorkbookReader::read(const Entry& sheet) {
         else if (depth == 1)
             readCell(record);
     }
+    // Where other formulas have results, an empty text or a zero is one.
+    if (!hasResults_) cells_.insert(cells_.end(), withoutResult_.begin(), withoutResult_.end());
     return Sheet(std::move(cells_));
 }
 
@@ -281,8 +286,16 @@ void WorkbookReader::readCell(BinaryRecord record) {
 }
 
 void WorkbookReader::readFormula(ByteReader result) {
-    if (ByteReader(result).skip(6).u16() != 0xFFFF) return putNumber(result.f64());
-    const int kind = result.u8();
+    ByteReader behind = ByteReader(result).skip(6);
+    const bool isNumber = behind.u16() != 0xFFFF;
+    const bool isForLater = behind.left() && behind.u8() & biff::CalculateOnLoad;
+    const double number = isNumber ? ByteReader(result).f64() : 0;
+    const int kind = isNumber ? -1 : result.u8();
+    if (isNumber ? number == 0 && isForLater : kind == 3)
+        withoutResult_.push_back({row_, column_, Cell::error("a formula without a result")});
+    else
+        hasResults_ = true;
+    if (isNumber) return putNumber(number);
     awaitsResult_ = kind == 0;  // a text, in a record that follows
     if (kind == 1) putFlag(result.skip(1).u8());
     if (kind == 2) putError(result.skip(1).u8());
