@@ -40,10 +40,16 @@ QString Mask::completed(const QString& text) const {
     return tables::withoutTrailingBlanks(whole).toString();
 }
 
-// What completed() has added.
+// What completed() has added, or another program, which leaves out the blanks of empty parts: "100--".
 QString Mask::withoutEnd(const QString& text) const {
+    const auto isAdded = [&](qsizetype place) {
+        const QChar c = text[place];
+        const bool isBehindEmptyPart = place > 0 && place < mask_.size() && mask_[place] != u'X' &&
+                                       isSeparator(c) && isSeparator(text[place - 1]);
+        return c == u' ' || c == separatorAt(place) || isBehindEmptyPart;
+    };
     qsizetype size = text.size();
-    while (size > 0 && (text[size - 1] == u' ' || text[size - 1] == separatorAt(size - 1)))
+    while (size > 0 && isAdded(size - 1))
         --size;
     return text.left(size);
 }
@@ -90,9 +96,15 @@ QStringList Mask::spellings(const QString& text, As as) const {
     if (place == 0 || as == As::Beginning) return spellings;
 
     QStringList ends{QString()};
-    for (QString end; place < mask_.size(); ++place) {
+    bool areEmptyParts = isSeparatorAt(place);
+    QString end, withoutBlanks;
+    for (; place < mask_.size(); ++place) {
         end += isSeparatorAt(place) ? mask_[place] : QChar(u' ');
-        if (isSeparatorAt(place)) ends.prepend(end);
+        areEmptyParts &= mask_[place] != u'X';
+        if (!isSeparatorAt(place)) continue;
+        withoutBlanks += mask_[place];
+        if (areEmptyParts && withoutBlanks != end) ends.prepend(withoutBlanks);
+        ends.prepend(end);
     }
     QStringList whole;
     for (const QString& spelling : std::as_const(spellings))

@@ -33,7 +33,12 @@ TEST(Mask, GivesANumberItsSeparators) {
         {"9999-99", "A100", "?", "A100"},
         {"9999-99", "    -", "", ""},
         {"X99-99999", "D8663510", "D86-63510", "D8663510"},
+        {"999-999-99", "100", "100-   -", "100"},
+        {"999-999-99", "100--", "100-   -", "100"},
+        {"999-999-99", "100-200-", "100-200-", "100200"},
+        {"999-999-99", "100--20", "?", "100-20"},
         // What stands where the mask has an X is the number's own.
+        {"999-XXX-99", "100--", "100--  -", "100-"},
         {"XXXX-XX", "10-20", "10-2-0", "10-20"},
         {"XXXX-XX", "1000--5", "1000--5", "1000-5"},
         {"XXXXXXX", "1000-", "1000-", "1000-"},
@@ -47,6 +52,8 @@ TEST(Mask, GivesANumberItsSeparators) {
             EXPECT_EQ(Mask(mask).bare(spelling), bare) << mask << ' ' << spelling.toStdString();
     }
     EXPECT_EQ(Mask("99-99-99").spellings("121"), QStringList({"12-1 -", "12-1", "121 -", "121"}));
+    EXPECT_EQ(Mask("999-999-99").spellings("100"),
+              QStringList({"100-   -", "100--", "100-", "100"}));
     EXPECT_EQ(Mask("99-99-99").spellings("12-13", Mask::As::Beginning),
               QStringList({"12-13", "1213"}));
 }

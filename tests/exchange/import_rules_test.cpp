@@ -264,6 +264,15 @@ TEST_F(Import, NumbersMeetTheirAccountsWhateverTheirSeparators) {
     EXPECT_THAT(chart("ACNO BB1"), testing::EndsWith("\n400010|1\n4000-10|2\n5000-|3"));
 }
 
+TEST_F(Import, ANumberWithEmptyPartsIsTheOneThatIsTyped) {
+    setAccountFormat("999-999-99");
+    addAccounts("ACNO BB1 EB1", "100-   -|9|9\n200--|9|9\n300|9|9");
+    answers.expect("OVERWRITE BEGINNING BALANCES?", Button::Yes);
+    expectClosing();
+    csv("100--,,1\n200,,2\n300--,,3\n400--,New,-6");
+    EXPECT_EQ(chart("ACNO BB1"), "100-   -|1\n200--|2\n300|3\n400-   -|-6");
+}
+
 TEST_F(Import, NumbersWithoutRoomInTheFormatAreTold) {
     setAccountFormat("9999-99");
     answers.expect("NEW ACCOUNTS LONGER THAN MAXIMUM SET!");
