@@ -230,6 +230,16 @@ TEST_F(Import, WhateverStopsItLeavesTheClientAsHeWas) {
     EXPECT_TRUE(clientFiles() == before);
 }
 
+TEST_F(Import, AnotherClientsAccountsComeWithoutBalances) {
+    const QString chartFile = user.path("OTHER.DBF");
+    writeTable(chartFile, "ACNO C(20), ACNA C(40), ACTYPE C(35), ACTNO N(3)", "1000|Cash||10");
+    expectClosing();
+    import_data({ImportType::ClientFile, chartFile}, {},
+                {.clientFile = {[] { return ClientFileOptions(); }}});
+    EXPECT_EQ(chart("ACNO BB1"), "1000|0");
+    EXPECT_THAT(said("IMPORT SUMMARY"), testing::StartsWith("There were 1 accounts imported.  Of"));
+}
+
 TEST_F(Import, AYearOfWhichNothingCameInIsOfferedAgain) {
     answers.expect("IMPORT SUMMARY");
     answers.expect("IMPORT ANOTHER YEAR?", Button::Yes);
@@ -368,6 +378,17 @@ TEST_F(Import, TitlesAndWhatStandsAboveThemAreNoAccounts) {
                  .llNoBalanceNew = false},
                 {});
     EXPECT_EQ(chart("ACNO BB1"), "CASH|2000\n1500|0\n2000|-2000");
+
+    answers.expect("DELETE ALL ACCOUNTS BEFORE IMPORTING?", Button::Yes);
+    expectClosing();
+    const QString peachtree =
+        "Trial Balance|Miller Ltd\nAccount ID|Description|Debit Amt|Credit Amt\n";
+    import_data({.lnImportType = ImportType::PeachtreeXls,
+                 .lcImportFile = workbook(peachtree + "1000|Cash|#5\n2000|Loan||#5\n|Total:|#5|#5"),
+                 .llDeleteAll = true,
+                 .llNoBalanceNew = false},
+                {});
+    EXPECT_EQ(chart("ACNO BB1"), "1000|5\n2000|-5");
 }
 
 TEST_F(Import, QuickBooksNumbersThatAreMadeUpHaveTheClientsFormat) {

@@ -83,7 +83,9 @@ Conversion import_peachtree_csv(const QString& file) {
 
 Conversion import_peachtree_xls(const QString& file) {
     const Sheet sheet = xlsFile(file);
-    const std::vector<Sheet::Row> rows = sheet.filledRows();
+    const TrialBalanceColumns columns(sheet, A, B);
+    std::vector<Sheet::Row> rows = sheet.filledRows();
+    std::erase_if(rows, [&](const Sheet::Row& row) { return columns.isHeading(row); });
     const Balances balances(rows, {.debit = C, .credit = D, .isDebitEnough = true});
     Conversion conversion;
     for (const Sheet::Row& row : rows) {

@@ -23,8 +23,10 @@ tables::Table tableOfClient(core::Member member) {
 }
 
 QString summaryOf(const Imported& imported, ClosingSteps::Summary summary) {
-    const QString first =
-        QString("There were %1 account balances imported.  ").arg(imported.balances);
+    const bool hasBalances = summary != ClosingSteps::Summary::WithoutBalances;
+    const QString first = QString("There were %1 %2 imported.  ")
+                              .arg(imported.balances)
+                              .arg(hasBalances ? "account balances" : "accounts");
     const std::size_t added = imported.NEW_ACCOUNTS.size();
     switch (summary) {
         case ClosingSteps::Summary::Atb:

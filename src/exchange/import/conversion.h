@@ -49,7 +49,7 @@ struct WritingRules {
 };
 
 struct ClosingSteps {
-    enum class Summary { Common, Atb, TrialBalanceCs };
+    enum class Summary { Common, Atb, TrialBalanceCs, WithoutBalances };
     enum class LengthCheck { First, Last, Never };
 
     Summary summary = Summary::Common;

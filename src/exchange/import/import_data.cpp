@@ -43,7 +43,7 @@ bool agreeToQuickBooks() {
 Conversion converted(const ImportChoices& choices, const FileLayouts& layouts,
                      const ImportDialogs& dialogs, const WorkingChart& chart) {
     const QString& file = choices.lcImportFile;
-    switch (choices.lnImportType) {
+    switch (choices.lnImportType) {  // without a default, so that a new type is asked for here
         using enum ImportType;
         case PassportPrt:
             return import_passport_prt(file);
@@ -75,9 +75,11 @@ Conversion converted(const ImportChoices& choices, const FileLayouts& layouts,
             return QFileInfo(file).suffix().startsWith("WK", Qt::CaseInsensitive)
                        ? import_go_system_audit(file)
                        : import_go_system_xls(file);
-        default:
-            throw std::logic_error("This type of import reads no balances from a file");
+        case ClientFile:
+        case Book:
+            break;
     }
+    throw std::logic_error("This type of import reads no balances from a file");
 }
 
 std::pair<Imported, ClosingSteps> importAccounts(const ImportChoices& choices,
@@ -89,7 +91,8 @@ std::pair<Imported, ClosingSteps> importAccounts(const ImportChoices& choices,
     dialogs.beforeConverting();
 
     Imported imported;
-    ClosingSteps closing = {.llAssignMsg = false};
+    ClosingSteps closing = {.summary = ClosingSteps::Summary::WithoutBalances,
+                            .llAssignMsg = false};
     if (choices.lnImportType == ImportType::ClientFile) {
         imported = import_zrv_file(choices.lcImportFile, target, dialogs.clientFile);
     } else {
