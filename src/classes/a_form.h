@@ -50,11 +50,11 @@ class a_form : public QWidget {
     // Checks and stores what stands in the box with the cursor. False: it was refused.
     bool write_buffer(LeftBy by = LeftBy::OtherKey);
 
-   protected:
     // Runs what reads tables while something is typed: that they can't be read is no reason to lose it.
-    // False: it could not, and has said so.
+    // False: it could not, and has said so. Controls run their `changed` within it themselves.
     bool tryTo(const std::function<void()>& work);
 
+   protected:
     // Where Enter leads. It passes the buttons on its way, which the next Enter would press, and ends at
     // those behind the last field.
     void toNextField();

@@ -17,9 +17,8 @@ namespace classes {
 
 a_checkbox::a_checkbox(const char* name, const QString& caption) : QCheckBox(caption) {
     setObjectName(name);
-    connect(this, &QCheckBox::clicked, this, [this] {
-        if (changed) changed();
-    });
+    connect(this, &QCheckBox::clicked, this,
+            [this] { change([this] { setChecked(!isChecked()); }); });
 }
 
 void a_checkbox::setEntry(const tables::Value& value) {
@@ -114,19 +113,22 @@ a_spinner::a_spinner(const char* name, int least, int most) {
     setKeyboardTracking(false);
     setRange(least, most);
     selectedByClicks(lineEdit());
-    connect(this, &QSpinBox::valueChanged, this, [this] {
-        if (changed) changed();
+    connect(this, &QSpinBox::valueChanged, this, [this](int number) {
+        const int before = std::exchange(before_, number);
+        change([=, this] { setValue(before); });
     });
 }
 
 void a_spinner::setValue(int number) {
     const QSignalBlocker byTheProgram(this);
     QSpinBox::setValue(number);
+    before_ = value();
 }
 
 void a_spinner::setRange(int least, int most) {
     const QSignalBlocker byTheProgram(this);
     QSpinBox::setRange(least, most);
+    before_ = value();
 }
 
 void a_spinner::setEntry(const tables::Value& value) { setValue(int(tables::integerOf(value))); }
@@ -165,14 +167,15 @@ a_listbox::a_listbox(const char* name) {
     setAlternatingRowColors(true);
     keepCurrentRowMarked(*this);
     setUniformItemSizes(true);  // or every text is measured whenever one changes
-    connect(this, &QListWidget::currentRowChanged, this, [this] {
-        if (changed) changed();
+    connect(this, &QListWidget::currentRowChanged, this, [this](int row) {
+        const int before = std::exchange(before_, row);
+        change([=, this] { setCurrentRow(before); });
     });
 }
 
 void a_listbox::setTexts(const QStringList& texts) {
     const QSignalBlocker byTheProgram(this);
-    QListWidget::setCurrentRow(-1);
+    QListWidget::setCurrentRow(before_ = -1);
     // The items that are there serve again: making thousands of them anew takes a while.
     while (count() > texts.size())
         delete takeItem(count() - 1);
@@ -189,7 +192,7 @@ void a_listbox::setTexts(const QStringList& texts) {
 
 void a_listbox::setCurrentRow(int row) {
     const QSignalBlocker byTheProgram(this);
-    QListWidget::setCurrentRow(row);
+    QListWidget::setCurrentRow(before_ = row);
 }
 
 tables::Value a_listbox::entry() const {

@@ -80,6 +80,9 @@ class a_spinner : public QSpinBox, public Input {
     int valueFromText(const QString& text) const override;
     void focusInEvent(QFocusEvent* event) override;  // typing replaces the number
     void wheelEvent(QWheelEvent* event) override;
+
+   private:
+    int before_ = 0;
 };
 
 // A list of texts. A tip shows the whole of one that is too long.
@@ -94,6 +97,9 @@ class a_listbox : public QListWidget, public Input {
 
     tables::Value entry() const override;
     void setEntry(const tables::Value& value) override;
+
+   private:
+    int before_ = -1;
 };
 
 class a_label : public QLabel {

@@ -59,7 +59,7 @@ FILE_JOURNALS_ADD_EDIT::FILE_JOURNALS_ADD_EDIT(const QString& stem)
     cboTransType->add("Cash Receipts", int(EntryKind::Receipt));
     cboTransType->add("Cash Disbursements", int(EntryKind::Disbursement));
     cboTransType->add("Journal Entries", int(EntryKind::JournalEntry));
-    cboTransType->changed = [this] { tryTo([this] { show_assoc_acno(); }); };
+    cboTransType->changed = [this] { show_assoc_acno(); };
     fields->add("Trans Type", cboTransType);
     fields->addWide(makeCashAccount());
 

@@ -33,10 +33,7 @@ FILE_ASK2UPDATE::FILE_ASK2UPDATE(const QString& lcFileSelected)
     question->setFont(look::bold(question->font()));
     auto* chkNoAsk =
         new a_checkbox("chkNoAsk", "Update files selected in the &future without asking?");
-    chkNoAsk->changed = [this, chkNoAsk] {
-        if (!tryTo([&] { convertWithoutAsking(chkNoAsk->isChecked()); }))
-            chkNoAsk->setChecked(false);
-    };
+    chkNoAsk->changed = [chkNoAsk] { convertWithoutAsking(chkNoAsk->isChecked()); };
     cmdUpdate = new a_commandbutton("cmdUpdate", "&Update");
     auto* cmdDontUpdate = new a_commandbutton("cmdDontUpdate", "&Don't Update");
 

@@ -123,7 +123,7 @@ void JournalGrid::showTotals() {
 void JournalGrid::showBalances(const EntryLine& line) {
     if (!screen_.balancesWith) return;
     Balances balances;
-    if (!line.ACNO.isEmpty()) screen_.tryTo([&] { balances = screen_.balancesWith(line); });
+    if (!line.ACNO.isEmpty()) tryTo([&] { balances = screen_.balancesWith(line); });
     for (int book = 1; book <= balances.count; ++book)
         txtAcctBalance[book]->setMoney(balances[book]);
 }
@@ -145,10 +145,7 @@ void JournalGrid::enterAccounts() {
         cmdLookup->setEnabled(true);
         show_acct_balance();
     };
-    cell.valid = [this](LeftBy by) {
-        bool isTaken = false;
-        return screen_.tryTo([&] { isTaken = isAccount(by); }) && isTaken;
-    };
+    cell.valid = [this](LeftBy by) { return isAccount(by); };
     cell.left = [this](LeftBy) { show_acct_balance(); };
 }
 
@@ -175,7 +172,7 @@ bool JournalGrid::addMissingAccount() {
 }
 
 void JournalGrid::lookUp() {
-    screen_.tryTo([this] {
+    tryTo([this] {
         const QString ACNO = lines_.currentLine().ACNO;
         const tables::RecordNumber known = COA.recordCount();
         const auto picked = lookups::pickAccount(COA, ACNO);

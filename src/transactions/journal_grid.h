@@ -20,8 +20,7 @@ class JournalGrid : public classes::a_container {
     struct Screen {
         // Of this line's account. Null: none are shown.
         std::function<Balances(const core::EntryLine&)> balancesWith;
-        std::function<bool(const std::function<void()>&)> tryTo;  // see a_form
-        std::size_t fixedLines = 0;                               // see JournalLines
+        std::size_t fixedLines = 0;  // see JournalLines
     };
     JournalGrid(const tables::Table& COA, Screen screen);
 

@@ -66,8 +66,7 @@ void TRANSACTIONS_JOURNAL_ENTRIES::addDetails() {
 
     grid_ = new JournalGrid(
         ledger_.accounts(),
-        {.balancesWith = [this](const core::EntryLine& line) { return balancesWith(line); },
-         .tryTo = [this](const std::function<void()>& work) { return tryTo(work); }});
+        {.balancesWith = [this](const core::EntryLine& line) { return balancesWith(line); }});
     page->addSpacing(look::SmallGap);
     page->addWidget(grid_, 1);
 

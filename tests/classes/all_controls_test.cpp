@@ -4,11 +4,13 @@
 
 #include "classes/a_form_data_entry.h"
 #include "classes/controls/a_textbox_numeric.h"
+#include "classes/controls/book_boxes.h"
 #include "classes/fields.h"
 #include "core/client/selected_client.h"
 #include "support/at_desk.h"
 #include "support/mouse.h"
 #include "support/sizes.h"
+#include "tables/error.h"
 
 namespace classes {
 
@@ -128,6 +130,58 @@ struct WholeScreen : AtDesk {
         return way.join(" ").toStdString();
     }
 };
+
+// The share is gone for a moment. Whoever chooses once more is served.
+TEST_F(WholeScreen, WhatCannotBeReadAfterAChangeClosesNothingAndTheControlGoesBack) {
+    a_form screen("CHOICES", "");
+    auto* fields = new Fields(&screen);
+    auto* sorts = new a_optiongroup("optSort", {"Number", "Name"});
+    auto* reports = new a_listbox("lstReports");
+    reports->setTexts({"Trial Balance", "General Ledger"});
+    reports->setCurrentRow(0);
+    auto* books = new BookBoxes(2);
+    const struct {
+        Input* control;
+        QWidget* holder;  // of the cursor
+        Qt::Key key;
+    } cases[] = {
+        {new a_combobox("cboBook", {"One", "Two"}), nullptr, Qt::Key_Down},
+        {new a_spinner("spnYears", 1, 9), nullptr, Qt::Key_Up},
+        {new a_checkbox("chkFilter", "Filter"), nullptr, Qt::Key_Space},
+        {sorts, sorts->option(2), Qt::Key_Space},
+        {reports, nullptr, Qt::Key_Down},
+        {books, books->chkBT[1], Qt::Key_Space},
+        {books, books->cmdAllBooks, Qt::Key_Space},
+    };
+    const auto held = [&](const Input& control) {
+        return &control == books ? tables::Value(books->POST2BOOK()) : control.entry();
+    };
+    for (const auto& one : cases)
+        if (auto* control = dynamic_cast<QWidget*>(one.control); !control->parentWidget())
+            fields->add("", control);
+    in(screen, [&] {
+        for (const auto& [control, holder, change] : cases) {
+            QWidget* const box = holder ? holder : dynamic_cast<QWidget*>(control);
+            SCOPED_TRACE(box->objectName().toStdString());
+            bool isShareGone = true;
+            tables::Value shown;
+            control->changed = [&] {
+                shown = held(*control);
+                if (std::exchange(isShareGone, false))
+                    throw tables::TableError(tables::Trouble::Failed, "ABC.B2", "no network");
+            };
+            const tables::Value before = held(*control);
+            answers.expect("ERROR ENCOUNTERED!");
+            QTest::keyClick(box, change);
+            EXPECT_FALSE(screen.isReleased());
+            EXPECT_EQ(held(*control), before);
+            EXPECT_EQ(shown, before);
+            QTest::keyClick(box, change);
+            EXPECT_NE(held(*control), before);
+            EXPECT_EQ(shown, held(*control));
+        }
+    });
+}
 
 TEST_F(WholeScreen, TabLeadsThroughAllControlsAndEnterThroughFields) {
     AllControls screen;

@@ -82,7 +82,8 @@ a_combobox::a_combobox(const char* name, const QStringList& texts) {
     setPalette(colours);
     addItems(texts);
     connect(this, &QComboBox::activated, this, [this](int row) {
-        if (std::exchange(before_, row) != row && changed) changed();
+        const int before = std::exchange(before_, row);
+        if (before != row) change([=, this] { setCurrentIndex(before_ = before); });
     });
 }
 

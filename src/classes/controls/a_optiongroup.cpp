@@ -22,7 +22,8 @@ a_optiongroup::a_optiongroup(const char* name, const QStringList& options, const
     places->addStretch();
     choose(options.isEmpty() ? 0 : 1);
     connect(&options_, &QButtonGroup::idClicked, this, [this](int option) {
-        if (std::exchange(before_, option) != option && changed) changed();
+        const int before = std::exchange(before_, option);
+        if (before != option) change([=, this] { choose(before); });
     });
 }
 

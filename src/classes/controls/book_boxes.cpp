@@ -32,9 +32,10 @@ BookBoxes::BookBoxes(int bookCount)
 
     // Enter leads from field to field, and would press a button that lay on its way.
     cmdAllBooks->setFocusPolicy(Qt::NoFocus);
-    connect(cmdAllBooks, &QPushButton::clicked, this, [this, tell] {
+    connect(cmdAllBooks, &QPushButton::clicked, this, [this] {
+        const QString before = POST2BOOK();
         setPOST2BOOK("111");
-        tell();
+        change([&] { setPOST2BOOK(before); });
         if (allTicked) allTicked();
     });
 }

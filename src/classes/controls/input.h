@@ -26,6 +26,13 @@ struct Input {
 
     // The cursor is about to leave. False: something is wrong, and it stays; has said so.
     virtual bool leave(LeftBy) { return true; }
+
+   protected:
+    // Runs this as a_form::tryTo does for the screen in which the control lies.
+    bool tryTo(const std::function<void()>& work);
+    // Runs `changed` after the person has changed what the control holds. Where that fails, he is told, the
+    // control goes back to what it held, and the screen follows it.
+    void change(const std::function<void()>& goBack);
 };
 
 }  // namespace classes

@@ -254,7 +254,7 @@ bool a_entrygrid::isTyped() const {
 
 void a_entrygrid::countAsTyped() {
     isTyped_ = true;
-    if (changed) changed();
+    if (changed) tryTo(changed);  // what was typed stands in its row already
 }
 
 void a_entrygrid::scrollContentsBy(int dx, int dy) {
@@ -335,17 +335,25 @@ void a_entrygrid::keyPressEvent(QKeyEvent* event) {
         {Qt::Key_Up, -1}, {Qt::Key_Down, 1}, {Qt::Key_PageUp, -page}, {Qt::Key_PageDown, page}};
     const auto way = ways.find(event->key());
     if (way == ways.end()) return event->ignore();
-    if (box_->leave(LeftBy::OtherKey) && !std::exchange(hasMoved_, false) && box_)
-        goUpOrDown(way->second);
+    if (leaveBox() && !std::exchange(hasMoved_, false) && box_) goUpOrDown(way->second);
+}
+
+bool a_entrygrid::leaveBox() {
+    bool isTaken = false;
+    return tryTo([&] { isTaken = box_->leave(LeftBy::OtherKey); }) && isTaken;
+}
+
+void a_entrygrid::press(const Button& button) {
+    tryTo(button.press);
+    refresh();
 }
 
 bool a_entrygrid::pressByKey(const QKeyEvent& key) {
     if (isReadOnly_ || currentRow() < 0) return false;
     for (const auto& [column, button] : buttons_) {
         if (button.key.isEmpty() || button.key[0] != key.keyCombination()) continue;
-        if (box_ && !box_->leave(LeftBy::OtherKey)) return true;
-        button.press();
-        refresh();
+        if (box_ && !leaveBox()) return true;
+        press(button);
         return true;
     }
     return false;
@@ -381,8 +389,7 @@ void a_entrygrid::click(const QModelIndex& index) {
     if (index.column() == ticked_) toggle(index.row());
     const auto button = buttons_.find(index.column());
     if (button == buttons_.end()) return;
-    button->second.press();
-    refresh();
+    press(button->second);
 }
 
 void a_entrygrid::mousePressEvent(QMouseEvent* event) {

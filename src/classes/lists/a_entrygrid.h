@@ -103,6 +103,8 @@ class a_entrygrid : public a_grid, public Input {
     void comeBack();  // from the grid itself to the cell where the cursor was last
     void store(const QModelIndex& cell, const tables::Value& value);
     bool leaveCell(LeftBy by);
+    bool leaveBox();  // by an arrow, or a button's key
+    void press(const Button& button);
     bool step(bool forward);
     void goUpOrDown(int rows);
     bool pressByKey(const QKeyEvent& key);

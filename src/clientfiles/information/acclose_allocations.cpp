@@ -11,8 +11,7 @@ using namespace classes;
 
 ACCLOSE_ALLOCATIONS::ACCLOSE_ALLOCATIONS()
     : a_form("ACCLOSE_ALLOCATIONS", "Closing P&L Account Allocations") {
-    list_ = new AllocationList(Allocations(core::selectedClient().gcFileSelected), "PCT DESC",
-                               [this](const auto& work) { return tryTo(work); });
+    list_ = new AllocationList(Allocations(core::selectedClient().gcFileSelected), "PCT DESC");
     auto* cmdOK = new a_commandbutton("cmdOK", "&OK");
     connect(cmdOK, &QPushButton::clicked, this, &a_form::release);
     auto* lines = new QVBoxLayout(this);

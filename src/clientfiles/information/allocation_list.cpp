@@ -12,12 +12,11 @@ namespace clientfiles {
 using namespace classes;
 using core::asking;
 
-AllocationList::AllocationList(Allocations allocations, const char* order, Try tryTo)
+AllocationList::AllocationList(Allocations allocations, const char* order)
     : a_container("cntAllocations"),
       cmdAdd(new a_commandbutton("cmdAdd", "&Add")),
       allocations_(std::move(allocations)),
       order_(order),
-      tryTo_(std::move(tryTo)),
       ALLOCATIONS(allocations_.rows()),
       grdAllocations(new a_grid("grdAllocations")),
       txtTotal(new a_numberbox("txtTotal", a_numberbox::Percent)) {
@@ -42,10 +41,10 @@ AllocationList::AllocationList(Allocations allocations, const char* order, Try t
     lines->addWidget(grdAllocations, 1);
     lines->addLayout(below);
 
-    connect(cmdAdd, &QPushButton::clicked, this, [this] { tryTo_([this] { add(); }); });
-    connect(cmdEdit, &QPushButton::clicked, this, [this] { tryTo_([this] { edit(); }); });
-    connect(cmdDelete, &QPushButton::clicked, this, [this] { tryTo_([this] { remove(); }); });
-    connect(cmdPrint, &QPushButton::clicked, this, [this] { tryTo_([this] { print(); }); });
+    connect(cmdAdd, &QPushButton::clicked, this, [this] { tryTo([this] { add(); }); });
+    connect(cmdEdit, &QPushButton::clicked, this, [this] { tryTo([this] { edit(); }); });
+    connect(cmdDelete, &QPushButton::clicked, this, [this] { tryTo([this] { remove(); }); });
+    connect(cmdPrint, &QPushButton::clicked, this, [this] { tryTo([this] { print(); }); });
     upd_allocations();
 }
 

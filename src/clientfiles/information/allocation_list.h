@@ -13,10 +13,7 @@ class AllocationList : public classes::a_container {
     Q_OBJECT
 
    public:
-    // What reads or writes tables runs through `tryTo`, which tells when it can't: the screen may hold
-    // other things that are not saved yet. `order` is that of the rows: "PCT DESC".
-    using Try = std::function<bool(const std::function<void()>&)>;
-    AllocationList(Allocations allocations, const char* order, Try tryTo);
+    AllocationList(Allocations allocations, const char* order);  // of the rows: "PCT DESC"
 
     void upd_allocations(int row = 0);  // reads them again, and stands on this one
     bool isEmptyOrWhole() const;        // has no rows, or they total 100
@@ -37,7 +34,6 @@ class AllocationList : public classes::a_container {
 
     Allocations allocations_;
     const char* const order_;
-    const Try tryTo_;
     tables::RowList ALLOCATIONS;
     classes::ShownRows* shown_;
     classes::a_grid* const grdAllocations;

@@ -40,8 +40,7 @@ FILE_CLIENT_INFORMATION::FILE_CLIENT_INFORMATION(bool llOK2ChangeACLen)
     fillCaptionsPage(page(PriorYears), profile_, "PY", "Prior Year");
     fillReportsPage(page(Reports), profile_);
     fillDocumentPage(page(Document), profile_);
-    auto* allocations =
-        new AllocationList(allocations_, "ACNO", [this](const auto& work) { return tryTo(work); });
+    auto* allocations = new AllocationList(allocations_, "ACNO");
     (new QVBoxLayout(page(ClosingAccounts)))->addWidget(allocations);
 
     auto* cmdPrint = new a_commandbutton("cmdPrint", "&Print");

@@ -23,11 +23,7 @@ FILE_ACCOUNT_ADD_EDIT_GRID_ADJ::FILE_ACCOUNT_ADD_EDIT_GRID_ADJ(const QString& st
       txtRefNo(new a_textbox("txtRefNo", core::ReferenceWidth)),
       txtDesc(new a_textbox("txtDesc", 60)),
       books_(new BookBoxes(ledger_.bookCount())),
-      grid_(new JournalGrid(
-          ledger_.accounts(),
-          {.balancesWith = {},
-           .tryTo = [this](const std::function<void()>& work) { return tryTo(work); },
-           .fixedLines = 32})),
+      grid_(new JournalGrid(ledger_.accounts(), {.balancesWith = {}, .fixedLines = 32})),
       edtNotes(new a_editbox("edtNotes", 250)) {
     grid_->load({{lcACNO, {}}});
     grid_->setReadOnly(false);

@@ -85,7 +85,7 @@ void CashJournalScreen::addHeaderFields(Fields& fields, const QString& amountCap
 
 void CashJournalScreen::addBalances(Fields& fields) {
     fields.add("Post to", books_ = new BookBoxes(ledger_.bookCount()));
-    books_->changed = [this] { tryTo([this] { show_cash_balance(); }); };
+    books_->changed = [this] { show_cash_balance(); };
     for (a_checkbox* book : books_->chkBT)
         book->setFocusPolicy(Qt::NoFocus);  // typing goes on where it was
     for (int book = 1; book <= txtCashBalance.count; ++book) {

@@ -44,10 +44,7 @@ void CashScreen::addDetails() {
     page->addSpacing(look::SmallGap);
     page->addLayout(overGrid);
 
-    grid_ = new DistributionGrid(
-        kind_, ledger_.accounts(),
-        {.amount = [this] { return txtAmt->money(); },
-         .tryTo = [this](const std::function<void()>& work) { return tryTo(work); }});
+    grid_ = new DistributionGrid(kind_, ledger_.accounts(), [this] { return txtAmt->money(); });
     page->addWidget(grid_, 1);
 }
 

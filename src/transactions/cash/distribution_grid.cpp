@@ -18,7 +18,8 @@ bool isConfirmed(LeftBy by) { return by == LeftBy::Tab || by == LeftBy::Enter; }
 
 }  // namespace
 
-DistributionGrid::DistributionGrid(core::EntryKind kind, const tables::Table& COA, Screen screen)
+DistributionGrid::DistributionGrid(core::EntryKind kind, const tables::Table& COA,
+                                   std::function<tables::Money()> amount)
     : a_container("cntEntry"),
       distribution(COA),
       grdEntry(new a_entrygrid("grdEntry", distribution.CT_CURSOR,
@@ -30,21 +31,21 @@ DistributionGrid::DistributionGrid(core::EntryKind kind, const tables::Table& CO
                                 {"cmdLookup", ""}})),
       kind_(kind),
       COA(COA),
-      screen_(std::move(screen)),
+      amount_(std::move(amount)),
       txtACNO(new a_textbox("txtACNO")) {
     txtACNO->setAccountNumbers();
     grdEntry->enter("ACNO", txtACNO).valid = [this](LeftBy by) { return isAccount(by); };
     grdEntry->enter("DESC", new a_textbox("txtMemo", Distribution::MemoWidth));
     grdEntry->enter("DEBIT", new a_numberbox("txtDebit")).left = [this](LeftBy by) {
-        if (isConfirmed(by) && distribution.lineAmountEntered(screen_.amount())) goTo("ACNO");
+        if (isConfirmed(by) && distribution.lineAmountEntered(amount_())) goTo("ACNO");
     };
     grdEntry->addButton("cmdDelete", "ae_delete", "Delete the Transaction",
                         QKeySequence("Ctrl+Del"), [this] {
-                            distribution.deleteLine(screen_.amount());
+                            distribution.deleteLine(amount_());
                             goTo("ACNO");
                         });
     grdEntry->addButton("cmdLookup", "e_lookup", "Lookup Account Number", QKeySequence("F4"),
-                        [this] { screen_.tryTo([this] { lookUp(); }); });
+                        [this] { lookUp(); });
     connect(grdEntry, &a_entrygrid::lineWanted, this, [this] {
         if (distribution.startLine()) goTo("ACNO");
     });

@@ -12,12 +12,8 @@ class DistributionGrid : public classes::a_container {
     Q_OBJECT
 
    public:
-    // What it needs of its screen.
-    struct Screen {
-        std::function<tables::Money()> amount;                    // of the entry
-        std::function<bool(const std::function<void()>&)> tryTo;  // see a_form
-    };
-    DistributionGrid(core::EntryKind kind, const tables::Table& COA, Screen screen);
+    DistributionGrid(core::EntryKind kind, const tables::Table& COA,
+                     std::function<tables::Money()> amount);  // of the entry
 
     Distribution distribution;  // whoever changes it refreshes the grid
     classes::a_entrygrid* const grdEntry;
@@ -29,7 +25,7 @@ class DistributionGrid : public classes::a_container {
 
     const core::EntryKind kind_;
     const tables::Table COA;
-    const Screen screen_;
+    const std::function<tables::Money()> amount_;
     classes::a_textbox* const txtACNO;
 };
 
