@@ -5,6 +5,8 @@
 #include <unistd.h>
 
 #include <QFile>
+#include <QFileInfo>
+#include <QScopeGuard>
 
 #include "core/client/client_files.h"
 #include "support/another_user.h"
@@ -534,6 +536,9 @@ TEST_F(Conversion, RefusesAClientInAFolderThatTakesNoNewFiles) {
     ASSERT_EQ(chmod(QFile::encodeName(user.folder.path()), 0755), 0);
     for (const QString& file : filesOf(stem))
         ASSERT_EQ(chmod(QFile::encodeName(file), 0666), 0);
+    const QByteArray folder = QFile::encodeName(QFileInfo(stem).path());
+    ASSERT_EQ(chmod(folder, 0555), 0);
+    const auto restored = qScopeGuard([&] { chmod(folder, 0755); });
     const AnotherUser other;
     Answers answers;
     answers.expect("FILE ACCESS DENIED");
