@@ -26,6 +26,7 @@ using core::Button;
 using core::Member;
 using core::selectedClient;
 using core::settings;
+using testing::AllOf;
 using testing::Contains;
 using testing::HasSubstr;
 using testing::Not;
@@ -181,6 +182,8 @@ TEST_F(Backups, OneClientGoesWhereItIsWantedAndTheFolderIsRemembered) {
 
 TEST_F(Backups, ABackupLeavesItselfOutAndStandsWithoutAStamp) {
     writeFile(data + "BAD.B1", "no table");
+    copyOfSample("OLD");
+    QFile::remove(data + "OLD.B2");
     settings().gcBU_Dest = data;
     for (const bool isThere : {false, true}) {
         if (isThere) answers.expect("OVERWRITE BACKUP FILE?", Button::Yes);
@@ -188,7 +191,8 @@ TEST_F(Backups, ABackupLeavesItselfOutAndStandsWithoutAStamp) {
         backUp([&] { press("chkExcludeZips"); });
         EXPECT_EQ(namesIn(data + "ZRV_BACKUP_03_04_2025.ZIP").size(), dataFiles().size() - 1);
     }
-    EXPECT_THAT(answers.messages.end()[-2].text.toStdString(), HasSubstr("BAD.B1"));
+    EXPECT_THAT(answers.messages.end()[-2].text.toStdString(),
+                AllOf(HasSubstr("BAD.B1\n( "), HasSubstr("OLD.B1\n( OLD.B2:  ")));
     EXPECT_EQ(profileIn(stem, "LAST_BU"), "20250304");
 }
 

@@ -55,7 +55,10 @@ QStringList stampBackupDate(const QStringList& files) {
             stampProfile(file);
             core::loadProfileOf(core::stemOf(file));
         } catch (const tables::TableError& error) {
-            reasons += file + "\n( " + error.detail + " )";
+            // Another table may be the reason.
+            const bool isHere = tables::actualPath(file) == tables::actualPath(error.file);
+            const QString where = isHere ? "" : QFileInfo(error.file).fileName() + ":  ";
+            reasons += file + "\n( " + where + error.detail + " )";
         }
     }
     return reasons;
