@@ -44,7 +44,11 @@ constexpr std::int64_t EpochOffset = 116444736000000000;  // 1601 to 1970 in uni
             trouble = Trouble::Full;
             break;
     }
-    throw TableError(trouble, path, qt_error_string(int(error)), at);
+    // The system's words for this, "Sharing violation.", tell nobody to ask his colleagues.
+    throw TableError(trouble, path,
+                     trouble == Trouble::InUse ? "another program has the file open"
+                                               : qt_error_string(int(error)),
+                     at);
 }
 
 void announce(const File::Change& change) {
