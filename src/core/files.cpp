@@ -12,6 +12,7 @@
 #include "platform/folders.h"
 #include "tables/error.h"
 #include "tables/file.h"
+#include "tables/place.h"
 
 namespace core {
 
@@ -43,6 +44,15 @@ qint64 FileSize(const QString& lcFile) {
 }
 
 qint64 Space_Available(const QString& lcFile) { return platform::freeSpace(lcFile); }
+
+bool makeFolder(const QString& folder) {
+    if (!platform::isReachable(folder)) return false;
+    const QString made = QDir::cleanPath(folder), data = QDir::cleanPath(settings().gcDataDir);
+    const bool isNew = !QFileInfo::exists(made);
+    if (!QDir().mkpath(folder)) return false;
+    if (isNew && QFileInfo(made).path() == data) tables::takeOverRights(made, data);
+    return true;
+}
 
 bool WRITE_OK(const QString& lcFolder) {
     QFile file(platform::temporaryPath(lcFolder));

@@ -15,6 +15,9 @@ bool exists(const QString& path);
 // The folder in which it lies, as the system writes it, with the separator at its end.
 QString folderOf(const QString& file);
 
+// Makes it if it is missing; in the data folder, for whoever may work there. False when there is none then.
+bool makeFolder(const QString& folder);
+
 bool WRITE_OK(const QString& lcFolder);  // can a file be made there?
 bool EXE_IN_USE(const QString& lcExe);   // it cannot be opened for writing
 

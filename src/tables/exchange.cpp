@@ -144,14 +144,12 @@ void Exchange::claim(const TableSet& set) {
     for (const QString& file : made_)
         brokenOff.exchange.push_back({file, {}});
     try {
-        sides_.push_back(std::make_unique<SideFile>(SideFile::create(set.sideFile, brokenOff)));
+        sides_.push_back(std::make_unique<SideFile>(SideFile::create(set, brokenOff)));
     } catch (const TableError& error) {
         // People know the table, not its side file.
         const bool isTaken = error.trouble == Trouble::Failed && hasSideFile(set);
         throw TableError(isTaken ? Trouble::InUse : error.trouble, set.owner, error.detail);
     }
-    // Whoever can write to the tables can finish it.
-    if (lock) takeOverRights(set.sideFile, actualPath(set.owner));
 }
 
 void Exchange::throwAwayMade() {

@@ -26,8 +26,10 @@ class File {
     // Opening and closing leave the file and its times alone.
     static std::unique_ptr<File> open(const QString& path, Access access = Access::ReadWrite,
                                       Sharing sharing = Sharing::Shared);
-    // Makes a new, empty file, opened exclusively. An existing one is refused (Failed).
-    static std::unique_ptr<File> create(const QString& path);
+    // Makes a new, empty file, opened exclusively. An existing one is refused (Failed). Colleagues may work with
+    // it as they may with the file that it belongs to (rightsFrom() in tables/place.h). Without such a file, it
+    // is for those who may write to the folder, unless this user keeps what he makes to himself.
+    static std::unique_ptr<File> create(const QString& path, const QString& belongsTo = {});
 
     ~File();
     File(const File&) = delete;

@@ -10,7 +10,6 @@
 #include <cstdio>
 #include <cstring>
 #include <ctime>
-#include <tuple>
 
 #include "tables/error.h"
 #include "tables/file.h"
@@ -60,6 +59,30 @@ bool setLock(int handle, const QString& path, short type, std::int64_t start, st
 }
 
 File::Identity identityOf(const struct stat& status) { return {status.st_dev, status.st_ino}; }
+
+std::optional<struct stat> statusOf(const QString& path) {
+    struct stat status;
+    if (stat(QFile::encodeName(path), &status) != 0) return {};
+    return status;
+}
+
+// As far as this user may grant it.
+void share(int handle, const struct stat& now, const struct stat& model, mode_t mode) {
+    const bool isSame = now.st_uid == model.st_uid && now.st_gid == model.st_gid;
+    // Only the administrator may give a file to somebody else, and only a member to a group.
+    if (!isSame && fchown(handle, model.st_uid, model.st_gid) != 0 && now.st_gid != model.st_gid &&
+        fchown(handle, uid_t(-1), model.st_gid) != 0)
+        mode = (mode & ~mode_t(S_IRWXG)) | (mode & S_IRWXO) << 3;  // this group is another one
+    if (now.st_mode != mode) fchmod(handle, mode & 07777);
+}
+
+void shareWithFolder(int handle, const struct stat& now, const QString& path) {
+    const auto folder = statusOf(QFileInfo(path).path());
+    const bool isShared = folder && (folder->st_mode & S_IWGRP) && !(folder->st_mode & S_ISVTX);
+    if (!isShared || !(now.st_mode & S_IRGRP)) return;
+    if (now.st_gid != folder->st_gid && fchown(handle, uid_t(-1), folder->st_gid) != 0) return;
+    fchmod(handle, (now.st_mode | S_IWGRP) & 07777);
+}
 
 }  // namespace
 
@@ -122,7 +145,7 @@ std::optional<File::Identity> File::identify(const QString& path) {
     return identityOf(status);
 }
 
-std::unique_ptr<File> File::create(const QString& path) {
+std::unique_ptr<File> File::create(const QString& path, const QString& belongsTo) {
     announce({.what = "create", .path = path});
     const int handle = ::open(QFile::encodeName(path), O_RDWR | O_CREAT | O_EXCL | O_CLOEXEC, 0666);
     if (handle < 0) fail(path, errno);
@@ -133,6 +156,10 @@ std::unique_ptr<File> File::create(const QString& path) {
     struct stat status;
     if (fstat(handle, &status) != 0) fail(path, errno);
     file->identity_ = identityOf(status);
+    if (const auto model = statusOf(belongsTo))
+        share(handle, status, *model, S_IFREG | S_IRUSR | S_IWUSR | (model->st_mode & 0666));
+    else
+        shareWithFolder(handle, status, path);
     if (!setLock(handle, path, F_WRLCK, OpenMark, 1))
         throw TableError(Trouble::InUse, path, "another program has the file open");
     // Somebody may have taken it for a forgotten one before the mark was set.
@@ -242,15 +269,15 @@ void renameOver(const QString& from, const QString& to) {
 }
 
 void takeOverRights(const QString& made, const QString& old) {
-    const QByteArray name = QFile::encodeName(made);
-    struct stat wanted, now;
-    if (stat(QFile::encodeName(old), &wanted) != 0 || lstat(name, &now) != 0) return;
-    if (!S_ISREG(now.st_mode)) return;  // a link that is renamed
-    const bool isSame = now.st_uid == wanted.st_uid && now.st_gid == wanted.st_gid;
-    // Only the administrator may give a file to somebody else.
-    if (!isSame && lchown(name, wanted.st_uid, wanted.st_gid) != 0)
-        std::ignore = lchown(name, uid_t(-1), wanted.st_gid);
-    if (now.st_mode != wanted.st_mode) chmod(name, wanted.st_mode & 07777);
+    const auto model = statusOf(old);
+    if (!model) return;
+    // A link is being renamed: it has no rights, and the file that it leads to keeps its own.
+    const int handle =
+        ::open(QFile::encodeName(made), O_RDONLY | O_NOFOLLOW | O_NONBLOCK | O_CLOEXEC);
+    if (handle < 0) return;
+    struct stat now;
+    if (fstat(handle, &now) == 0) share(handle, now, *model, model->st_mode);
+    ::close(handle);
 }
 
 void removeFile(const QString& path) {

@@ -10,6 +10,7 @@
 
 #include "tables/error.h"
 #include "tables/file.h"
+#include "tables/place.h"
 #include "tables/text.h"
 
 namespace tables {
@@ -253,7 +254,7 @@ void MemoryFile::write(const QString& path) const {
         QFileInfo(target).path() +
         QString("/~%1.tmp").arg(QRandomGenerator::global()->generate64(), 16, 16, QChar('0'));
     try {
-        auto file = File::create(beside);
+        auto file = File::create(beside, rightsFrom(target));
         file->write(0, bytes.constData(), std::size_t(bytes.size()));
         file->flush();
         file.reset();  // some systems rename no open file

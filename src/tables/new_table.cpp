@@ -21,12 +21,16 @@ constexpr char EndMark = 0x1A;
 }  // namespace
 
 NewTable::NewTable(const QString& path, std::shared_ptr<const Layout> layout, QByteArray header)
-    : path_(path), layout_(std::move(layout)), header_(std::move(header)) {
+    : path_(path),
+      belongsTo_(rightsFrom(path)),
+      layout_(std::move(layout)),
+      header_(std::move(header)) {
     end_ = layout_->headerLength();
-    file_ = File::create(madeFor(path_));
+    file_ = File::create(madeFor(path_), belongsTo_);
     if (layout_->hasMemos()) {
         const QString memos = madeFor(MemoFile::pathFor(path_, *layout_));
-        memos_ = std::make_unique<MemoFile>(MemoFile::create(memos), MemoFile::Kind::Fpt);
+        memos_ =
+            std::make_unique<MemoFile>(MemoFile::create(memos, belongsTo_), MemoFile::Kind::Fpt);
     }
 }
 
@@ -95,13 +99,10 @@ void NewTable::putInPlace(Table old) {
             files_.front().source, {.exclusive = true, .ask = false, .withIndex = false}, false);
         for (const Index& index : indexes_) {
             AllRecords records(*table);
-            IndexFile::build(*File::create(madeFor(index.path)), layout_, index.tags, records);
+            IndexFile::build(*File::create(madeFor(index.path), belongsTo_), layout_, index.tags,
+                             records);
         }
     }
-    // Whoever could write to the old table can write to the new one.
-    if (old)
-        for (const Replacement& file : files_)
-            if (!file.source.isEmpty()) takeOverRights(file.source, path_);
     if (!old && QFileInfo::exists(actualPath(path_)))
         throw TableError(Trouble::Failed, path_, "somebody else has made this table meanwhile");
     const TableSet set = setOf(path_);

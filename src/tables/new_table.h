@@ -35,7 +35,7 @@ class NewTable {
     QString madeFor(const QString& target);
     void writeBlock();
 
-    const QString path_;
+    const QString path_, belongsTo_;
     const std::shared_ptr<const Layout> layout_;
     QByteArray header_;
     Files files_;

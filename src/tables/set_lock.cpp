@@ -29,6 +29,12 @@ TableSet setOf(const QString& table) {
     return {actual, info.path() + "/." + info.fileName() + ".unit"};
 }
 
+QString rightsFrom(const QString& path) {
+    const std::optional<TableSet> set = tableRules().setOfCompanion(path);
+    const QString owner = (set ? *set : setOf(path)).owner;
+    return QFileInfo::exists(owner) ? owner : path;
+}
+
 bool hasSideFile(const TableSet& set) { return QFileInfo::exists(set.sideFile); }
 
 SetLock::Owner::Owner(const TableSet& set) : table(TableFile::openHere(set.owner)) {

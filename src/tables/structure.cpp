@@ -5,7 +5,6 @@
 
 #include "tables/file.h"
 #include "tables/new_table.h"
-#include "tables/place.h"
 #include "tables/set_lock.h"
 #include "tables/storage/memo_file.h"
 #include "tables/storage/table_file.h"
@@ -240,8 +239,8 @@ void renewIndex(const QString& path) {
     Exchange exchange({setOf(path)}, {made});
     exchange.hold({actualPath(index->path)});
     AllRecords records(table.file());
-    IndexFile::build(*File::create(made), table.file().layout(), index->tags, records);
-    takeOverRights(made, table.path());
+    IndexFile::build(*File::create(made, table.path()), table.file().layout(), index->tags,
+                     records);
     exchange.finish({{actualPath(index->path), made}});
 }
 

@@ -281,7 +281,7 @@ TEST_F(ClientArchives, ASideFileReachesOnlyItsOwnClientFile) {
         writeFile(folder + own, "the accountant's own");
     const Content before = contentOf(folder);
     const auto expectNotCarriedOut = [&](const tables::Note& note) {
-        tables::SideFile::create(sideFileOf(abc), note);
+        tables::SideFile::create(tables::setOf(memberPath(abc, Member::COA)), note);
         EXPECT_EQ(companyOf(abc), "Miller & Sons");
         EXPECT_TRUE(contentOf(folder) == before);
         restore(folder, before);

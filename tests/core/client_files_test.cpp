@@ -2,11 +2,13 @@
 
 #include <gtest/gtest.h>
 #include <signal.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <QDir>
 #include <QFile>
 #include <QFileInfo>
+#include <QScopeGuard>
 #include <chrono>
 #include <functional>
 #include <optional>
@@ -14,6 +16,8 @@
 #include <thread>
 #include <utility>
 
+#include "core/client/client_archives.h"
+#include "core/files.h"
 #include "support/answers.h"
 #include "support/client.h"
 #include "support/files.h"
@@ -21,6 +25,7 @@
 #include "support/stopped_machine.h"
 #include "tables/cursor.h"
 #include "tables/error.h"
+#include "tables/memory_file.h"
 #include "tables/set_lock.h"
 #include "tables/structure.h"
 #include "tables/unit.h"
@@ -162,12 +167,14 @@ TEST_F(ClientFiles, WhatLinksLeadToIsReplacedInItsOwnFolder) {
 }
 
 TEST_F(ClientFiles, ColleaguesOfAGroupGoOnWithWhatOneOfThemHasReplaced) {
-    if (geteuid() != 0) GTEST_SKIP() << "only the administrator may give files away";
-    constexpr gid_t Accountants = 4711;
+    // Only the administrator may give files away.
+    const bool isRoot = geteuid() == 0;
+    const uid_t maker = isRoot ? 65534 : geteuid();
+    const gid_t Accountants = isRoot ? 4711 : getegid();
     const QString abc = user.makeClient("ABC"), next = user.makeClient("NEXT", "Next Year");
     writeFile(next + ".VTB", "the old one lacks it");
     for (const QString& file : filesOf(abc))
-        ASSERT_EQ(chown(qPrintable(file), 65534, Accountants) + chmod(qPrintable(file), 0660), 0);
+        ASSERT_EQ(chown(qPrintable(file), maker, Accountants) + chmod(qPrintable(file), 0660), 0);
     const auto expectShared = [&](const char* after) {
         for (const QString& file : filesOf(abc)) {
             const QFileInfo now(file);
@@ -184,6 +191,21 @@ TEST_F(ClientFiles, ColleaguesOfAGroupGoOnWithWhatOneOfThemHasReplaced) {
     QFile::remove(abc + ".B4X");
     openMember(abc, Member::CTH);
     expectShared("a lost index");
+    for (const mode_t hidden : {0022, 0077}) {
+        const mode_t before = umask(hidden);
+        const auto restored = qScopeGuard([&] { umask(before); });
+        QFile::remove(abc + ".B11");
+        Make_B(Member::ACCLOSE, abc);
+        expectShared("a missing table");
+        QFile::remove(abc + ".B9");
+        tables::createTable(abc + ".B9", *tables::Layout::parse("FILENAME C(40)"));
+        expectShared("a consolidation");
+        writeFile(abc + ".VTB", "his alone, by an older release"),
+            chmod(qPrintable(abc + ".VTB"), 0600);
+        tables::MemoryFile().write(abc + ".VTB");
+        tables::MemoryFile().write(abc + ".LST");
+        expectShared("a filter");
+    }
     int removed = 0;
     File::onChange = [&](const File::Change& change) {
         if (change.what != std::string_view("remove") || change.path != sideFileOf(abc)) return;
@@ -192,6 +214,45 @@ TEST_F(ClientFiles, ColleaguesOfAGroupGoOnWithWhatOneOfThemHasReplaced) {
     };
     setField(abc, Member::COPRO, 1, "COMPANY", "Smith");
     EXPECT_EQ(removed, 1);
+}
+
+TEST_F(ClientFiles, CopiesAndBackupsAreForWhoeverMayWorkWithTheClient) {
+    const QString data = settings().gcDataDir;
+    const QString abc = user.makeClient("ABC"), own = user.makeClient("OWN");
+    for (const QString& file : filesOf(abc))
+        chmod(qPrintable(file), 0660);
+    for (const QString& file : filesOf(own))
+        chmod(qPrintable(file), 0600);
+    const auto rights = [](const QString& path) {
+        struct stat status;
+        return stat(qPrintable(path), &status) == 0 ? int(status.st_mode & 07777) : -1;
+    };
+    const struct {
+        mode_t hidden;
+        int folder, inFolder, newClient;
+    } cases[] = {{0022, 0770, 0770, 0664}, {0077, 0770, 0770, 0600}, {0022, 0755, 0755, 0644}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.hidden + one.folder);
+        const mode_t before = umask(one.hidden);
+        const auto restored = qScopeGuard([&] { umask(before); });
+        chmod(qPrintable(data), mode_t(one.folder));
+        QDir(at("BACKUPS")).removeRecursively(), eraseClientFile(at("NEW"));
+        ASSERT_TRUE(makeFolder(at("BACKUPS/")) && makeFolder(at("BACKUPS")));
+        EXPECT_EQ(rights(at("BACKUPS")), one.inFolder);
+        Make_ZRV_Files(at("NEW"));
+        EXPECT_EQ(rights(at("NEW.B2")), one.newClient);
+        for (const QString& client : {abc, own}) {
+            const int its = client == abc ? 0660 : 0600;
+            const QString copy = at("BACKUPS/COPY"), zip = at("BACKUPS/A.ZIP");
+            copyClientFile(client, copy);
+            EXPECT_EQ(rights(copy + ".B1"), its);
+            EXPECT_EQ(rights(copy + ".B4X"), its);
+            eraseClientFile(copy);
+            packFiles(zip, filesNamed(client));
+            EXPECT_EQ(rights(zip), its);
+            QFile::remove(zip);
+        }
+    }
 }
 
 TEST_F(ClientFiles, ARenamedOneTakesItsArchivesAlong) {

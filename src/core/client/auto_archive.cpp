@@ -151,7 +151,9 @@ void AUTO_ARCHIVE(const QString& next) {
         const tables::NoQuestions meanwhile;
         inTurn(copy, archive);
     } catch (const TableError& error) {
-        if (isSameClientFile(stemOf(error.file), client))
+        // An earlier copy may be its maker's alone, in a folder that is everybody's.
+        const bool isOthers = error.trouble == tables::Trouble::Denied && WRITE_OK(folder);
+        if (isSameClientFile(stemOf(error.file), client) || isOthers)
             problem = "the file " + client + " was NOT archived.";
         else
             problem = "the archive folder " + folder.toUpper() +

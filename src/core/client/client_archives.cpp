@@ -9,6 +9,7 @@
 #include "core/client/put_back.h"
 #include "core/files.h"
 #include "platform/folders.h"
+#include "tables/place.h"
 #include "tables/unit.h"
 #include "tables/units/undo.h"
 
@@ -43,9 +44,12 @@ class NewFiles {
         files_.push_back({platform::temporaryPath(QFileInfo(target).path()), target});
         return files_.back().made;
     }
-    void putInPlace() {
-        for (const Coming& file : files_)
+    void putInPlace(const QString& belongTo = {}) {
+        for (const Coming& file : files_) {
+            if (!belongTo.isEmpty())
+                tables::takeOverRights(file.made, tables::actualPath(belongTo));
             QFile::rename(file.made, file.target);  // replaces nothing
+        }
     }
 
    private:
@@ -109,10 +113,15 @@ bool packFiles(const QString& archive, const QStringList& files,
         locked = set->sideFile;
         if (QFileInfo::exists(set->owner)) lock.emplace(tables::lockSet(*set));
     };
-    return platform::writeZip(archive, packed, progress, [&](const QString& file) {
+    const auto read = [&](const QString& file) {
         lockSetOf(file);
         return nullptr;
-    });
+    };
+    // A backup of one client is for whoever may work with him.
+    const QString first = packed.value(0);
+    const bool isOneClients = std::ranges::all_of(
+        packed, [&](const QString& file) { return isNamed(file, stemOf(first)); });
+    return platform::writeZip(archive, packed, progress, read, isOneClients ? first : QString());
 }
 
 QStringList clientFilesIn(const ZipArchive& archive) {
@@ -144,7 +153,7 @@ bool putBackClientFile(const ZipArchive& archive, const QString& name, const QSt
         return archive.extract(wanted, progress);
     };
     if (!putBack(stem, archive.path(), others, unpack)) return false;
-    accountantsOwn.putInPlace();
+    accountantsOwn.putInPlace(memberPath(stem, Member::COPRO));
     loadProfileOf(stem);
     return true;
 }

@@ -108,10 +108,20 @@ QStringList filesBeside(const QString& stem) {
     return files;
 }
 
+// A copy is for whoever may work with the original, but not in a folder to which others may write.
+QString rightsOfCopy(const QString& from, const QString& to) {
+    const auto writers = [](const QString& path) {
+        const QFileInfo folder(QFileInfo(path).path());
+        return std::pair(folder.permission(QFile::WriteGroup),
+                         folder.permission(QFile::WriteOther));
+    };
+    return writers(from) == writers(to) ? from : QString();
+}
+
 // With its time: automatic archiving tells by that whether a table has changed, and lists show it.
 void copyFile(const File& from, const QString& to) {
     constexpr std::int64_t SmallestBlock = 1 << 12, LargestBlock = 1 << 20;
-    std::unique_ptr<File> made = File::create(to);
+    std::unique_ptr<File> made = File::create(to, rightsOfCopy(from.path(), to));
     std::string block(std::size_t(std::clamp(from.size(), SmallestBlock, LargestBlock)), '\0');
     for (std::int64_t at = 0;;) {
         const std::size_t length = from.readSome(at, block.data(), block.size());
@@ -140,8 +150,8 @@ bool isSameContent(const QString& a, const QString& b) {
 class ArchiveNames {
    public:
     ArchiveNames(const QString& from, const QString& to) : from_(from), to_(to) {
-        QDir folder(settings().gcDataDir + "UNRESETS");
-        folder.mkpath(".");
+        const QDir folder(settings().gcDataDir + "UNRESETS");
+        makeFolder(folder.path());
         const QRegularExpression archive(
             '^' + QRegularExpression::escape(QFileInfo(from).fileName()) + "(_\\d{4}\\.ZIP)$",
             QRegularExpression::CaseInsensitiveOption);

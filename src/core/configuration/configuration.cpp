@@ -182,11 +182,6 @@ void keepUnreadable(const TableError& error) {
             QDir::toNativeSeparators(kept));
 }
 
-// Whether the folder is there now.
-bool makeFolder(const QString& folder) {
-    return platform::isReachable(folder) && QDir().mkpath(folder);
-}
-
 }  // namespace
 
 QString configurationPath() { return settings().gcSysFiles + Settings::gcVerPrefix + ".CFG"; }

@@ -68,11 +68,10 @@ void swapIn(const QString& path, const QByteArray& bytes) {
     tables::removeFile(made);  // what a killed program has left
     auto tidy = qScopeGuard([&] { QFile::remove(made); });
     {
-        const auto file = tables::File::create(made);
+        const auto file = tables::File::create(made, path);
         file->write(0, bytes.data(), std::size_t(bytes.size()));
         file->flush();
     }
-    if (QFileInfo::exists(path)) QFile::setPermissions(made, QFile::permissions(path));
     tables::renameOver(made, path);
     tidy.dismiss();
 }

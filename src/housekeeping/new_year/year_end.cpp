@@ -8,7 +8,6 @@
 #include "housekeeping/new_year/unreset_archives.h"
 #include "tables/cursor.h"
 #include "tables/new_table.h"
-#include "tables/place.h"
 
 namespace housekeeping {
 
@@ -103,12 +102,10 @@ std::vector<core::ClosingAccount> YearEnd::closingAccounts() const {
 
 bool YearEnd::writeArchive(const platform::Progress& progress) const {
     const QString archive = unresetArchiveOf(stem_, date());
-    if (!platform::writeZip(archive, files_, progress,
-                            [this](const QString& file) { return next_->replaced(file); }))
-        return false;
     // Who may work with the client may return to this year as well, and nobody else reads it.
-    tables::takeOverRights(archive, table(Member::COPRO).path());
-    return true;
+    return platform::writeZip(
+        archive, files_, progress, [this](const QString& file) { return next_->replaced(file); },
+        table(Member::COPRO).path());
 }
 
 void YearEnd::writeChart() const {

@@ -181,7 +181,8 @@ class ReadFile : public Source {
 
 class NewFile : public Source {
    public:
-    NewFile(Thrown thrown, const QString& path) : Source(std::move(thrown)), path_(path) {}
+    NewFile(Thrown thrown, const QString& path, const QString& belongsTo)
+        : Source(std::move(thrown)), path_(path), belongsTo_(belongsTo) {}
 
    protected:
     zip_int64_t run(zip_source_cmd_t command, void* data, zip_uint64_t length) override {
@@ -190,7 +191,7 @@ class NewFile : public Source {
                 zip_error_set(&error_, ZIP_ER_READ, ENOENT);
                 return -1;
             case ZIP_SOURCE_BEGIN_WRITE:
-                file_ = File::create(path_);
+                file_ = File::create(path_, belongsTo_);
                 return 0;
             case ZIP_SOURCE_WRITE:
                 if (at_ != heldAt_ + held_.size() || held_.size() >= WriteTogether) writeHeld();
@@ -230,7 +231,7 @@ class NewFile : public Source {
         heldAt_ = at_;
     }
 
-    const QString path_;
+    const QString path_, belongsTo_;
     std::unique_ptr<File> file_;
     qint64 at_ = 0;
     qint64 end_ = 0;
@@ -296,7 +297,7 @@ qint64 startOfArchive(const QString& path) {
 
 // Without a folder: under their bare names.
 bool pack(const QString& archive, const QStringList& files, const QString& folder,
-          const Progress& progress, const BeforeReading& beforeReading) {
+          const Progress& progress, const BeforeReading& beforeReading, const QString& belongsTo) {
     if (files.isEmpty()) throw TableError(Trouble::NotFound, archive, "there is nothing to pack");
     double total = 0;
     for (const QString& file : files)
@@ -307,7 +308,8 @@ bool pack(const QString& archive, const QStringList& files, const QString& folde
     const MadeFiles unfinished{{made}};
     const auto thrown = std::make_shared<std::exception_ptr>();
     Error error;
-    zip_source_t* target = Source::give(std::make_unique<NewFile>(thrown, made));
+    zip_source_t* target = Source::give(
+        std::make_unique<NewFile>(thrown, made, belongsTo.isEmpty() ? archive : belongsTo));
     std::unique_ptr<zip_t, void (*)(zip_t*)> zip(
         zip_open_from_source(target, ZIP_CREATE | ZIP_TRUNCATE, &error), zip_discard);
     if (!zip) {
@@ -367,15 +369,15 @@ QString pathBelowFolder(QString name) {
 }
 
 bool writeZip(const QString& archive, const QStringList& files, const Progress& progress,
-              const BeforeReading& beforeReading) {
-    return pack(archive, files, {}, progress, beforeReading);
+              const BeforeReading& beforeReading, const QString& belongsTo) {
+    return pack(archive, files, {}, progress, beforeReading, belongsTo);
 }
 
 void writeZipOfFolder(const QString& archive, const QString& folder, const QStringList& paths) {
     QStringList files;
     for (const QString& path : paths)
         files += withSeparator(folder) + path;
-    pack(archive, files, withSeparator(folder), {}, {});
+    pack(archive, files, withSeparator(folder), {}, {}, {});
 }
 
 ZipArchive::ZipArchive(const QString& path)

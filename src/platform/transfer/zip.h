@@ -23,10 +23,11 @@ using Progress = std::function<bool(double done)>;
 // Packs files under their bare names, in the place of an older archive. That one stays as it was when
 // `progress` stops the work (false) or anything fails (TableError, which names the file).
 // `beforeReading` is called before each file is opened; it answers the file where the caller has it open
-// for himself alone, else null.
+// for himself alone, else null. The archive is for whoever may work with the file
+// that it `belongsTo`, if there is one.
 using BeforeReading = std::function<const tables::File*(const QString& file)>;
 bool writeZip(const QString& archive, const QStringList& files, const Progress& progress = {},
-              const BeforeReading& beforeReading = {});
+              const BeforeReading& beforeReading = {}, const QString& belongsTo = {});
 
 // The same for files below a folder, by their paths from there; they keep the right to be run.
 void writeZipOfFolder(const QString& archive, const QString& folder, const QStringList& paths);

@@ -59,8 +59,8 @@ MemoFile::MemoFile(std::unique_ptr<File> file, Kind kind) : file_(std::move(file
 
 MemoFile::~MemoFile() = default;
 
-std::unique_ptr<File> MemoFile::create(const QString& path) {
-    std::unique_ptr<File> file = File::create(path);
+std::unique_ptr<File> MemoFile::create(const QString& path, const QString& belongsTo) {
+    std::unique_ptr<File> file = File::create(path, belongsTo);
     char header[HeaderLength] = {};
     qToBigEndian<quint32>(HeaderLength / NewBlockSize, header);
     qToBigEndian<quint16>(NewBlockSize, header + 6);

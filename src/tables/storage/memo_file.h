@@ -24,7 +24,8 @@ class MemoFile {
 
     MemoFile(std::unique_ptr<File> file, Kind kind);
     ~MemoFile();
-    static std::unique_ptr<File> create(const QString& path);  // empty, block size 64
+    static std::unique_ptr<File> create(const QString& path,
+                                        const QString& belongsTo = {});  // empty, block size 64
 
     // Empty for block 0. Blocks and lengths that point outside the file throw Damaged.
     QByteArray read(std::uint32_t block) const;

@@ -9,7 +9,6 @@
 #include <map>
 #include <thread>
 
-#include "tables/place.h"
 #include "tables/table_rules.h"
 #include "tables/unit.h"
 
@@ -282,8 +281,7 @@ void TableFile::openIndex(const QString& path, const std::vector<TagSpec>* wante
 std::unique_ptr<IndexFile> TableFile::buildIndex(const QString& path,
                                                  const std::vector<TagSpec>& tags) {
     try {
-        File::create(path);
-        takeOverRights(path, this->path());
+        File::create(path, this->path());
     } catch (const TableError& error) {
         if (error.trouble != Trouble::Failed) throw;  // it is there
     }

@@ -5,7 +5,6 @@
 #include <cstring>
 
 #include "tables/error.h"
-#include "tables/place.h"
 
 namespace tables {
 
@@ -204,11 +203,11 @@ std::uint64_t SideFile::checksum(const char* bytes, std::size_t length) {
     return sum;
 }
 
-SideFile SideFile::create(const QString& path, const Note& note, Flush flush) {
+SideFile SideFile::create(const TableSet& set, const Note& note, Flush flush) {
     const QByteArray content = written(note);
-    SideFile side(File::create(path));
-    // Whoever can write to the tables can undo the unit.
-    if (!note.tables.empty()) takeOverRights(path, note.tables.front().path);
+    const QString& path = set.sideFile;
+    // Whoever can write to the tables can undo the unit, or finish the exchange.
+    SideFile side(File::create(path, set.owner));
     try {
         side.marksAt_ = content.size() - qsizetype(note.tables.size());
         side.file_->write(0, content.constData(), std::size_t(content.size()));

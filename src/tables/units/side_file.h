@@ -75,7 +75,7 @@ class SideFile {
    public:
     // Returns when the note would outlast a stopped machine, unless that is for later. On failure there
     // is no side file.
-    static SideFile create(const QString& path, const Note& note, Flush flush = Flush::Now);
+    static SideFile create(const TableSet& set, const Note& note, Flush flush = Flush::Now);
     // Says something else from now on. Nobody reads half of it.
     void renew(const Note& note);
     void clear();  // says nothing any more; works on a full disk

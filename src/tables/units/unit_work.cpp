@@ -440,7 +440,7 @@ std::optional<Written> Unit::Work::write(Flush flush) {
     // Records that reach the disk must find their memos there.
     for (const TableWork* table : changed)
         if (const auto& memos = table->table().file().memos()) memos->file().flushChanges();
-    SideFile side = SideFile::create(set.sideFile, note, flush);
+    SideFile side = SideFile::create(set, note, flush);
     bool isTakenBack = false;
     const auto takeBack = [&] {
         Note begun;
