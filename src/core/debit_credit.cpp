@@ -14,10 +14,10 @@ QString plainLetters(QStringView text) {
     return letters;
 }
 
-// Also "DEBITS", "DÉBITO", "DEBITEUR", "DEBITAMT".
-bool beginsWithOneOf(const QString& word, std::initializer_list<const char*> beginnings) {
+// "DEBITS", "DÉBITO", "DEBITEUR", "YTDDEBIT"
+bool hasOneOf(const QString& word, std::initializer_list<const char*> parts) {
     return std::ranges::any_of(
-        beginnings, [&](const char* one) { return word.startsWith(QLatin1String(one)); });
+        parts, [&](const char* part) { return word.contains(QLatin1String(part)); });
 }
 
 AmountSide sideOfWord(const QString& word) {
@@ -25,10 +25,8 @@ AmountSide sideOfWord(const QString& word) {
                                          "SOLL", "DARE", "DEUDOR", "DEVEDOR"};
     static const QSet<QString> credits = {"CR",    "CRED",  "HABER",    "HABEN",
                                           "AVERE", "AVOIR", "ACREEDOR", "CREDOR"};
-    if (debits.contains(word) || beginsWithOneOf(word, {"DEBIT", "DEBET"}))
-        return AmountSide::Debit;
-    if (credits.contains(word) || beginsWithOneOf(word, {"CREDIT", "KREDIT"}))
-        return AmountSide::Credit;
+    if (debits.contains(word) || hasOneOf(word, {"DEBIT", "DEBET"})) return AmountSide::Debit;
+    if (credits.contains(word) || hasOneOf(word, {"CREDIT", "KREDIT"})) return AmountSide::Credit;
     return AmountSide::None;
 }
 

@@ -493,6 +493,33 @@ TEST_F(Import, AQuickBooksAccountMayBeCalledLikeATotal) {
     }
 }
 
+// With its headings and its end, and all options off.
+TEST_F(Import, AQuickBooksReportHasOnlyItsAccounts) {
+    const char* const reports[] = {
+        "Miller Ltd\nTrial Balance\nAs of December 31|\n\n|DEBIT|CREDIT\nDebit card|#7\nSales||#7\n"
+        "TOTAL|#7|#7\n\n\n\nMonday, Jan 06, 2025 10:10 AM - Accrual Basis",
+        "|Miller Ltd\n||Dec 31, 24\n||Debit||Credit\n|Debit card|#7\n|Sales|||#7\nTOTAL||#7||#7"};
+    for (const QString report : reports) {
+        answers.expect("DELETE ALL ACCOUNTS BEFORE IMPORTING?", Button::Yes);
+        expectClosing();
+        import_data({.lnImportType = ImportType::QuickBooksXls,
+                     .lcImportFile = workbook(report),
+                     .llDeleteAll = true,
+                     .llNoBalanceNew = false},
+                    {});
+        EXPECT_EQ(chart("ACNA BB1"), "Debit card|7\nSales|-7");
+    }
+    answers.expect("DELETE ALL ACCOUNTS BEFORE IMPORTING?", Button::Yes);
+    expectClosing();
+    import_data({.lnImportType = ImportType::QuickBooksCsv,
+                 .lcImportFile = textFile(
+                     "QB.CSV", QString(reports[0]).remove('#').remove(',').replace('|', ',')),
+                 .llDeleteAll = true,
+                 .llNoBalanceNew = false},
+                {});
+    EXPECT_EQ(chart("ACNA BB1"), "Debit card|7\nSales|-7");
+}
+
 // "Balance Total" includes that of the sub-accounts.
 TEST_F(Import, QuickBooksAccountsGetWhatTheirSubAccountsLeave) {
     const QString rows =

@@ -155,9 +155,8 @@ Conversion numbered(Conversion conversion, const ImportChoices& choices,
 constexpr WritingRules RulesOfTextFiles = {.counted = WritingRules::Counted::Written,
                                            .renames = true};
 
-bool isTitled(const Cell& cell, AmountSide side) {
-    return core::namedSide(cell.text().left(20)) == side;
-}
+// An account may be called "Debit card".
+bool isTitled(const Cell& cell, AmountSide side) { return core::markedSide(cell.text()) == side; }
 
 // "TOTAL", with a debit and a credit. An account may be called "Total Care Insurance".
 bool isTotal(const Sheet::Row& row, int text, int debit, int credit) {
@@ -177,8 +176,20 @@ void eraseTotals(std::vector<ImportRow>& rows,
     });
 }
 
-std::vector<ImportRow> trialBalance(const std::vector<Sheet::Row>& sheet, int text, int debit,
+std::vector<ImportRow> trialBalance(std::vector<Sheet::Row> sheet, int text, int debit,
                                     int credit) {
+    const auto titles = std::ranges::find_if(sheet, [=](const Sheet::Row& row) {
+        return isTitled(row[debit], AmountSide::Debit) && isTitled(row[credit], AmountSide::Credit);
+    });
+    if (titles != sheet.end()) sheet.erase(sheet.begin(), titles + 1);
+    // Below the total, four rows may have the basis and the time of the report.
+    const auto last = std::ranges::find_if(
+        sheet, [=](const Sheet::Row& row) { return isTotal(row, text, debit, credit); });
+    if (last != sheet.end())
+        sheet.erase(last + 1, std::find_if(last + 1, sheet.end(), [&](const Sheet::Row& row) {
+                        return row.place() > last->place() + 4;
+                    }));
+
     const Balances balances(sheet, {.debit = debit, .credit = credit, .isDebitEnough = true});
     std::vector<ImportRow> rows;
     tables::Money debits, difference, total;
@@ -208,27 +219,6 @@ void askAboutInstructionSheet(const Sheet& sheet) {
             "Excel linking instructions in the first workbook!\n\nDO YOU WISH TO ABORT IMPORTING "
             "AT THIS TIME?"))
         throw ImportStopped();
-}
-
-// Below its total stand four rows with the basis and the time of the report.
-std::vector<ImportRow> onlineRows(const Sheet& sheet, int heading) {
-    std::vector<Sheet::Row> rows = sheet.filledRows(heading + 1);
-    const auto total =
-        std::ranges::find_if(rows, [](const Sheet::Row& row) { return isTotal(row, A, B, C); });
-    if (total != rows.end())
-        rows.erase(total + 1, std::find_if(total + 1, rows.end(), [&](const Sheet::Row& row) {
-                       return row.place() > total->place() + 4;
-                   }));
-    return trialBalance(rows, A, B, C);
-}
-
-// Accounts stand in column B, the word TOTAL in A.
-std::vector<ImportRow> desktopRows(const Sheet& sheet) {
-    const std::vector<Sheet::Row> rows = sheet.filledRows();
-    const bool hasSpacer = std::ranges::any_of(rows, [](const Sheet::Row& row) {
-        return isTitled(row[C], AmountSide::Debit) && isTitled(row[E], AmountSide::Credit);
-    });
-    return trialBalance(rows, B, C, hasSpacer ? E : D);
 }
 
 // A total of "Fixed Assets" includes that of "Fixed Assets:Vehicles".
@@ -261,11 +251,15 @@ Conversion import_quickbooks_xls(const ImportChoices& choices, const WorkingChar
     const Sheet sheet = xlsFile(choices.lcImportFile);
     askAboutInstructionSheet(sheet);
     const std::vector<Sheet::Row> rows = sheet.filledRows();
-    const auto heading = std::ranges::find_if(
-        rows, [](const Sheet::Row& row) { return isTitled(row[B], AmountSide::Debit); });
-    return numbered(
-        {.rows = heading == rows.end() ? desktopRows(sheet) : onlineRows(sheet, heading->place())},
-        choices, chart);
+    const auto isAnyTitled = [&](Column column, AmountSide side) {
+        return std::ranges::any_of(
+            rows, [=](const Sheet::Row& row) { return isTitled(row[column], side); });
+    };
+    // QuickBooks Online has its accounts in column A, the others in B, and some leave a column between the sides.
+    const bool isOnline = isAnyTitled(B, AmountSide::Debit);
+    const Column credit = isOnline ? C : isAnyTitled(E, AmountSide::Credit) ? E : D;
+    return numbered({.rows = trialBalance(rows, isOnline ? A : B, isOnline ? B : C, credit)},
+                    choices, chart);
 }
 
 Conversion import_quickbooks_types_csv(const ImportChoices& choices, const WorkingChart& chart) {
