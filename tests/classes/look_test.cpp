@@ -3,9 +3,11 @@
 #include <gtest/gtest.h>
 
 #include <QHBoxLayout>
+#include <QMenu>
 #include <QTest>
 
 #include "classes/controls.h"
+#include "classes/lists/a_entrygrid.h"
 #include "classes/pictures.h"
 
 namespace classes {
@@ -103,6 +105,38 @@ TEST(Look, OptionsStandInLineWithTheControlsBesideThem) {
     window.show();
     const QWidget* option = options->findChild<QWidget*>("optSort_1");
     EXPECT_EQ(option->mapTo(&window, option->rect().center()).y(), box->geometry().center().y());
+}
+
+// Qt keeps pictures of a control's parts by the key of its colours, also when it has long been closed.
+TEST(Look, ControlsShareTheirColours) {
+    QWidget window;
+    tables::RowList rows{"NAME C(20)"};
+    auto* line = new QHBoxLayout(&window);
+    for (QWidget* control : std::initializer_list<QWidget*>{
+             new a_combobox("cboType"), new a_textbox("txtName"), new a_checkbox("chkAll", "All"),
+             new a_commandbutton("cmdOK", "OK"),
+             new a_entrygrid("grdLines", rows, {{"NAME", "Name"}})})
+        line->addWidget(control);
+    window.show();
+    for (const QWidget* control : window.findChildren<QWidget*>())
+        EXPECT_EQ(control->palette().cacheKey(), QApplication::palette().cacheKey())
+            << control->metaObject()->className() << ' ' << qPrintable(control->objectName());
+}
+
+TEST(Look, CommandsThatAreOffArePale) {
+    QMenu menu;
+    QAction* command = menu.addAction("Reset for New Year");
+    const auto darkest = [&] {
+        const QImage picture = menu.grab(menu.actionGeometry(command)).toImage();
+        int darkest = 255;
+        for (int x = 0; x < picture.width(); ++x)
+            for (int y = 0; y < picture.height(); ++y)
+                darkest = std::min(darkest, picture.pixelColor(x, y).lightness());
+        return darkest;
+    };
+    EXPECT_LT(darkest(), 80);
+    command->setEnabled(false);
+    EXPECT_GT(darkest(), 130);
 }
 
 // Thin lines of a picture that is drawn smaller than it is made are pale.

@@ -73,13 +73,6 @@ a_combobox::a_combobox(const char* name, const QStringList& texts) {
     setAttribute(Qt::WA_InputMethodEnabled);  // for letters that are composed
     setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
     setItemDelegate(new Columns(this));
-    // It looks like a field, not like a button.
-    QPalette colours = palette();
-    for (auto group : {QPalette::Active, QPalette::Inactive, QPalette::Disabled}) {
-        colours.setColor(group, QPalette::Button, colours.color(group, QPalette::Base));
-        colours.setColor(group, QPalette::ButtonText, colours.color(group, QPalette::Text));
-    }
-    setPalette(colours);
     addItems(texts);
     connect(this, &QComboBox::activated, this, [this](int row) {
         const int before = std::exchange(before_, row);

@@ -31,12 +31,6 @@ a_entrygrid::a_entrygrid(const char* name, RecordList& records) : a_grid(name), 
 
 void a_entrygrid::begin(QAbstractItemModel* rows) {
     setModel(rows);
-    // The current row only leads the eye to the cell with the cursor.
-    QPalette colours = palette();
-    colours.setColor(QPalette::Highlight, QColor(0xd6, 0xe5, 0xf5));
-    colours.setColor(QPalette::HighlightedText, colours.color(QPalette::Active, QPalette::Text));
-    setPalette(colours);
-
     fitColumns();
     for (QObject* frame :
          {static_cast<QObject*>(horizontalHeader()->viewport()),
@@ -45,6 +39,14 @@ void a_entrygrid::begin(QAbstractItemModel* rows) {
     connect(this, &a_grid::rowChanged, this, [this](int row) {
         if (shown_ && row >= 0) shown_->rows().setCurrent(std::size_t(row));
     });
+}
+
+// The current row only leads the eye to the cell with the cursor.
+void a_entrygrid::initViewItemOption(QStyleOptionViewItem* option) const {
+    a_grid::initViewItemOption(option);
+    option->palette.setColor(QPalette::Highlight, QColor(0xd6, 0xe5, 0xf5));
+    option->palette.setColor(QPalette::HighlightedText,
+                             option->palette.color(QPalette::Active, QPalette::Text));
 }
 
 // The longest texts grow with the grid.
@@ -73,8 +75,7 @@ a_entrygrid::Cell& a_entrygrid::enter(const char* name, a_textbox* box) {
     box->hide();
     box->setContent(a_textbox::OneValue);
     box->setFocusPolicy(Qt::ClickFocus);  // Tab is the grid's business
-    box->setPalette(QApplication::palette());
-    box->setTextMargins(2, 0, 0, 0);  // its text stands where that of the cell does
+    box->setTextMargins(2, 0, 0, 0);      // its text stands where that of the cell does
     box->valid = [this](LeftBy by) { return leaveCell(by); };
     box->installEventFilter(this);
     connect(box, &QLineEdit::textEdited, this, [this] {

@@ -87,6 +87,7 @@ class a_entrygrid : public a_grid, public Input {
     bool eventFilter(QObject* box, QEvent* event) override;
     void scrollContentsBy(int dx, int dy) override;
     void updateGeometries() override;
+    void initViewItemOption(QStyleOptionViewItem* option) const override;
 
    private:
     struct Button {
