@@ -173,6 +173,10 @@ a_listbox::a_listbox(const char* name) {
     });
 }
 
+void a_listbox::keyboardSearch(const QString& typed) {
+    QListWidget::setCurrentRow(sought_.seek(typed, *model(), 0, currentRow()));
+}
+
 void a_listbox::setTexts(const QStringList& texts) {
     const QSignalBlocker byTheProgram(this);
     QListWidget::setCurrentRow(before_ = -1);

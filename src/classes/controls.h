@@ -98,7 +98,10 @@ class a_listbox : public QListWidget, public Input {
     tables::Value entry() const override;
     void setEntry(const tables::Value& value) override;
 
+    void keyboardSearch(const QString& typed) override;
+
    private:
+    TypedWord sought_;
     int before_ = -1;
 };
 

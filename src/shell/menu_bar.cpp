@@ -3,7 +3,7 @@
 #include <QKeyEvent>
 #include <QShortcut>
 
-#include "classes/type_ahead.h"
+#include "classes/keyboard.h"
 #include "core/client/selected_client.h"
 
 namespace shell {

@@ -10,9 +10,9 @@
 #include <QTreeWidget>
 
 #include "classes/controls/buttons.h"
+#include "classes/keyboard.h"
 #include "classes/look.h"
 #include "classes/pictures.h"
-#include "classes/type_ahead.h"
 #include "core/asking.h"
 #include "core/client/selected_client.h"
 #include "core/configuration/configuration.h"

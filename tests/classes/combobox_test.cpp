@@ -59,7 +59,7 @@ TEST(ComboBox, ATypedTextMayHoldBlanks) {
     EXPECT_EQ(list.currentIndex(), 1);
     EXPECT_FALSE(list.view()->isVisible());
 
-    QTest::qWait(QApplication::keyboardInputInterval() + 50);
+    QTest::qWait(1050);
     typeComposed(list, "l");
     EXPECT_EQ(list.currentIndex(), 2);
 
@@ -67,6 +67,45 @@ TEST(ComboBox, ATypedTextMayHoldBlanks) {
     QTest::keyClick(&list, Qt::Key_Down);
     QTest::keyClick(&list, Qt::Key_Space);
     EXPECT_TRUE(list.view()->isVisible());
+}
+
+// They may be handled all at once, after the program has stood still.
+TEST(ComboBox, WhatIsTypedIsSearchedAsAWhole) {
+    a_combobox list("cboList", {"Assets - Current", "Assets - Fixed", "Equity - Capital",
+                                "Expenses - Operating", "Expenses - Other"});
+    list.show();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&list));
+    const struct {
+        const char *current, *typed;
+        int pause;  // between two keys, in milliseconds
+        const char* found;
+    } cases[] = {
+        {"Assets - Current", "exp", 100, "Expenses - Operating"},
+        {"Expenses - Operating", "Exp", 100, "Expenses - Operating"},  // the proposed one
+        {"Expenses - Other", "exp", 100, "Expenses - Other"},
+        {"Equity - Capital", "Assets - F", 800, "Assets - Fixed"},
+        {"Equity - Capital", "ea", 1500, "Assets - Current"},
+        {"Assets - Current", "eee", 100, "Expenses - Other"},
+        {"Assets - Current", "eee", 1500, "Expenses - Other"},
+    };
+    quint64 now = 100'000;
+    for (const bool isOpen : {false, true})
+        for (const auto& [current, typed, pause, found] : cases) {
+            list.clearFocus();
+            list.setFocus();
+            list.setEntry(QString(current));
+            if (isOpen) list.showPopup();
+            QWidget* const receiver = isOpen ? static_cast<QWidget*>(list.view()) : &list;
+            now += 5000;
+            for (const QChar letter : QString(typed)) {
+                if (letter.isUpper()) QTest::keyPress(receiver, Qt::Key_Shift);
+                QKeyEvent key(QEvent::KeyPress, letter.toUpper().unicode(), Qt::NoModifier, letter);
+                key.setTimestamp(now += quint64(pause));
+                QCoreApplication::sendEvent(receiver, &key);
+            }
+            if (isOpen) QTest::keyClick(receiver, Qt::Key_Return);
+            EXPECT_EQ(list.currentText(), found) << current << " " << typed << " " << isOpen;
+        }
 }
 
 TEST(ComboBox, DropsDownWithTheRowsThatHaveRoom) {

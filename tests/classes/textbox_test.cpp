@@ -5,6 +5,7 @@
 #include <QTest>
 #include <QVBoxLayout>
 
+#include "classes/controls/a_cntdatepicker.h"
 #include "classes/controls/a_textbox.h"
 #include "core/client/selected_client.h"
 #include "support/answers.h"

@@ -91,6 +91,7 @@ TEST_F(Windows, yesOrNoHasToBeSaid) {
             QTest::simulateEvent(box.focusWidget(), true, held, {}, {}, true, 0);
         ASSERT_TRUE(box.isVisible());
         press(Qt::Key_Y);
+        EXPECT_TRUE(QTest::qWaitFor([&] { return !box.isVisible(); }));
     });
     EXPECT_TRUE(answering.agree("SURE?", "Are you sure?"));
 

@@ -6,6 +6,8 @@
 #include <QWidget>
 #include <QWindow>
 
+#include "classes/keyboard.h"
+
 namespace {
 
 // A window manager takes a moment to give the keyboard to a message, and back again. Where there is none,
@@ -66,7 +68,7 @@ void Typist::programWaits() {
     if (steps_.empty()) return;
     if (std::exchange(hasAnythingHappened_, false)) {
         QAbstractEventDispatcher::instance()->wakeUp();
-    } else if (hasTheKeyboard()) {
+    } else if (classes::Keyboard::isFree() && hasTheKeyboard()) {
         QMetaObject::invokeMethod(this, &Typist::takeStep, Qt::QueuedConnection);
     }
 }

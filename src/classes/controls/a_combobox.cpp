@@ -74,6 +74,7 @@ a_combobox::a_combobox(const char* name, const QStringList& texts) {
     setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
     setItemDelegate(new Columns(this));
     addItems(texts);
+    view()->installEventFilter(this);
     connect(this, &QComboBox::activated, this, [this](int row) {
         const int before = std::exchange(before_, row);
         if (before != row) change([=, this] { setCurrentIndex(before_ = before); });
@@ -129,17 +130,38 @@ void a_combobox::hidePopup() {
 }
 
 void a_combobox::keyPressEvent(QKeyEvent* event) {
-    before_ = currentIndex();
-    const bool isTyping =
-        lastLetter_.isValid() && !lastLetter_.hasExpired(QApplication::keyboardInputInterval());
-    const bool isBlank = event->key() == Qt::Key_Space;
-    lastLetter_.invalidate();
-    if (!event->text().isEmpty() && event->text()[0].isPrint() && (!isBlank || isTyping))
-        lastLetter_.start();
-    if (!isBlank || !isTyping) return QComboBox::keyPressEvent(event);
-    // It belongs to the text, as in "Cash Disbursements"; by itself it opens the list.
-    QKeyEvent letter(event->type(), Qt::Key_unknown, event->modifiers(), event->text());
-    QComboBox::keyPressEvent(&letter);
+    const int current = before_ = currentIndex();
+    const std::optional<int> row = seek(*event, current);
+    if (!row) {
+        QComboBox::keyPressEvent(event);
+        if (currentIndex() != current) sought_.end();
+        return;
+    }
+    if (*row == current) return;
+    setCurrentIndex(*row);
+    emit activated(*row);
+}
+
+// The open list is searched in the same way.
+bool a_combobox::eventFilter(QObject* list, QEvent* event) {
+    if (list != view() || event->type() != QEvent::KeyPress)
+        return QComboBox::eventFilter(list, event);
+    const std::optional<int> row =
+        seek(*static_cast<QKeyEvent*>(event), view()->currentIndex().row());
+    if (row) view()->setCurrentIndex(model()->index(*row, modelColumn()));
+    return row.has_value();
+}
+
+// Which row fits what is typed. Nothing when the key is no letter; by itself, a blank opens the list.
+std::optional<int> a_combobox::seek(const QKeyEvent& key, int current) {
+    if (key.text().isEmpty() || !key.text()[0].isPrint()) return {};
+    if (key.key() == Qt::Key_Space && !sought_.goesOn()) return {};
+    return sought_.seek(key.text(), *model(), modelColumn(), current);
+}
+
+void a_combobox::focusInEvent(QFocusEvent* event) {
+    sought_ = {};
+    QComboBox::focusInEvent(event);
 }
 
 void a_combobox::inputMethodEvent(QInputMethodEvent* event) {

@@ -2,10 +2,10 @@
 #pragma once
 
 #include <QComboBox>
-#include <QElapsedTimer>
 #include <QStringList>
 
 #include "classes/controls/input.h"
+#include "classes/controls/typed_word.h"
 
 namespace classes {
 
@@ -39,13 +39,16 @@ class a_combobox : public QComboBox, public Input {
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override { return sizeHint(); }
     void keyPressEvent(QKeyEvent* event) override;
+    void focusInEvent(QFocusEvent* event) override;
+    bool eventFilter(QObject* list, QEvent* event) override;
     void wheelEvent(QWheelEvent* event) override;
     void inputMethodEvent(QInputMethodEvent* event) override;
 
    private:
     int rowsBelow() const;
+    std::optional<int> seek(const QKeyEvent& key, int current);
 
-    QElapsedTimer lastLetter_;  // of a text that is being typed
+    TypedWord sought_;
     bool isOpen_ = false;
     int before_ = -1;  // the row when the person began to choose
 };

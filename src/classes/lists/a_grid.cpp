@@ -19,8 +19,7 @@ namespace classes {
 
 namespace {
 
-constexpr int CellMargin = 12;     // left and right of a text, both together
-constexpr int TypingPause = 1000;  // milliseconds, after which typing begins anew
+constexpr int CellMargin = 12;  // left and right of a text, both together
 
 // Draws the caption of one column in bold.
 class Header : public QHeaderView {
@@ -138,7 +137,7 @@ a_grid::a_grid(const char* name) {
     });
     connect(this, &QTableView::doubleClicked, this,
             [this](const QModelIndex& index) { emit rowChosen(index.row()); });
-    connect(qApp, &QApplication::focusChanged, this, [this] { sinceLastKey_.invalidate(); });
+    connect(qApp, &QApplication::focusChanged, this, [this] { sought_.end(); });
 }
 
 void a_grid::setModel(QAbstractItemModel* model) {
@@ -148,7 +147,7 @@ void a_grid::setModel(QAbstractItemModel* model) {
         setColumnWidth(column, naturalWidth(column));
     connect(selectionModel(), &QItemSelectionModel::currentRowChanged, this,
             [this](const QModelIndex& index) {
-                sinceLastKey_.invalidate();
+                sought_.end();
                 emit rowChanged(index.row());
             });
 }
@@ -233,9 +232,9 @@ void a_grid::keyPressEvent(QKeyEvent* event) {
 }
 
 void a_grid::keyboardSearch(const QString& typed) {
-    if (!sinceLastKey_.isValid() || sinceLastKey_.hasExpired(TypingPause)) sought_.clear();
-    goToRow(rowBeginningWith(sought_ += typed.toUpper()));
-    sinceLastKey_.start();  // whatever else moves the cursor ends the search
+    TypedWord word = sought_;
+    goToRow(rowBeginningWith(word.add(typed.toUpper())));
+    sought_ = word;
 }
 
 int a_grid::rowBeginningWith(const QString& typed) const {

@@ -2,10 +2,11 @@
 // search box beside it.
 #pragma once
 
-#include <QElapsedTimer>
 #include <QTableView>
 #include <functional>
 #include <map>
+
+#include "classes/controls/typed_word.h"
 
 namespace classes {
 
@@ -91,8 +92,7 @@ class a_grid : public QTableView {
     bool takesWhatIsLeft(int column) const;
     int rowBeginningWith(const QString& typed) const;  // -1: there is none
 
-    QString sought_;
-    QElapsedTimer sinceLastKey_;
+    TypedWord sought_;
     int character_ = 0;  // the width for which the columns were made
     int lines_ = 1;
     bool firstStays_ = false;

@@ -7,12 +7,13 @@
 #include <QScreen>
 #include <QTextDocument>
 #include <QTextEdit>
+#include <QTimer>
 #include <QVBoxLayout>
 #include <cmath>
 
 #include "classes/controls/clicks.h"
+#include "classes/keyboard.h"
 #include "classes/pictures.h"
-#include "classes/type_ahead.h"
 
 namespace classes {
 
@@ -131,6 +132,7 @@ QPushButton* Box::makeButton(Button button) {
     auto* push = new QPushButton(look.text, this);
     push->setObjectName(look.name);
     push->setMinimumWidth(88);
+    push->installEventFilter(this);
     connect(push, &QPushButton::clicked, this, [this, button] { press(button); });
     buttons_.emplace_back(button, push);
     return push;
@@ -152,6 +154,12 @@ void Box::press(Button button) {
 // No often throws away what was typed, which is not what somebody wants who only tries to go back.
 bool Box::mustBeAnswered() const { return buttons_.back().first == Button::No; }
 
+// Nobody answers what he has not seen. What was typed for the field goes there.
+void Box::showEvent(QShowEvent* event) {
+    if (!hasField_) Keyboard::keyboard().forget();
+    QDialog::showEvent(event);
+}
+
 // The program itself may close any box: when it is ended, or after an error.
 void Box::closeEvent(QCloseEvent* event) {
     if (event->spontaneous() && mustBeAnswered()) return event->ignore();
@@ -159,23 +167,47 @@ void Box::closeEvent(QCloseEvent* event) {
 }
 
 void Box::addField(QWidget* field) {
+    hasField_ = true;
     content_->addWidget(field);
     field->setFocus();
     // Tab goes through the window as the eye does.
     setTabOrder(field, buttons_.front().second);
 }
 
+// Running text answers nothing, whatever keys are in it: somebody types on who has not looked up.
+bool Box::eventFilter(QObject* button, QEvent* event) {
+    if (event->type() != QEvent::KeyPress) return QDialog::eventFilter(button, event);
+    const auto& key = static_cast<const QKeyEvent&>(*event);
+    const bool isText = Keyboard::isText(key);
+    const bool goesOn = textAt_ && Keyboard::isSoonAfter(*textAt_, key.timestamp());
+    if (isText) textAt_ = key.timestamp();
+    return goesOn && (isText || key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter);
+}
+
 // Y and N alone do what Alt+Y and Alt+N do. A key that is still held down from the question before
 // answers nothing.
 void Box::keyPressEvent(QKeyEvent* event) {
-    if (type_ahead::isRepeated(*event)) return;
+    if (event->isAutoRepeat()) return;
     if (event->matches(QKeySequence::Cancel) && mustBeAnswered()) return;
     if (event->modifiers() == Qt::NoModifier)
         for (const auto& [button, push] : buttons_)
             if (const QKeySequence access = push->shortcut();
                 !access.isEmpty() && access[0].key() == event->key())
-                return push->click();
+                return answerByLetter(push);
     QDialog::keyPressEvent(event);
+}
+
+// It may be the first of a word, which the next key shows. What follows an answer is for the screen below.
+void Box::answerByLetter(QPushButton* push) {
+    auto keysWait = std::make_shared<Keyboard::Rest>();
+    const auto answer = [push, keysWait]() mutable {
+        keysWait.reset();
+        if (!Keyboard::keyboard().isTextNext()) push->click();
+    };
+    // The keys that have come meanwhile are read before it.
+    QTimer::singleShot(Keyboard::Moment, this, [this, answer] {
+        QMetaObject::invokeMethod(this, answer, Qt::QueuedConnection);
+    });
 }
 
 }  // namespace classes

@@ -4,6 +4,7 @@
 #pragma once
 
 #include <QDialog>
+#include <optional>
 #include <vector>
 
 #include "core/asking.h"
@@ -32,14 +33,19 @@ class Box : public QDialog {
 
    protected:
     void keyPressEvent(QKeyEvent* event) override;
+    bool eventFilter(QObject* button, QEvent* event) override;
+    void showEvent(QShowEvent* event) override;
     void closeEvent(QCloseEvent* event) override;
 
    private:
     QPushButton* makeButton(core::Button button);
     bool mustBeAnswered() const;
+    void answerByLetter(QPushButton* push);
 
     QVBoxLayout* content_;
     std::vector<std::pair<core::Button, QPushButton*>> buttons_;
+    bool hasField_ = false;
+    std::optional<quint64> textAt_;  // when a letter was typed that answers nothing
     core::Button pressed_;
 };
 

@@ -2,7 +2,7 @@
 
 #include <QCoreApplication>
 
-#include "classes/type_ahead.h"
+#include "classes/keyboard.h"
 
 namespace classes {
 
@@ -25,7 +25,7 @@ void WorkNote::goesOn(int page, int pages) {
             QString("%1 - PAGE %2 OF %3").arg(text_.trimmed()).arg(page).arg(pages),
             core::Asking::Notice::Staying);
     sinceDrawing_.start();
-    const type_ahead::AtWork atWork;
+    const Keyboard::AtWork atWork;
     QCoreApplication::processEvents(QEventLoop::ExcludeSocketNotifiers);
 }
 

@@ -7,9 +7,9 @@
 #include <QScopeGuard>
 
 #include "classes/fields.h"
+#include "classes/keyboard.h"
 #include "classes/look.h"
 #include "classes/queued_options.h"
-#include "classes/type_ahead.h"
 #include "clientfiles/file_commands.h"
 #include "clientfiles/listing/file_list_messages.h"
 #include "clientfiles/listing/filelist_add.h"

@@ -1,4 +1,4 @@
-#include "classes/type_ahead.h"
+#include "classes/keyboard.h"
 
 #include <gmock/gmock.h>
 
@@ -9,9 +9,14 @@
 #include <QTimer>
 #include <QWindow>
 
+#ifdef Q_OS_LINUX
+#include <xcb/xcb.h>
+#endif
+
 #include "classes/fields.h"
 #include "classes/messages/box.h"
 #include "classes/messages/work_note.h"
+#include "platform/keys_of_closed_windows.h"
 #include "support/at_desk.h"
 #include "support/mouse.h"
 
@@ -68,6 +73,31 @@ struct Notes : a_form {
 
 struct TypeAhead : AtDesk {};
 
+// As X11 tells of a key: when it was pressed, and when it was let up.
+struct Stroke {
+    int key;
+    quint64 pressed, released;
+    QString text = {};
+};
+void strike(QWidget& window, const std::vector<Stroke>& strokes) {
+    for (const Stroke& stroke : strokes)
+        for (const bool isDown : {true, false}) {
+            auto* key = new QKeyEvent(isDown ? QEvent::KeyPress : QEvent::KeyRelease, stroke.key,
+                                      Qt::NoModifier, stroke.text);
+            key->setTimestamp(isDown ? stroke.pressed : stroke.released);
+            QCoreApplication::postEvent(window.windowHandle(), key);
+        }
+}
+std::vector<Stroke> typed(const QString& text, quint64 at, quint64 each = 100) {
+    std::vector<Stroke> strokes;
+    for (const QChar letter : text) {
+        const int key = letter == '\r' ? int(Qt::Key_Return) : letter.toUpper().unicode();
+        strokes.push_back({key, at, at + 40, letter});
+        at += each;
+    }
+    return strokes;
+}
+
 }  // namespace
 
 TEST_F(TypeAhead, KeysGoWhereTheTypistExpectsThem) {
@@ -76,8 +106,8 @@ TEST_F(TypeAhead, KeysGoWhereTheTypistExpectsThem) {
     } cases[] = {
         {"aKb\rcd\r", "", "a(b)cd"},
         {"Ka\rbKcKd\re\rf\r", "", "(a)b(c(d)e)f"},
-        {"aQ", "nyz\r", "a[no]yz"},
-        {"Ka\rQy\r", "nb\r", "(a)[no]b"},  // the y was typed before there was a question
+        {"aQ", "n12\r", "a[no]12"},
+        {"Ka\rQy\r", "n1\r", "(a)[no]1"},  // the y was typed before there was a question
     };
     for (const auto& [keys, inQuestion, noted] : cases) {
         Notes notes(inQuestion);
@@ -147,6 +177,92 @@ TEST_F(TypeAhead, EscapeClosesADropDownListAndNothingElse) {
     });
     choice.run();
     EXPECT_TRUE(hasStayed);
+}
+
+// X11 lets a held key up and presses it again in the same moment. That it had to wait changes nothing.
+TEST_F(TypeAhead, AHeldKeyIsToldFromOneThatIsPressedAgain) {
+    using enum Keyboard::System;
+    const Keyboard::System before = Keyboard::keyboard().system;
+    const struct {
+        Keyboard::System system;
+        quint64 pressedAgain;
+        int saved;
+    } cases[] = {{X11, 140, 1}, {X11, 141, 2}, {Other, 140, 2}};
+    for (const auto& [system, pressedAgain, saved] : cases)
+        for (const bool waits : {false, true}) {
+            Keyboard::keyboard().system = system;
+            struct Entry : a_form {
+                Entry() : a_form("ENTRY", "") {
+                    (new Fields(this))->add("", save);
+                    connect(save, &QPushButton::clicked, this, [this] { ++saved; });
+                }
+                a_commandbutton* const save = new a_commandbutton("cmdSave", "&Save");
+                int saved = 0;
+            } entry;
+            strike(window, {{Qt::Key_Return, 100, 140}, {Qt::Key_Return, pressedAgain, 200}});
+            if (waits) runLater(entry, [] {});
+            QTimer::singleShot(50, &entry, &a_form::release);
+            entry.run();
+            EXPECT_EQ(entry.saved, saved) << int(system) << " " << pressedAgain << " " << waits;
+        }
+    Keyboard::keyboard().system = before;
+}
+
+// What is typed on without a look at the screen neither saves nor throws away.
+TEST_F(TypeAhead, RunningTextAnswersNoQuestion) {
+    const struct {
+        std::vector<Stroke> keys;
+        std::optional<core::Button> answer;
+    } cases[] = {
+        {typed("n", 1000), core::Button::No},   {typed("y", 1000), core::Button::Yes},
+        {typed("n4", 1000), core::Button::No},  // the number goes to the screen below
+        {typed("\r", 1000), core::Button::Yes}, {typed("no", 1000), {}},
+        {typed("loan \r", 1000), {}},           {typed("xn", 1000, 500), core::Button::No},
+    };
+    for (const auto& [keys, answer] : cases) {
+        Box question(&window, {"", "", core::Icon::None, {core::Button::Yes, core::Button::No}});
+        bool isOpen = false;
+        QTimer::singleShot(20, &question, [&] { strike(question, keys); });
+        QTimer::singleShot(600, &question, [&] { isOpen = true, question.reject(); });
+        question.exec();
+        EXPECT_EQ(isOpen, !answer) << keys[0].text.toStdString();
+        if (answer) EXPECT_EQ(question.pressed(), *answer);
+        Keyboard::keyboard().forget();
+    }
+}
+
+#ifdef Q_OS_LINUX
+TEST_F(TypeAhead, AKeyForAWindowThatHasClosedComesToTheOneBelow) {
+    platform::keepKeysOfClosedWindows();
+    const auto below = xcb_window_t(window.winId());
+    for (const xcb_window_t typedIn : {below, below + 1000}) {
+        xcb_key_press_event_t key{};
+        key.response_type = XCB_KEY_PRESS;
+        key.event = typedIn;
+        qintptr result = 0;
+        QAbstractEventDispatcher::instance()->filterNativeEvent("xcb_generic_event_t", &key,
+                                                                &result);
+        EXPECT_EQ(key.event, below);
+    }
+}
+#endif
+
+// As the list that a chooser opens below the name.
+TEST_F(TypeAhead, KeysForAListThatHasClosedGoToTheFieldAtOnce) {
+    Box box(&window, {"", "", core::Icon::None, {core::Button::Ok}});
+    auto* name = new QLineEdit;
+    box.addField(name);
+    QWidget list(&box, Qt::Popup);
+    QString text;
+    QTimer::singleShot(20, &box, [&] {
+        list.show();
+        list.hide();
+        box.activateWindow();
+        strike(list, typed("TB 2024 final", 1000));
+    });
+    QTimer::singleShot(200, &box, [&] { text = name->text(), box.reject(); });
+    box.exec();
+    EXPECT_EQ(text, "TB 2024 final");
 }
 
 // Windows hands out short timers from within an event for the dispatcher. So does this.

@@ -1,0 +1,28 @@
+// The beginning of a text that a person types to find it in a list. It is searched as a whole. A new one
+// begins after a pause between two keys as they were typed, however late the program gets to them.
+#pragma once
+
+#include <QString>
+
+class QAbstractItemModel;
+
+namespace classes {
+
+class TypedWord {
+   public:
+    // All of it, with what the key at hand adds.
+    const QString& add(const QString& typed);
+    // The row that fits it then: the current one as long as it does, and also where none does. The same
+    // letter again leads from one row to the next.
+    int seek(const QString& typed, const QAbstractItemModel& rows, int column, int current);
+    // A blank would belong to it.
+    bool goesOn() const;
+    void end() { isOver_ = true; }  // whatever else moves the cursor does that
+
+   private:
+    QString text_;
+    quint64 latest_ = 0;  // when its last letter was typed
+    bool isOver_ = true;
+};
+
+}  // namespace classes

@@ -1,0 +1,255 @@
+#include "classes/keyboard.h"
+
+#include <QAbstractEventDispatcher>
+#include <QApplication>
+#include <QKeyEvent>
+#include <QMouseEvent>
+#include <QThread>
+
+#include "platform/keys_of_closed_windows.h"
+
+namespace classes {
+
+namespace {
+
+thread_local int levelAtWork = 0;  // of loops, in which an event is being handled
+int screen = 0, lastScreen = 0;  // numbers of screens that wait, or have waited; 0: the main window
+int works = 0, rests = 0;        // that live
+std::weak_ptr<bool> chosenCommand;  // until it begins
+
+bool isOfMouse(QEvent::Type type) {
+    switch (type) {
+        case QEvent::MouseButtonPress:
+        case QEvent::MouseButtonRelease:
+        case QEvent::MouseButtonDblClick:
+        case QEvent::MouseMove:
+        case QEvent::Wheel:
+            return true;
+        default:
+            return false;
+    }
+}
+
+// Or of what else points, and of the close box.
+bool isOfAnyPointer(QEvent::Type type) {
+    switch (type) {
+        case QEvent::TouchBegin:
+        case QEvent::TouchUpdate:
+        case QEvent::TouchEnd:
+        case QEvent::TabletPress:
+        case QEvent::TabletRelease:
+        case QEvent::DragEnter:
+        case QEvent::Drop:
+        case QEvent::Close:
+            return true;
+        default:
+            return isOfMouse(type);
+    }
+}
+
+std::unique_ptr<QKeyEvent> copyOf(const QKeyEvent& key, bool isRepeated) {
+    auto copy = std::make_unique<QKeyEvent>(
+        key.type(), key.key(), key.modifiers(), key.nativeScanCode(), key.nativeVirtualKey(),
+        key.nativeModifiers(), key.text(), isRepeated, quint16(key.count()));
+    copy->setTimestamp(key.timestamp());
+    return copy;
+}
+
+// X11 counts the time in 32 bits.
+int between(quint64 earlier, quint64 later) { return int(quint32(later) - quint32(earlier)); }
+bool isLater(quint64 one, quint64 other) { return between(other, one) > 0; }
+
+bool isComposed(const QInputEvent& event) {
+    return event.type() == QEvent::KeyPress && static_cast<const QKeyEvent&>(event).key() == 0;
+}
+
+bool isOpen(const QWindow* window) {
+    if (!window || !window->isVisible()) return false;
+    const QWidget* dialog = QApplication::activeModalWidget();
+    if (!dialog) return true;
+    const QWindow* const modal = dialog->windowHandle();
+    return window == modal || modal->isAncestorOf(window, QWindow::IncludeTransients);
+}
+
+// None while the system is still about to give the keyboard to a window that has opened, or to the one
+// below a window that has closed.
+QWindow* windowWithCursor(QWindow* typedIn) {
+    if (const QWidget* list = QApplication::activePopupWidget()) return list->windowHandle();
+    QWindow* const focus = QGuiApplication::focusWindow();
+    if (isOpen(focus)) return focus;
+    return isOpen(typedIn) ? typedIn : nullptr;
+}
+
+}  // namespace
+
+void runLater(QObject& context, std::function<void()> command) {
+    auto chosen = std::make_shared<bool>();
+    chosenCommand = chosen;
+    const auto run = [chosen, command = std::move(command)] {
+        chosenCommand.reset();
+        command();
+    };
+    QMetaObject::invokeMethod(&context, run, Qt::QueuedConnection);
+}
+
+Keyboard::Handling::Handling()
+    : isFromLoop(QThread::currentThread()->loopLevel() > levelAtWork),
+      outerLevel_(std::exchange(levelAtWork, QThread::currentThread()->loopLevel())) {}
+Keyboard::Handling::~Handling() { levelAtWork = outerLevel_; }
+
+Keyboard::Screen::Screen() : outer_(std::exchange(screen, ++lastScreen)) {}
+Keyboard::Screen::~Screen() { screen = outer_; }
+
+Keyboard::AtWork::AtWork() { ++works; }
+Keyboard::AtWork::~AtWork() { --works; }
+
+Keyboard::Rest::Rest() { ++rests; }
+Keyboard::Rest::~Rest() { --rests; }
+
+Keyboard& Keyboard::keyboard() {
+    static QPointer<Keyboard> theKeyboard;
+    if (!theKeyboard) {
+        const bool isX11 = QGuiApplication::platformName() == "xcb";
+        theKeyboard = new Keyboard(isX11 ? System::X11 : System::Other);
+        theKeyboard->setParent(qApp);
+    }
+    return *theKeyboard;
+}
+
+bool Keyboard::isFree() { return works == 0 && rests == 0 && chosenCommand.expired(); }
+
+// A loop that goes on tells it before each of its rounds; one that has ended begins none any more. So a key
+// never comes to a screen that is about to close.
+Keyboard::Keyboard(System system) : system(system) {
+    connect(QAbstractEventDispatcher::instance(), &QAbstractEventDispatcher::aboutToBlock, this,
+            &Keyboard::handOut);
+    if (system == System::X11) platform::keepKeysOfClosedWindows();
+}
+
+bool Keyboard::isSoonAfter(quint64 earlier, quint64 later) {
+    const int since = between(earlier, later);
+    return since >= 0 && since < Moment.count();
+}
+
+bool Keyboard::isText(const QKeyEvent& key) {
+    const bool isTyped = !(key.modifiers() & (Qt::AltModifier | Qt::ControlModifier));
+    const QString text = key.text();
+    return isTyped && !text.isEmpty() && (text[0].isLetter() || text[0] == ' ');
+}
+
+bool Keyboard::isTextNext() const {
+    for (const Turn& turn : turns_) {
+        if (turn.event->type() != QEvent::KeyPress) continue;
+        const auto& key = static_cast<const QKeyEvent&>(*turn.event);
+        if (key.key() != Qt::Key_Shift)
+            return isText(key) && isSoonAfter(typedAt_, key.timestamp());
+    }
+    return false;
+}
+
+bool Keyboard::takes(QObject& receiver, QEvent& event, const Handling& handling) {
+    if (receiver.isWindowType() &&
+        keyboard().keeps(static_cast<QWindow&>(receiver), event, handling))
+        return true;
+    if (event.type() == QEvent::InputMethod) {
+        if (handling.isFromLoop &&
+            keyboard().keepsComposed(static_cast<const QInputMethodEvent&>(event)))
+            return true;
+        keyboard().noteComposed();
+    }
+    const bool isPressed =
+        event.type() == QEvent::KeyPress || event.type() == QEvent::ShortcutOverride;
+    return isPressed && keyboard().isStray(static_cast<const QKeyEvent&>(event));
+}
+
+bool Keyboard::keeps(QWindow& window, QEvent& event, const Handling& handling) {
+    if (&event == atTurn_) return false;
+    const bool isAtWork = works > 0;
+    if (isAtWork && isOfAnyPointer(event.type())) {
+        event.ignore();
+        return true;
+    }
+    if (!handling.isFromLoop && !isAtWork) return false;
+    switch (event.type()) {
+        case QEvent::ShortcutOverride:  // it comes again as a key, and is asked about then
+            event.accept();
+            return true;
+        case QEvent::KeyPress:
+        case QEvent::KeyRelease:
+            addKey(static_cast<const QKeyEvent&>(event), &window);
+            return true;
+        default:
+            break;
+    }
+    // A click waits for the keys that were pressed before it.
+    if (!isOfMouse(event.type()) || turns_.empty() || !windowWithCursor(turns_.front().window))
+        return false;
+    add(std::unique_ptr<QInputEvent>(static_cast<const QInputEvent&>(event).clone()), &window);
+    return true;
+}
+
+void Keyboard::addKey(const QKeyEvent& key, QWindow* window) {
+    const bool isRelease = key.type() == QEvent::KeyRelease;
+    const bool isAgain = !isRelease && system == System::X11 && key.key() == releasedKey_ &&
+                         key.timestamp() == releasedAt_;
+    if (isRelease) {
+        releasedKey_ = key.key();
+        releasedAt_ = key.timestamp();
+    }
+    add(copyOf(key, key.isAutoRepeat() || isAgain),
+        QGuiApplication::focusWindow() ? nullptr : window);
+}
+
+// A letter that is composed, with a dead key for one, is a key like all others. X11 has it ready before Qt has
+// handed out those that were typed earlier.
+bool Keyboard::keepsComposed(const QInputMethodEvent& letters) {
+    if (system != System::X11 || letters.commitString().isEmpty()) return false;
+    for (const char32_t letter : letters.commitString().toUcs4()) {
+        auto key = std::make_unique<QKeyEvent>(QEvent::KeyPress, 0, Qt::NoModifier,
+                                               QString::fromUcs4(&letter, 1));
+        key->setTimestamp(platform::latestKeyAt());
+        add(std::move(key), nullptr);
+    }
+    return true;
+}
+
+void Keyboard::add(std::unique_ptr<QInputEvent> event, QWindow* window) {
+    auto place = turns_.end();
+    while (place != turns_.begin() && isComposed(*(place - 1)->event) &&
+           isLater((place - 1)->event->timestamp(), event->timestamp()))
+        --place;
+    turns_.insert(place,
+                  Turn{std::move(event), window, works > 0 ? std::optional(screen) : std::nullopt});
+}
+
+void Keyboard::handOut() {
+    if (turns_.empty() || !isFree()) return;
+    const bool isMouse = isOfMouse(turns_.front().event->type());
+    QWindow* const typedIn = turns_.front().window;
+    QWindow* const window = isMouse ? typedIn : windowWithCursor(typedIn);
+    if (!window && !isMouse) return;
+    const Turn turn = std::move(turns_.front());
+    turns_.pop_front();
+    QAbstractEventDispatcher::instance()->wakeUp();  // there may be more
+    if (turn.onlyFor.value_or(screen) != screen || (isMouse && !isOpen(window))) return;
+    const QEvent* const outer = std::exchange(atTurn_, turn.event.get());
+    QCoreApplication::sendEvent(window, turn.event.get());
+    atTurn_ = outer;
+}
+
+// Letters that are composed carry no time.
+void Keyboard::noteComposed() {
+    if (sinceTurn_.isValid()) typedAt_ += quint64(sinceTurn_.restart());
+}
+
+// A key that is held down comes again and again. Esc would close one screen after the other, and Enter
+// choose the first account in the list that it has opened.
+bool Keyboard::isStray(const QKeyEvent& key) {
+    typedAt_ = key.timestamp();
+    sinceTurn_.start();
+    isHeld_ = key.isAutoRepeat();
+    if (!isHeld_) pressedIn_ = screen;
+    return isHeld_ && (key.key() == Qt::Key_Escape || screen != pressedIn_);
+}
+
+}  // namespace classes

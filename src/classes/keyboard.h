@@ -1,0 +1,110 @@
+// Every key that a person presses has its turn here: one at a time, in the order in which they were
+// typed, and only when the program waits for the person again. So whoever types faster than screens open
+// and close finds each key where he expected the cursor, and none overtakes another.
+//
+// A question forgets what was typed before it came: nobody answers one that he has not seen.
+#pragma once
+
+#include <QElapsedTimer>
+#include <QInputEvent>
+#include <QObject>
+#include <QPointer>
+#include <QWindow>
+#include <chrono>
+#include <deque>
+#include <functional>
+#include <memory>
+#include <optional>
+
+namespace classes {
+
+// Runs a command when the menu is done with the key or click that chose it. Keys typed meanwhile go to
+// the screen that it opens.
+void runLater(QObject& context, std::function<void()> command);
+
+class Keyboard : public QObject {
+   public:
+    // X11 repeats a held key by letting it up and pressing it in the same moment. Where the two arrive one
+    // after the other, Qt takes them for real ones.
+    enum class System { X11, Other };
+
+    static Keyboard& keyboard();  // the program's one
+    explicit Keyboard(System system);
+
+    // Lives while an event is handled.
+    class Handling {
+       public:
+        Handling();
+        ~Handling();
+        const bool isFromLoop;  // and not from the middle of some work that asks for events
+
+       private:
+        const int outerLevel_;
+    };
+
+    // Sees every event that is handled. True: its turn comes later, or it is to do nothing.
+    static bool takes(QObject& receiver, QEvent& event, const Handling& handling);
+    void forget() { turns_.clear(); }
+    // No work that has begun is to end first.
+    static bool isFree();
+    // The key at hand was not pressed anew, but is still held down.
+    bool isHeld() const { return isHeld_; }
+    // When it was typed, in milliseconds: the system's own time, not that at which it is handled.
+    quint64 typedAt() const { return typedAt_; }
+
+    // Keys of running text follow each other in less.
+    static constexpr std::chrono::milliseconds Moment{300};
+    static bool isSoonAfter(quint64 earlier, quint64 later);
+    static bool isText(const QKeyEvent& key);
+    // A letter was typed soon after the key at hand, and waits for its turn.
+    bool isTextNext() const;
+
+    // Lives while a screen waits.
+    class Screen {
+       public:
+        Screen();
+        ~Screen();
+
+       private:
+        const int outer_;
+    };
+    // Lives while long work draws the windows (messages/work_note.h). No click does anything, and keys wait
+    // for the screen in which they were typed: they are dropped when it has closed with the work.
+    struct AtWork {
+        AtWork();
+        ~AtWork();
+    };
+    // Lives while a loop runs in which nobody is to type. No key has its turn.
+    struct Rest {
+        Rest();
+        ~Rest();
+    };
+
+    System system;
+
+   private:
+    struct Turn {
+        std::unique_ptr<QInputEvent> event;  // with the time at which it was typed
+        QPointer<QWindow> window;            // of a click, and of a key where none has the keyboard
+        std::optional<int> onlyFor;          // this screen
+    };
+
+    bool keeps(QWindow& window, QEvent& event, const Handling& handling);
+    void add(std::unique_ptr<QInputEvent> event, QWindow* window);
+    void addKey(const QKeyEvent& key, QWindow* window);
+    bool keepsComposed(const QInputMethodEvent& letters);
+    void handOut();
+    bool isStray(const QKeyEvent& key);
+    void noteComposed();
+
+    std::deque<Turn> turns_;
+    const QEvent* atTurn_ = nullptr;
+    int releasedKey_ = 0;
+    quint64 releasedAt_ = 0;
+    bool isHeld_ = false;
+    quint64 typedAt_ = 0;
+    QElapsedTimer sinceTurn_;
+    int pressedIn_ = 0;  // the screen
+};
+
+}  // namespace classes
