@@ -1,15 +1,10 @@
 #include "printing/followed_year.h"
 
 #include "classes/controls.h"
-#include "core/client/follow_profile.h"
 
 namespace printing {
 
 using namespace classes;
-
-void followYear(const QWidget& screen) {
-    if (core::followYearEnd()) nameYears(screen);
-}
 
 void nameYears(const QWidget& screen) {
     const a_period now("now");

@@ -2,6 +2,7 @@
 
 #include "classes/look.h"
 #include "core/asking.h"
+#include "core/client/follow_profile.h"
 #include "core/client/selected_client.h"
 #include "core/configuration/settings.h"
 #include "printing/followed_year.h"
@@ -14,7 +15,8 @@ using namespace classes;
 ReportScreen::ReportScreen(const char* name, const QString& caption, const QString& suffix)
     : a_form(name, caption.isEmpty() ? "Report Specification Screen" : caption),
       fields(new Fields),
-      suffix_(suffix) {
+      suffix_(suffix),
+      yearEnd_(core::selectedClient().gdYr_End) {
     auto* lines = new QVBoxLayout(this);
     lines->addLayout(fields);
     addPrinter();
@@ -143,8 +145,16 @@ QString ReportScreen::layout(const QString& name) const {
     return chkLandscape && chkLandscape->isChecked() ? name + "_l" : name;
 }
 
+void ReportScreen::followYear() {
+    core::followYearEnd();
+    const QDate before = std::exchange(yearEnd_, core::selectedClient().gdYr_End);
+    if (yearEnd_ == before) return;
+    nameYears(*this);
+    yearFollowed(before);
+}
+
 void ReportScreen::runReport(Output output) {
-    followYear(*this);
+    followYear();
     std::optional<Hidden> hidden;
     ReportRun run(output, suffix_);
     run.beforeOutput = [&] {

@@ -50,6 +50,9 @@ class ReportScreen : public classes::a_form {
     QString layout(const QString& name) const;  // with "_l" for landscape
     int book() const { return cboBook->id(); }
     int year() const { return cboPeriod->id() - 1; }  // 0: this one; else the prior year
+    // A colleague has moved the year since the screen was opened or last printed. Its lists of years show the new
+    // one; what else names a year or lies in it follows here.
+    virtual void yearFollowed(const QDate& /*before*/) {}
     // After printer and file the screen closes, unless glRFP is on, the run has failed, or it says so here.
     virtual bool staysOpen(const ReportRun&) const { return false; }
 
@@ -68,8 +71,10 @@ class ReportScreen : public classes::a_form {
     QLayout* makeButtons();
     void changePrinter();
     void runReport(Output output);
+    void followYear();
 
     const QString suffix_;
+    QDate yearEnd_;  // that the screen shows
     classes::a_textbox* txtPrinter;
     classes::a_commandbutton *cmdPrint, *cmdPreview;
 };

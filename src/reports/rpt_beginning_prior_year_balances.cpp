@@ -6,18 +6,30 @@
 
 namespace reports {
 
+namespace {
+
+QString current_period() { return core::SayDate(core::selectedClient().gdYr_End, 9); }
+
+QString includedYear() {
+    return "&Include comparative current year ( " + current_period() + " ) balances?";
+}
+
+}  // namespace
+
 RPT_BEGINNING_PRIOR_YEAR_BALANCES::RPT_BEGINNING_PRIOR_YEAR_BALANCES(const QString& caption)
     : ReportScreen("RPT_BEGINNING_PRIOR_YEAR_BALANCES", caption,
-                   "_Beginning_PriorYear_Balances_Report"),
-      current_period(core::SayDate(core::selectedClient().gdYr_End, 9)) {
+                   "_Beginning_PriorYear_Balances_Report") {
     addBook();
     addYear();
     addMemo();
     addLandscape();
-    chkInclCY = addBox("chkInclCY",
-                       "&Include comparative current year ( " + current_period + " ) balances?");
+    chkInclCY = addBox("chkInclCY", includedYear());
     cboPeriod->changed = [this] { yearChanged(); };
     yearChanged();
+}
+
+void RPT_BEGINNING_PRIOR_YEAR_BALANCES::yearFollowed(const QDate&) {
+    chkInclCY->setText(includedYear());
 }
 
 void RPT_BEGINNING_PRIOR_YEAR_BALANCES::yearChanged() {
@@ -28,7 +40,7 @@ void RPT_BEGINNING_PRIOR_YEAR_BALANCES::yearChanged() {
 
 void RPT_BEGINNING_PRIOR_YEAR_BALANCES::gen_report(printing::ReportRun& run) {
     setHeadings(run, "BEGINNING / PRIOR YEAR BALANCES REPORT");
-    run.values.set("lcCurrentPeriod", current_period);
+    run.values.set("lcCurrentPeriod", current_period());
     run.values.set("llIncludeCY", chkInclCY->isChecked());
     run.REPORT_FORM(layout("beginning_prior_year_balance"),
                     beginningBalances(core::selectedClient().gcFileSelected, book(), year()));

@@ -13,9 +13,9 @@ class RPT_BEGINNING_PRIOR_YEAR_BALANCES : public printing::ReportScreen {
 
    private:
     void gen_report(printing::ReportRun& run) override;
+    void yearFollowed(const QDate& before) override;
     void yearChanged();
 
-    const QString current_period;
     classes::a_checkbox* chkInclCY;
 };
 

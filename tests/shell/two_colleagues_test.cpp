@@ -24,7 +24,9 @@
 #include "housekeeping/new_year/housekeeping_reset_new_yr.h"
 #include "housekeeping/new_year/year_end.h"
 #include "reports/general_ledger/rpt_general_ledger.h"
+#include "reports/rpt_beginning_prior_year_balances.h"
 #include "reports/rpt_working_trial_balance.h"
+#include "shell/chart_of_accounts.h"
 #include "support/at_sample.h"
 #include "support/waiting_colleague.h"
 #include "transactions/adjustment/file_account_add_edit_grid_adj.h"
@@ -512,6 +514,39 @@ TEST_F(TwoColleagues, AGeneralLedgerHasTheDatesOfItsYear) {
     reports::RPT_GENERAL_LEDGER screen("General Ledger");
     another->now();
     EXPECT_THAT(printed(screen), Contains(HasSubstr("01/01/2025 TO 12/31/2025")));
+}
+
+TEST_F(TwoColleagues, PriorYearsStandBesideTheYearThatHeHasBegun) {
+    const auto another = colleague(beginNextYear);
+    reports::RPT_BEGINNING_PRIOR_YEAR_BALANCES screen;
+    printed(screen, [&] {
+        pick("cboPeriod", 1);
+        another->now();
+    });
+    EXPECT_THAT(printers.jobs.back().job.pages.report().columns.back().heading.toStdString(),
+                HasSubstr("12/31/2025"));
+    EXPECT_THAT(screen.findChild<QCheckBox*>("chkInclCY")->text().toStdString(),
+                HasSubstr("12/31/2025"));
+}
+
+TEST_F(TwoColleagues, TheVisualTrialBalanceOpensAgainWithHisYearAndBooks) {
+    for (const Change change : {moveYearEnd, giveUpSecondBook}) {
+        const auto another = colleague(change);
+        ReportLines lines;
+        then([&](classes::a_form&) {
+            pick("cboBook", 1);
+            another->now();
+            answers.expect(Told);
+            press("cmdPrint");
+        });
+        then([&](classes::a_form&) {
+            thenInPreview([&](printing::Preview& preview) { lines = linesOf(preview.job.pages); });
+            press("cmdPrint");
+            press("cmdQuit");
+        });
+        shell::chart_of_accounts(accounts::COA_GRID);
+        EXPECT_THAT(lines, Contains(HasSubstr("Dec. 31, 2025")));
+    }
 }
 
 // A report has followed him; the next command does it, too.

@@ -4,6 +4,7 @@
 #include "classes/fields.h"
 #include "classes/lists/column_totals.h"
 #include "classes/look.h"
+#include "core/client/follow_profile.h"
 #include "core/client/selected_client.h"
 #include "core/percent.h"
 #include "printing/followed_year.h"
@@ -102,7 +103,7 @@ void FILE_ACCOUNT_SUMMARY::listCodes() {
 }
 
 void FILE_ACCOUNT_SUMMARY::filter() {
-    printing::followYear(*this);
+    if (core::followYearEnd()) printing::nameYears(*this);
     const core::AccountChoice chosen = choice();
     cboACType->setVisible(chosen.include == Include::Type);
     cboGroups->setVisible(chosen.include == Include::GroupCode);

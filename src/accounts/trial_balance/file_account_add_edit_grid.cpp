@@ -10,6 +10,7 @@
 #include "core/client/selected_client.h"
 #include "core/dates.h"
 #include "core/progress_note.h"
+#include "core/trouble.h"
 #include "printing/report_run.h"
 #include "reports/listings.h"
 
@@ -56,8 +57,9 @@ FILE_ACCOUNT_ADD_EDIT_GRID::FILE_ACCOUNT_ADD_EDIT_GRID(const ChartRun& run)
 
     connect(gridACCOUNTS, &a_grid::rowChanged, this, [this] { showRow(); });
     connect(gridACCOUNTS, &a_grid::rowChosen, this, [this] { tryTo([this] { viewDetails(); }); });
-    cboBook->changed =
-        filter_->changed = [this] { populate_grid(currentNumber(), currentRecord()); };
+    cboBook->changed = filter_->changed = [this] {
+        follow([this] { populate_grid(currentNumber(), currentRecord()); });
+    };
 
     restoreFilter();
     cboBook->setCurrentIndex(std::max(0, cboBook->findData(run.lnVTB_Book)));
@@ -88,7 +90,7 @@ QLayout* FILE_ACCOUNT_ADD_EDIT_GRID::makeButtons() {
         button->setToolTip(tip);
         connect(button, &QPushButton::clicked, this, [this, work] {
             gridACCOUNTS->setFocus();  // the arrows go on from row to row afterwards
-            tryTo([&] { (this->*work)(); });
+            tryTo([&] { follow([&] { (this->*work)(); }); });
         });
         row->addWidget(button);
         return button;
@@ -171,14 +173,28 @@ void FILE_ACCOUNT_ADD_EDIT_GRID::leaveFor(const QString& lcCallForm,
     release();
 }
 
-void FILE_ACCOUNT_ADD_EDIT_GRID::addAdjustment() {
-    if (!gridACCOUNTS->current()) return;
+void FILE_ACCOUNT_ADD_EDIT_GRID::follow(const std::function<void()>& work) {
+    try {
+        work();
+    } catch (const tables::TableError& error) {
+        if (error.trouble != tables::Trouble::Outdated) throw;
+        core::tellTrouble(error);
+        keepFilter();
+        leaveFor(COA_GRID, currentNumber());
+    }
+}
+
+void FILE_ACCOUNT_ADD_EDIT_GRID::keepFilter() {
     const std::optional<GridFilter> filter = filter_->filter();
     next.llVTB_Filter = filter.has_value();
-    if (filter) {
-        next.VTB_FIELD = filter->VTB_FIELD;
-        next.VTB_VALUE = filter->VTB_VALUE;
-    }
+    if (!filter) return;
+    next.VTB_FIELD = filter->VTB_FIELD;
+    next.VTB_VALUE = filter->VTB_VALUE;
+}
+
+void FILE_ACCOUNT_ADD_EDIT_GRID::addAdjustment() {
+    if (!gridACCOUNTS->current()) return;
+    keepFilter();
     next.lcMode = "ADD";
     leaveFor(JOURNAL_ENTRIES, currentNumber());
 }

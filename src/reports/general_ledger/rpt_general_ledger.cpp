@@ -1,7 +1,5 @@
 #include "reports/general_ledger/rpt_general_ledger.h"
 
-#include <utility>
-
 #include "core/client/selected_client.h"
 #include "core/dates.h"
 #include "core/ledger/entry.h"
@@ -18,25 +16,23 @@ RPT_GENERAL_LEDGER::RPT_GENERAL_LEDGER(const QString& caption)
     fields->add("End &Date", cntEndDate = new classes::a_cntdatepicker("cntEndDate"));
     addMemo();
     addLandscape();
-    yearEnd_ = core::selectedClient().gdYr_End;
-    cntStartDate->setDate(core::firstDayOfYear(yearEnd_));
-    cntEndDate->setDate(yearEnd_);
+    const QDate yearEnd = core::selectedClient().gdYr_End;
+    cntStartDate->setDate(core::firstDayOfYear(yearEnd));
+    cntEndDate->setDate(yearEnd);
 }
 
-// A colleague may have moved the year: dates that were its ends are those of the new one.
-void RPT_GENERAL_LEDGER::followYearEnd() {
-    const QDate before = std::exchange(yearEnd_, core::selectedClient().gdYr_End);
-    if (yearEnd_ == before) return;
+// Dates that were the ends of the year are those of the new one.
+void RPT_GENERAL_LEDGER::yearFollowed(const QDate& before) {
+    const QDate yearEnd = core::selectedClient().gdYr_End;
     for (classes::a_cntdatepicker* box : {cntStartDate, cntEndDate}) {
         if (box->date() == before)
-            box->setDate(yearEnd_);
+            box->setDate(yearEnd);
         else if (box->date() == core::firstDayOfYear(before))
-            box->setDate(core::firstDayOfYear(yearEnd_));
+            box->setDate(core::firstDayOfYear(yearEnd));
     }
 }
 
 void RPT_GENERAL_LEDGER::gen_report(printing::ReportRun& run) {
-    followYearEnd();
     const core::Period period = {cntStartDate->date(), cntEndDate->date()};
     setHeadings(run, "GENERAL LEDGER .. " + period.text(4));
     run.REPORT_FORM(layout("general_ledger"),

@@ -14,11 +14,10 @@ class RPT_GENERAL_LEDGER : public printing::ReportScreen {
 
    private:
     void gen_report(printing::ReportRun& run) override;
-    void followYearEnd();
+    void yearFollowed(const QDate& before) override;
 
     lookups::AccountRangeBoxes* accounts_;
     classes::a_cntdatepicker *cntStartDate, *cntEndDate;
-    QDate yearEnd_;  // with which the dates began
 };
 
 }  // namespace reports
