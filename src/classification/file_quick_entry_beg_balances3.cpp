@@ -184,7 +184,7 @@ void FILE_QUICK_ENTRY_BEG_BALANCES3::enterGrid(const char* column) {
     grdCOA->go(int(balances_.ACCOUNTS.current()), column);
 }
 
-// Whoever was interrupted at a credit goes on typing credits.
+// After a message or another screen, typing goes on in the column where it was interrupted.
 const char* FILE_QUICK_ENTRY_BEG_BALANCES3::columnInHand() const {
     return grdCOA->currentIndex().column() == Credit ? "C_AMT" : "D_AMT";
 }

@@ -53,7 +53,7 @@ void savePlace(const QWidget& window) {
     place.set("lnScreenMax", int(state));
     try {
         place.write(placePath());
-    } catch (const tables::TableError&) {  // nothing to keep a user for who wants to go
+    } catch (const tables::TableError&) {  // no reason to keep the program open
     }
 }
 

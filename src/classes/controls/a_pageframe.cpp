@@ -7,7 +7,7 @@ namespace classes {
 
 namespace {
 
-// Whoever turns the wheel while the mouse lies there does not want another page.
+// The wheel turns no page: the mouse often lies on the tabs by chance.
 struct Tabs : QTabBar {
     void wheelEvent(QWheelEvent* event) override { event->ignore(); }
 };

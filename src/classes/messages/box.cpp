@@ -151,7 +151,7 @@ void Box::press(Button button) {
     accept();
 }
 
-// No often throws away what was typed, which is not what somebody wants who only tries to go back.
+// Esc and the close box never mean No, which often throws away what was typed.
 bool Box::mustBeAnswered() const { return buttons_.back().first == Button::No; }
 
 // Nobody answers what he has not seen. What was typed for the field goes there.

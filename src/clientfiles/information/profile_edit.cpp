@@ -45,7 +45,7 @@ Record ProfileEdit::write() const {
             unit.put(COPRO, stored_.number(), *binding.field, value);
         }
     };
-    // Whoever only has looked needs no right to write.
+    // To look at the profile needs no right to write.
     if (isChanged() && tables::Unit::run(COPRO, put) != tables::Written::Done)
         throw TableError(tables::Trouble::InUse, COPRO.path(),
                          "Another user is changing this file.");

@@ -120,7 +120,7 @@ void put(Record& row, const FileFacts::Values& values) {
 void eraseListFiles(const QString& pattern) {
     const QString path = FileListTable::path();
     tables::retrying([&] {
-        // Whoever has it open would go on writing to a file without a name.
+        // Refused while somebody has it open, who would go on writing to a file without a name.
         using tables::File;
         if (FileListTable::exists())
             File::open(path, File::Access::ReadWrite, File::Sharing::Exclusive);

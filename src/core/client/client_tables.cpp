@@ -77,7 +77,7 @@ void removeTable(const QString& path) {
     tables::recover(path);  // what is noted for the old table must not reach the new one
     const QString found = tables::actualPath(path);
     if (!QFileInfo::exists(found)) return;
-    // Whoever has it open would go on writing to a file without a name.
+    // Refused while somebody has it open, who would go on writing to a file without a name.
     tables::File::open(found, tables::File::Access::ReadWrite, tables::File::Sharing::Exclusive);
     tables::removeFile(found);
 }

@@ -63,7 +63,7 @@ Record PendingConfiguration::record() const {
 void PendingConfiguration::write() const {
     if (CONFIG.isReadOnly())
         throw TableError(Trouble::Denied, CONFIG.path(), "you have no right to change this file");
-    // Whoever is asked about a busy file here and says No would lose what he has entered.
+    // No question about a busy file: a No would close the screen, with all that is entered there.
     const tables::NoQuestions meanwhile;
     const tables::Written written = tables::Unit::run(CONFIG, [&](tables::Unit& unit) {
         for (const auto& [field, value] : changes_)
@@ -81,7 +81,7 @@ bool PendingConfiguration::store() {
     for (const auto& [field, value] : changes_)
         if (const QString why = whyRefused(field, value); !why.isEmpty()) return refuse(why);
     try {
-        if (!changes_.empty()) write();  // whoever only has looked needs no right to write
+        if (!changes_.empty()) write();  // to look at it needs no right to write
     } catch (const TableError& error) {
         if (error.mayBeWritten()) {
             tellTrouble(error);

@@ -23,12 +23,12 @@ namespace {
 
 constexpr char NoCodes[] = "There are no group codes entered for this group!";
 
-const QString& ownStem() { return core::selectedClient().gcFileSelected; }
+const QString& selectedStem() { return core::selectedClient().gcFileSelected; }
 
 std::vector<GroupSource> sourcesFor(const GroupImport& choices) {
     if (choices.lnImportType == GroupImport::ReadyMade) return readyMadeGroupSets();
     const bool isOther = choices.lnImportType == GroupImport::OtherFile;
-    return groupSetsOf(isOther ? core::stemOf(choices.lcImportFile) : ownStem());
+    return groupSetsOf(isOther ? core::stemOf(choices.lcImportFile) : selectedStem());
 }
 
 void previewCodes(const QString& title, const std::vector<GroupCode>& codes, bool llShade) {
@@ -100,7 +100,7 @@ FILE_GROUPS_IMPORT1::FILE_GROUPS_IMPORT1(Wizard& wizard, GroupImport& choices)
           "for varous tax returns.") {
     auto* groups = holds(new GroupList, choices.lnGrpDest);
     auto* cmdViewCodes = makeButton("cmdViewCodes", "&View Codes", [this, groups] {
-        tryTo([&] { viewCodes(groupSetsOf(ownStem())[std::size_t(groups->id() - 1)].codes); });
+        tryTo([&] { viewCodes(groupSetsOf(selectedStem())[std::size_t(groups->id() - 1)].codes); });
     });
     fields->addWide(section("Select the group into which to import or delete group codes",
                             {besideEachOther({groups, cmdViewCodes})}));
@@ -138,7 +138,8 @@ void FILE_GROUPS_IMPORT1::next() {
 }
 
 void FILE_GROUPS_IMPORT1::delete_codes() {
-    const auto [codes, subCodes] = accounts::GroupCodes(ownStem()).removeSet(choices_.lnGrpDest);
+    const auto [codes, subCodes] =
+        accounts::GroupCodes(selectedStem()).removeSet(choices_.lnGrpDest);
     if (codes + subCodes == 0) return asking().tell("NO GROUP CODES TO DELETE!", NoCodes);
     asking().tell("DELETION SUMMARY", counted(codes, subCodes) + "deleted!",
                   core::Icon::Information);
@@ -162,9 +163,9 @@ void FILE_GROUPS_IMPORT2::chooseFile() {
                                               .filters = {{"ZRV files (B3 extension)", "*.B3"}},
                                               .folder = core::settings().gcDataDir});
     if (file.isEmpty()) return;
-    if (core::isSameClientFile(core::stemOf(file), ownStem()))
+    if (core::isSameClientFile(core::stemOf(file), selectedStem()))
         return asking().tell("INVALID ZRV FILE SELECTED!",
-                             "You can NOT import the groups from the file " + ownStem() +
+                             "You can NOT import the groups from the file " + selectedStem() +
                                  " since you currently have that file selected!",
                              core::Icon::Stop);
     choices_.lcImportFile = file;
@@ -214,7 +215,7 @@ void FILE_GROUPS_IMPORT3::next() {
 void FILE_GROUPS_IMPORT3::import_groups() {
     const Hidden meanwhile(*this);
     const std::vector<GroupCode> NEW_GROUPS =
-        accounts::GroupCodes(ownStem()).addMissing(choices_.lnGrpDest, chosenCodes());
+        accounts::GroupCodes(selectedStem()).addMissing(choices_.lnGrpDest, chosenCodes());
     const auto subCodes = std::ranges::count_if(NEW_GROUPS, &GroupCode::isSubGroup);
     asking().tell("IMPORT SUMMARY",
                   counted(std::ssize(NEW_GROUPS) - subCodes, subCodes) + "imported.");

@@ -178,7 +178,8 @@ void FILE_ACCOUNT_LISTING::searchAnew() {
     chosen();
 }
 
-// Then comes what is sought. But whoever has typed the G of "Group 3" stays in the list.
+// A click on an item leads on to the box for what is sought. A key does not: the G of "Group 3" is only its
+// beginning.
 void FILE_ACCOUNT_LISTING::chosen() {
     if (!isStepping_) criteria_->takeCursor();
     set_grid();

@@ -240,7 +240,7 @@ bool LeafWriter::add(const char* key, RecordNumber record, int limit) {
 }
 
 void LeafWriter::write(char* page) const {
-    // Whoever fills an empty page finds widths that hold his record numbers.
+    // An empty page has widths with room for record numbers, for the program that fills it next.
     const int entryBytes = count_ > 0 ? entryBytes_ : entryBytesFor(0xFFFF);
     const int recordBits = std::min(32, entryBytes * 8 - 2 * countBits_);
     const int countMask = (1 << countBits_) - 1;
