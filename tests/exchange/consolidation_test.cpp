@@ -68,6 +68,8 @@ TEST_F(Consolidating, ANewFileIsThePrimaryOneWithoutItsEntries) {
 
     EXPECT_THAT(textOf("ACCOUNT TYPES INCONSISTANT!").toStdString(),
                 HasSubstr("Account from OTHER:  A1 - Sales  Acct Type:  Income\n"));
+    EXPECT_THAT(textOf("CONSOLIDATION SUCCESSFUL").toStdString(),
+                HasSubstr("PRIOR YEAR balances are those of Miller & Sons alone"));
     EXPECT_EQ(chartOf(target, "PK ACNO ACNA BB1 TR1 JE1 EB1 BB3 JE3 PY11"),
               "1|a1|Cash|13|0|0|13|4|0|5\n2|2|Loan|-20|0|0|-20|0|0|60");
     EXPECT_EQ(companyOf(target), "Miller & Sons - Consolidated");
@@ -108,6 +110,8 @@ TEST_F(Consolidating, AnUpdatedFileKeepsWhatWasPostedToIt) {
     EXPECT_EQ(chartOf(target, "PK ACNO ACNA BB1 TR1 JE1 EB1"),
               "1|2|Own|-20|0|-7|-27\n2|3|Own|0|0|7|7\n3|a1|Cash|13|0|0|13");
     EXPECT_EQ(companyOf(target).toStdString() + rowsOf(target + ".B6", "REFNO"), "GroupELIM");
+    EXPECT_THAT(textOf("CONSOLIDATION SUCCESSFUL").toStdString(),
+                HasSubstr("has kept its own PRIOR YEAR balances"));
 }
 
 TEST_F(Consolidating, NoSourceBecomesTheTarget) {

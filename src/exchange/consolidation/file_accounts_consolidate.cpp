@@ -51,6 +51,17 @@ std::optional<Consolidation::Mode> askForMode(const QString& target) {
                                        : Consolidation::Mode::Update;
 }
 
+// They are never added up, but reports compare with them.
+QString whosePriorYears(Consolidation::Mode mode) {
+    const QString whose =
+        mode == Consolidation::Mode::Update
+            ? "The consolidated file has kept its own PRIOR YEAR balances"
+            : "PRIOR YEAR balances are those of " + core::selectedClient().gcCompany.trimmed() +
+                  " alone, or, for an account that it lacks, of the file that has the account";
+    return "NOTE:  Only the balances of this year were added up.  " + whose +
+           ".  Keep that in mind where a report compares years.";
+}
+
 void warnOfType(const InconsistentAccount& account) {
     asking().tell(
         "ACCOUNT TYPES INCONSISTANT!",
@@ -303,7 +314,8 @@ void FILE_ACCOUNTS_CONSOLIDATE::proceed() {
         clientfiles::ADD_FILE(core::memberPath(target, core::Member::COPRO));
         asking().tell(
             "CONSOLIDATION SUCCESSFUL",
-            "Consolidation successful!  The consolidated file will now be opened for use.",
+            "Consolidation successful!  The consolidated file will now be opened for use.\n\n" +
+                whosePriorYears(*mode),
             Icon::Information);
     }
     lcFileSelected = target;
