@@ -221,8 +221,7 @@ void FILE_JOURNALS_ADD_EDIT::profileFollowed() {
 
 void FILE_JOURNALS_ADD_EDIT::update_transactions() {
     // The journal has its new bank by now: a book that came meanwhile is not to keep the entries from it.
-    core::followProfile();
-    profileFollowed();
+    core::followProfileWith([this] { profileFollowed(); });
     update_assoc_acno();
     if (!core::findAccount(ledger_.accounts(), txtACNO->text()))
         return tellNotFound(txtACNO->text());

@@ -116,9 +116,25 @@ TEST_F(LedgerTest, AJournalEntryIsCheckedUntilSomethingIsWrong) {
                 ElementsAre("CASH TRANSACTION IS OUT OF BALANCE! 2"));
 }
 
+// As a colleague keeps the client now.
+TEST_F(LedgerTest, ALedgerWritesForTheClientAsItKnowsHim) {
+    const std::vector<EntryLine> lines = {{"6000", money("5.00")}, {"2000", money("-5.00")}};
+    const StoredEntry stored = add(journalEntry("AJE1", lines));
+    setNumberOfBooks(stem, 3);
+    const auto refused = [&](const std::function<void()>& write) {
+        EXPECT_EQ(tables::refusal(write), tables::Trouble::Outdated);
+    };
+    Entry entry = journalEntry("AJE2", lines, "111");
+    refused([&] { ledger.check(entry); });
+    refused([&] { ledger.add(entry); });
+    refused([&] { ledger.remove(stored); });
+    refused([&] { ledger.moveBankLines("02", "1000", "1500"); });
+    EXPECT_FALSE(Ledger(stem).add(entry));
+}
+
 TEST_F(LedgerTest, NoDateIsWrongWhereTheClientHasNoYearEnd) {
     setField(stem, Member::COPRO, 1, "YR_END", QDate());
-    EXPECT_EQ(tables::refusal([&] { ledger.check(journalEntry("AJE1", {})); }),
+    EXPECT_EQ(tables::refusal([&] { Ledger(stem).check(journalEntry("AJE1", {})); }),
               tables::Trouble::Damaged);
 }
 

@@ -8,6 +8,7 @@
 #include "clientfiles/information/file_client_information.h"
 #include "support/at_sample.h"
 #include "support/every_write.h"
+#include "transactions/adjustment/file_account_add_edit_grid_adj.h"
 #include "transactions/cash/cash_screen.h"
 #include "transactions/transactions_journal_entries.h"
 
@@ -82,9 +83,9 @@ struct AtWork : AtSample {
             }
         };
         add(Member::COPRO, "COMPANY"), add(Member::JRLS, "DESC"), add(Member::LUPS, "CODE");
-        add(Member::COA, "ACNO ACNA WPREF1 BB1 TR1 JE1 EB1");
-        add(Member::JTH, "REFNO"), add(Member::JTD, "HTNO ACNO AMT");
-        add(Member::CTH, "REFNO"), add(Member::CTD, "HTNO ACNO AMT");
+        add(Member::COA, "ACNO ACNA WPREF1 BB1 TR1 JE1 EB1 TR3 JE3 EB3");
+        add(Member::JTH, "REFNO POST2BOOK"), add(Member::JTD, "HTNO ACNO AMT");
+        add(Member::CTH, "REFNO POST2BOOK"), add(Member::CTD, "HTNO ACNO AMT");
         rows.sort();  // an edited entry gets new lines
         return rows.join('\n').toStdString();
     }
@@ -215,6 +216,48 @@ TEST_P(FailedDeletions, LeaveNothingBehind) {
         restore(folder, files);
         hasFailed = deleteWhile<FailingWrites>([&] { return FailingWrites(at); }, before, after);
     }
+}
+
+// What he has typed when a colleague brings back the third book.
+const Work Entries[] = {
+    Works[0],
+    Works[1],
+    {"a quick adjustment",
+     [](const QString& stem) {
+         return std::make_unique<transactions::FILE_ACCOUNT_ADD_EDIT_GRID_ADJ>(stem, "1002");
+     },
+     "{grdEntries}\t5\t1001\t\t5\t", "cmdSave"},
+};
+struct FailedFollowing : AtWork, testing::WithParamInterface<Work> {};
+INSTANTIATE_TEST_SUITE_P(, FailedFollowing, testing::ValuesIn(Entries));
+
+TEST_P(FailedFollowing, PostsToTheBookThatIsBack) {
+    core::Ledger(stem).setPostsToAllBooks(true);
+    const QString folder = QFileInfo(stem).path();
+    const Content files = contentOf(folder);
+    std::string after;
+    bool hasFailed = true;
+    for (int at = 0; hasFailed; ++at) {
+        SCOPED_TRACE(testing::Message() << GetParam().what << ", read " << at);
+        restore(folder, files);
+        core::loadProfile();
+        Agreeing agreeing;
+        const auto screen = GetParam().screen(stem);
+        in(*screen, [&] {
+            typeAll(GetParam().typed, agreeing);
+            setNumberOfBooks(stem, 3);
+            std::optional<FailingReads> failing;
+            if (at > 0) failing.emplace(at, FailingReads::Once);
+            press(GetParam().save);
+            hasFailed = !failing || failing->hasFailed();
+            failing.reset();
+            for (int again = 0; again < 3 && !screen->isReleased(); ++again)
+                if (text(GetParam().save) == "&Save") press(GetParam().save);
+            if (at == 0) after = state();
+            EXPECT_EQ(state(), after);
+        });
+    }
+    EXPECT_THAT(after, testing::HasSubstr("|111"));
 }
 
 }  // namespace

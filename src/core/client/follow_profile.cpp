@@ -75,6 +75,19 @@ void followProfile() {
     }
 }
 
+void followProfileWith(const std::function<void()>& followed) {
+    SelectedClient& client = selectedClient();
+    if (!client.glFileSelected) return followed();
+    const SelectedClient before = client;
+    try {
+        loadProfile();
+        followed();
+    } catch (...) {
+        client = before;
+        throw;
+    }
+}
+
 bool followYearEnd() {
     SelectedClient& client = selectedClient();
     if (!client.glFileSelected) return false;
@@ -118,8 +131,7 @@ bool saveFollowing(const std::function<bool()>& save, const QString& toCheck,
         return save();
     } catch (const tables::TableError& error) {
         if (error.trouble != tables::Trouble::Outdated) throw;
-        followProfile();
-        followed();
+        followProfileWith(followed);
         tellOutdated(error, toCheck);
         return false;
     }
@@ -134,6 +146,11 @@ void saveFollowingNumbers(const std::function<void()>& save,
         followed();
         tellOutdated(error, "the account number");
     }
+}
+
+void requireSame(const QString& stem, const GoesBy& what, const Basis& madeOf,
+                 const tables::Record& now) {
+    require(madeOf, basisOf(now), what, stem);
 }
 
 void requireYear(const QString& stem) {

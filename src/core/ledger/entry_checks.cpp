@@ -1,7 +1,5 @@
 // What has to be right before an entry is saved.
 #include "core/accounts.h"
-#include "core/client/follow_profile.h"
-#include "core/client/selected_client.h"
 #include "core/ledger/ledger.h"
 #include "tables/cursor.h"
 #include "tables/text.h"
@@ -21,25 +19,17 @@ bool isEmpty(const QString& ACNO) {
 
 std::vector<Objection> Ledger::check(const Entry& typed, TypedAs typedAs) const {
     // Else a date that is right in the year that is shown would be called wrong.
-    const QString stem = stemOf(accounts_.path());
-    const tables::Record profile = profileOf(stem);
-    requireProfile(stem, {.year = true, .books = true}, profile);
+    requireSameProfile();
     Entry entry = typed;
     for (EntryLine& line : entry.lines)
         line.ACNO = numberInChart(accounts_, line.ACNO);
     const bool isDistributed = isCash(entry.kind) && typedAs == TypedAs::Usual;
-    const QDate yearEnd = basisOf(profile).YR_END;
-    if (!yearEnd.isValid())
-        throw tables::TableError(tables::Trouble::Damaged, memberPath(stem, Member::COPRO),
-                                 "it has no year-end");
     std::vector<Objection> objections;
     if (entry.REFNO.trimmed().isEmpty())
         objections.push_back(
             referenceMissing((isDistributed ? "this " : "the ") + nameOf(entry.kind)));
-    else if (entry.DATE > yearEnd)
-        objections.push_back(dateTooLate(entry.kind));
-    else if (!entry.DATE.isValid() || entry.DATE < firstDayOfYear(yearEnd))
-        objections.push_back(dateTooEarly(entry.kind));
+    else if (const auto objection = objectionToDate(entry))
+        objections.push_back(*objection);
 
     const QString bank =
         isCash(entry.kind) ? bankAccountOf(entry, cashAccount(entry.JCODE)) : QString();
@@ -71,6 +61,17 @@ std::vector<Objection> Ledger::check(const Entry& typed, TypedAs typedAs) const 
         for (const EntryLine& line : distributionOf(entry, bank))
             if (isSameAccount(line.ACNO, bank)) return {isCashAccount(entry.kind)};
     return checkJournal(entry, bank);
+}
+
+// Only the client's present year is open.
+std::optional<Objection> Ledger::objectionToDate(const Entry& entry) const {
+    if (!madeOf_.YR_END.isValid())
+        throw tables::TableError(tables::Trouble::Damaged,
+                                 memberPath(stemOf(accounts_.path()), Member::COPRO),
+                                 "it has no year-end");
+    if (entry.DATE > madeOf_.YR_END) return dateTooLate(entry.kind);
+    if (!entry.DATE.isValid() || entry.DATE < firstDay()) return dateTooEarly(entry.kind);
+    return {};
 }
 
 // What another user may have done to it since the entry was begun. Stored entries stay with their bank, also

@@ -4,8 +4,7 @@
 #include <span>
 
 #include "core/accounts.h"
-#include "core/client/selected_client.h"
-#include "core/ledger/posted_totals.h"
+#include "core/client/follow_profile.h"
 #include "core/ledger/postings.h"
 #include "core/trouble.h"
 #include "tables/cursor.h"
@@ -86,8 +85,24 @@ Ledger::Ledger(const QString& stem) {
     journals_ = tables[2];
     cashTransactions_ = {tables[3], tables[4]};
     journalEntries_ = {tables[5], tables[6]};
-    for (int book = 1; book <= booksKept(tables[0]); ++book)
+    madeOf_ = basisOf(profileOf(stem));
+    for (int book = 1; book <= madeOf_.NO_BOOKS; ++book)
         books_.emplace_back(accounts_, book);
+}
+
+void Ledger::requireSameProfile() const {
+    const QString stem = stemOf(accounts_.path());
+    const Record now = profileOf(stem);
+    const GoesBy what{.year = true, .books = true};
+    requireProfile(stem, what, now);
+    requireSame(stem, what, madeOf_, now);
+}
+
+Written Ledger::run(const std::function<void(Unit&)>& work) const {
+    return Unit::run(accounts_, [&](Unit& unit) {
+        requireSameProfile();
+        work(unit);
+    });
 }
 
 QDate Ledger::yearEnd() const { return basisOf(profileOf(stemOf(accounts_.path()))).YR_END; }
@@ -209,7 +224,7 @@ std::optional<Objection> Ledger::write(EntryKind kind, const StoredEntry* stored
             doubted_.reset();
             return {};
         }
-        const Written written = Unit::run(accounts_, [&](Unit& unit) {
+        const Written written = run([&](Unit& unit) {
             isBegun = true;
             doubted_.reset();
             Postings postings;

@@ -17,6 +17,7 @@
 #include <vector>
 
 #include "core/book_fields.h"
+#include "core/client/selected_client.h"
 #include "core/ledger/entry.h"
 #include "core/ledger/entry_messages.h"
 #include "core/numbered.h"
@@ -38,6 +39,8 @@ class StoredEntry {
     std::vector<tables::Record> lines_;
 };
 
+// Goes by the client's profile as it was when the ledger was made. Once a colleague has changed that, nothing is
+// written any more, and another ledger takes its place.
 class Ledger {
    public:
     explicit Ledger(const QString& stem);
@@ -46,6 +49,7 @@ class Ledger {
     const tables::Table& journals() const { return journals_; }
     const tables::Table& headers(EntryKind kind) const { return tablesOf(kind).headers; }
     int bookCount() const { return int(books_.size()); }
+    QDate firstDay() const { return firstDayOfYear(madeOf_.YR_END); }
     // Of the journal that has this code; empty when it has none.
     QString cashAccount(const QString& JCODE) const;
 
@@ -95,7 +99,11 @@ class Ledger {
         return isCash(kind) ? cashTransactions_ : journalEntries_;
     }
     QDate yearEnd() const;  // as a colleague may have moved it
+    // Throws where the profile is no longer the one that this ledger was made of.
+    void requireSameProfile() const;
+    tables::Written run(const std::function<void(tables::Unit&)>& work) const;
     std::optional<tables::Record> findAccount(const QString& ACNO) const;
+    std::optional<Objection> objectionToDate(const Entry& entry) const;
     std::vector<Objection> checkJournal(const Entry& entry, const QString& bank) const;
     std::vector<tables::Record> linesOf(EntryKind kind, const QString& HTNO) const;
     std::optional<Objection> write(EntryKind kind, const StoredEntry* stored, Entry* entry);
@@ -107,6 +115,7 @@ class Ledger {
 
     tables::Table accounts_, journals_;
     EntryTables cashTransactions_, journalEntries_;
+    Basis madeOf_;
     std::vector<BookFields> books_;           // those that the client keeps
     std::shared_ptr<const Doubted> doubted_;  // the last write, if its outcome is not known
 };
