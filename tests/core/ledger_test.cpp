@@ -116,6 +116,22 @@ TEST_F(LedgerTest, AJournalEntryIsCheckedUntilSomethingIsWrong) {
                 ElementsAre("CASH TRANSACTION IS OUT OF BALANCE! 2"));
 }
 
+TEST_F(LedgerTest, NothingIsWrittenIntoAClosedYear) {
+    const std::vector<EntryLine> lines = {{"6000", money("5.00")}, {"2000", money("-5.00")}};
+    const StoredEntry stored = add(journalEntry("AJE1", lines));
+    const std::string before = balances("6000");
+    for (const QDate& date : {QDate(2024, 12, 31), QDate(2026, 1, 1), QDate()}) {
+        SCOPED_TRACE(date.toString(Qt::ISODate).toStdString());
+        Entry entry = journalEntry("AJE2", lines);
+        entry.DATE = date;
+        const std::vector<std::string> said = saidOf(ledger.check(entry));
+        EXPECT_THAT(said, ElementsAre("INVALID DATE! 1"));
+        EXPECT_EQ(saidOf({ledger.add(entry).value()}), said);
+        EXPECT_EQ(saidOf({ledger.replace(stored, entry).value()}), said);
+        EXPECT_EQ(balances("6000"), before);
+    }
+}
+
 // As a colleague keeps the client now.
 TEST_F(LedgerTest, ALedgerWritesForTheClientAsItKnowsHim) {
     const std::vector<EntryLine> lines = {{"6000", money("5.00")}, {"2000", money("-5.00")}};

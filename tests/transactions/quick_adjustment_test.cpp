@@ -1,3 +1,4 @@
+#include "core/clock.h"
 #include "support/at_sample.h"
 #include "support/sizes.h"
 #include "transactions/adjustment/file_account_add_edit_grid_adj.h"
@@ -56,6 +57,16 @@ TEST_F(QuickAdjustment, StaysOpenWithWhatCannotBeSaved) {
     });
     EXPECT_TRUE(screen.llNewAccountAdded());
     EXPECT_EQ(stored("6020", "JE1 JE2"), "10.00|0.00");
+}
+
+TEST_F(QuickAdjustment, IsDatedInTheClientsYear) {
+    setProfile("YR_END", QDate(core::today().year() + 1, 12, 31));  // which was begun early
+    FILE_ACCOUNT_ADD_EDIT_GRID_ADJ screen(stem, "6014");
+    in(screen, [&] {
+        EXPECT_EQ(text("txtDate"), QString("01/01/%1").arg(core::today().year() + 1));
+        toLines(), type("\r5\r2001\r\r\r"), save();
+    });
+    EXPECT_TRUE(screen.llPosted);
 }
 
 TEST_F(QuickAdjustment, HasThirtyTwoLines) {

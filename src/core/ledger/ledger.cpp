@@ -280,6 +280,7 @@ QString Ledger::booksOf(const Entry& entry, const StoredEntry* stored) const {
 }
 
 void Ledger::putIn(Unit& unit, const StoredEntry* stored, Entry& entry, Postings& postings) const {
+    if (const auto objection = objectionToDate(entry)) throw *objection;
     if (const Money sum = sumOf(entry.lines); !sum.isZero()) throw outOfBalance(entry.kind, sum);
 
     const auto& [headers, lines] = tablesOf(entry.kind);

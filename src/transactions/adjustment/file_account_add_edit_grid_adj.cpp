@@ -14,11 +14,22 @@ namespace transactions {
 using namespace classes;
 using core::asking;
 
+namespace {
+
+// Its date can't be typed here: before the client's year has begun, it is its first day.
+core::Entry proposalOf(const core::Ledger& ledger) {
+    core::Entry entry = ledger.proposal(core::EntryKind::JournalEntry, {});
+    entry.DATE = std::max(entry.DATE, ledger.firstDay());
+    return entry;
+}
+
+}  // namespace
+
 FILE_ACCOUNT_ADD_EDIT_GRID_ADJ::FILE_ACCOUNT_ADD_EDIT_GRID_ADJ(const QString& stem,
                                                                const QString& lcACNO)
     : a_form("FILE_ACCOUNT_ADD_EDIT_GRID_ADJ", "Adjustment"),
       ledger_(stem),
-      proposed_(ledger_.proposal(core::EntryKind::JournalEntry, {})),
+      proposed_(proposalOf(ledger_)),
       cboJRL(new a_journals("cboJRL", ledger_.journals(), proposed_.kind)),
       txtRefNo(new a_textbox("txtRefNo", core::ReferenceWidth)),
       txtDesc(new a_textbox("txtDesc", 60)),
@@ -108,7 +119,7 @@ bool FILE_ACCOUNT_ADD_EDIT_GRID_ADJ::isAdded(core::Entry& entry) {
 
 void FILE_ACCOUNT_ADD_EDIT_GRID_ADJ::profileFollowed() {
     ledger_ = core::Ledger(core::selectedClient().gcFileSelected);
-    proposed_.DATE = ledger_.proposal(proposed_.kind, {}).DATE;
+    proposed_.DATE = proposalOf(ledger_).DATE;
     txtDate_->setDate(proposed_.DATE);
     books_->setBookCount(ledger_.bookCount(), "111");
 }
