@@ -24,13 +24,13 @@ QString kindOf(const Row& row) {
                                        : "Changes in operating assets and liabilities:";
 }
 
-QString nameOf(int activity) {
+QString activityName(int activity) {
     static const QStringList names{"Operating", "Investing", "Financing"};
     return names[activity] + " Activities";
 }
 
 Line heading(const Layout& layout, int activity) {
-    return across(layout, Style::Heading, text("Cash Flows from " + nameOf(activity)));
+    return across(layout, Style::Heading, text("Cash Flows from " + activityName(activity)));
 }
 
 // `beside` counts with the activity's items.
@@ -41,7 +41,7 @@ Line netCash(const Layout& layout, int activity, Money beside) {
     };
     const Content caption = [=](const Scope& scope) {
         return (net(scope) < Money() ? "Net Cash Used in " : "Net Cash Provided by ") +
-               nameOf(activity);
+               activityName(activity);
     };
     return statementLine(layout, Style::Total, caption,
                          [=](const Scope& scope) { return tables::valueOf(net(scope)); });
