@@ -12,6 +12,7 @@
 #include "classes/controls/buttons.h"
 #include "classes/controls/pasting.h"
 #include "classes/desk.h"
+#include "classes/keyboard.h"
 #include "core/asking.h"
 #include "core/files.h"
 #include "core/written_number.h"
@@ -37,7 +38,7 @@ void bringUp() {
     }
     theCalculator->show();
     theCalculator->raise();
-    theCalculator->activateWindow();
+    Keyboard::keyboard().giveTo(*theCalculator);
 }
 
 bool startKDX() {

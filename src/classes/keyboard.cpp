@@ -5,6 +5,7 @@
 #include <QKeyEvent>
 #include <QMouseEvent>
 #include <QThread>
+#include <QTimer>
 
 #include "platform/keys_of_closed_windows.h"
 
@@ -54,10 +55,6 @@ std::unique_ptr<QKeyEvent> copyOf(const QKeyEvent& key, bool isRepeated) {
     copy->setTimestamp(key.timestamp());
     return copy;
 }
-
-// X11 counts the time in 32 bits.
-int between(quint64 earlier, quint64 later) { return int(quint32(later) - quint32(earlier)); }
-bool isLater(quint64 one, quint64 other) { return between(other, one) > 0; }
 
 bool isComposed(const QInputEvent& event) {
     return event.type() == QEvent::KeyPress && static_cast<const QKeyEvent&>(event).key() == 0;
@@ -126,25 +123,25 @@ Keyboard::Keyboard(System system) : system(system) {
     if (system == System::X11) platform::keepKeysOfClosedWindows();
 }
 
-bool Keyboard::isSoonAfter(quint64 earlier, quint64 later) {
-    const int since = between(earlier, later);
-    return since >= 0 && since < Moment.count();
+void Keyboard::giveTo(QWidget& window) {
+    window.activateWindow();
+    next_ = &window;
+    // A window manager may have reasons not to.
+    QTimer::singleShot(500, this, [this] { next_ = nullptr; });
 }
 
-bool Keyboard::isText(const QKeyEvent& key) {
-    const bool isTyped = !(key.modifiers() & (Qt::AltModifier | Qt::ControlModifier));
-    const QString text = key.text();
-    return isTyped && !text.isEmpty() && (text[0].isLetter() || text[0] == ' ');
+// X11 counts the time in 32 bits.
+int Keyboard::between(quint64 earlier, quint64 later) {
+    return int(quint32(later) - quint32(earlier));
 }
 
-bool Keyboard::isTextNext() const {
-    for (const Turn& turn : turns_) {
-        if (turn.event->type() != QEvent::KeyPress) continue;
-        const auto& key = static_cast<const QKeyEvent&>(*turn.event);
-        if (key.key() != Qt::Key_Shift)
-            return isText(key) && isSoonAfter(typedAt_, key.timestamp());
-    }
-    return false;
+const QKeyEvent* Keyboard::next() const {
+    for (const Turn& turn : turns_)
+        if (turn.event->type() == QEvent::KeyPress)
+            if (const auto& key = static_cast<const QKeyEvent&>(*turn.event);
+                key.key() != Qt::Key_Shift)
+                return &key;
+    return nullptr;
 }
 
 bool Keyboard::takes(QObject& receiver, QEvent& event, const Handling& handling) {
@@ -216,14 +213,15 @@ bool Keyboard::keepsComposed(const QInputMethodEvent& letters) {
 void Keyboard::add(std::unique_ptr<QInputEvent> event, QWindow* window) {
     auto place = turns_.end();
     while (place != turns_.begin() && isComposed(*(place - 1)->event) &&
-           isLater((place - 1)->event->timestamp(), event->timestamp()))
+           between(event->timestamp(), (place - 1)->event->timestamp()) > 0)
         --place;
     turns_.insert(place,
                   Turn{std::move(event), window, works > 0 ? std::optional(screen) : std::nullopt});
 }
 
 void Keyboard::handOut() {
-    if (turns_.empty() || !isFree()) return;
+    if (next_ && (next_->isActiveWindow() || !next_->isVisible())) next_ = nullptr;
+    if (turns_.empty() || !isFree() || next_) return;
     const bool isMouse = isOfMouse(turns_.front().event->type());
     QWindow* const typedIn = turns_.front().window;
     QWindow* const window = isMouse ? typedIn : windowWithCursor(typedIn);

@@ -10,7 +10,6 @@
 #include <QObject>
 #include <QPointer>
 #include <QWindow>
-#include <chrono>
 #include <deque>
 #include <functional>
 #include <memory>
@@ -45,19 +44,16 @@ class Keyboard : public QObject {
     // Sees every event that is handled. True: its turn comes later, or it is to do nothing.
     static bool takes(QObject& receiver, QEvent& event, const Handling& handling);
     void forget() { turns_.clear(); }
+    // To a window that opens beside the others. What is typed next waits until it has the keyboard.
+    void giveTo(QWidget& window);
     // No work that has begun is to end first.
     static bool isFree();
     // The key at hand was not pressed anew, but is still held down.
     bool isHeld() const { return isHeld_; }
     // When it was typed, in milliseconds: the system's own time, not that at which it is handled.
     quint64 typedAt() const { return typedAt_; }
-
-    // Keys of running text follow each other in less.
-    static constexpr std::chrono::milliseconds Moment{300};
-    static bool isSoonAfter(quint64 earlier, quint64 later);
-    static bool isText(const QKeyEvent& key);
-    // A letter was typed soon after the key at hand, and waits for its turn.
-    bool isTextNext() const;
+    static int between(quint64 earlier, quint64 later);
+    const QKeyEvent* next() const;  // that was pressed since; none yet
 
     // Lives while a screen waits.
     class Screen {
@@ -98,6 +94,7 @@ class Keyboard : public QObject {
     void noteComposed();
 
     std::deque<Turn> turns_;
+    QPointer<QWidget> next_;  // gets the keyboard
     const QEvent* atTurn_ = nullptr;
     int releasedKey_ = 0;
     quint64 releasedAt_ = 0;

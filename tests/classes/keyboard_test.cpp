@@ -199,9 +199,10 @@ TEST_F(TypeAhead, AHeldKeyIsToldFromOneThatIsPressedAgain) {
                 a_commandbutton* const save = new a_commandbutton("cmdSave", "&Save");
                 int saved = 0;
             } entry;
-            strike(window, {{Qt::Key_Return, 100, 140}, {Qt::Key_Return, pressedAgain, 200}});
+            strike(window, {{Qt::Key_Return, 100, 140},
+                            {Qt::Key_Return, pressedAgain, 200},
+                            {Qt::Key_Escape, 300, 340}});
             if (waits) runLater(entry, [] {});
-            QTimer::singleShot(50, &entry, &a_form::release);
             entry.run();
             EXPECT_EQ(entry.saved, saved) << int(system) << " " << pressedAgain << " " << waits;
         }
@@ -214,16 +215,18 @@ TEST_F(TypeAhead, RunningTextAnswersNoQuestion) {
         std::vector<Stroke> keys;
         std::optional<core::Button> answer;
     } cases[] = {
-        {typed("n", 1000), core::Button::No},   {typed("y", 1000), core::Button::Yes},
+        {typed("n", 1000), core::Button::No},       {typed("y", 1000), core::Button::Yes},
         {typed("n4", 1000), core::Button::No},  // the number goes to the screen below
-        {typed("\r", 1000), core::Button::Yes}, {typed("no", 1000), {}},
-        {typed("loan \r", 1000), {}},           {typed("xn", 1000, 500), core::Button::No},
+        {typed("\r", 1000), core::Button::Yes},     {typed("no", 1000), {}},
+        {typed("loan \r\r\r\r", 1000), {}},         {typed("0701\r", 1000), {}},
+        {typed("xn", 1000, 500), core::Button::No},
     };
     for (const auto& [keys, answer] : cases) {
         Box question(&window, {"", "", core::Icon::None, {core::Button::Yes, core::Button::No}});
         bool isOpen = false;
         QTimer::singleShot(20, &question, [&] { strike(question, keys); });
-        QTimer::singleShot(600, &question, [&] { isOpen = true, question.reject(); });
+        QTimer::singleShot(answer ? 10'000 : 600, &question,
+                           [&] { isOpen = true, question.reject(); });
         question.exec();
         EXPECT_EQ(isOpen, !answer) << keys[0].text.toStdString();
         if (answer) EXPECT_EQ(question.pressed(), *answer);
@@ -258,9 +261,10 @@ TEST_F(TypeAhead, KeysForAListThatHasClosedGoToTheFieldAtOnce) {
         list.show();
         list.hide();
         box.activateWindow();
-        strike(list, typed("TB 2024 final", 1000));
+        strike(list, typed("TB 2024 final\r", 1000));
     });
-    QTimer::singleShot(200, &box, [&] { text = name->text(), box.reject(); });
+    QObject::connect(name, &QLineEdit::returnPressed, &box, [&] { text = name->text(); });
+    QTimer::singleShot(10'000, &box, &QDialog::reject);  // the Enter was lost
     box.exec();
     EXPECT_EQ(text, "TB 2024 final");
 }

@@ -39,9 +39,7 @@ int TypedWord::seek(const QString& typed, const QAbstractItemModel& rows, int co
 
 bool TypedWord::goesOn() const {
     constexpr int Pause = 1000;  // milliseconds
-    // X11 counts the time in 32 bits.
-    const auto since = qint32(quint32(Keyboard::keyboard().typedAt()) - quint32(latest_));
-    return !isOver_ && since <= Pause;
+    return !isOver_ && Keyboard::between(latest_, Keyboard::keyboard().typedAt()) <= Pause;
 }
 
 }  // namespace classes

@@ -93,6 +93,22 @@ QTextEdit* makeText(const QString& text, QWidget* parent) {
     return edit;
 }
 
+// In running text, a key follows the one before in less than this.
+constexpr int Moment = 300;  // milliseconds
+
+bool isTyped(const QKeyEvent& key) {
+    return !(key.modifiers() & (Qt::AltModifier | Qt::ControlModifier)) && !key.text().isEmpty() &&
+           key.text()[0].isPrint();
+}
+
+bool isOfWord(const QKeyEvent& key) {
+    return isTyped(key) && (key.text()[0].isLetter() || key.text()[0] == ' ');
+}
+
+bool followsAtOnce(quint64 before, const QKeyEvent& key) {
+    return Keyboard::between(before, key.timestamp()) < Moment;
+}
+
 }  // namespace
 
 Box::Box(QWidget* parent, const Look& look) : QDialog(parent), pressed_(look.buttons.back()) {
@@ -178,10 +194,10 @@ void Box::addField(QWidget* field) {
 bool Box::eventFilter(QObject* button, QEvent* event) {
     if (event->type() != QEvent::KeyPress) return QDialog::eventFilter(button, event);
     const auto& key = static_cast<const QKeyEvent&>(*event);
-    const bool isText = Keyboard::isText(key);
-    const bool goesOn = textAt_ && Keyboard::isSoonAfter(*textAt_, key.timestamp());
-    if (isText) textAt_ = key.timestamp();
-    return goesOn && (isText || key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter);
+    const bool isEnter = key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
+    const bool goesOn = textAt_ && followsAtOnce(*textAt_, key) && (isTyped(key) || isEnter);
+    if (goesOn || isTyped(key)) textAt_ = key.timestamp();
+    return goesOn;
 }
 
 // Y and N alone do what Alt+Y and Alt+N do. A key that is still held down from the question before
@@ -202,10 +218,12 @@ void Box::answerByLetter(QPushButton* push) {
     auto keysWait = std::make_shared<Keyboard::Rest>();
     const auto answer = [push, keysWait]() mutable {
         keysWait.reset();
-        if (!Keyboard::keyboard().isTextNext()) push->click();
+        const Keyboard& keyboard = Keyboard::keyboard();
+        const QKeyEvent* next = keyboard.next();
+        if (!next || !isOfWord(*next) || !followsAtOnce(keyboard.typedAt(), *next)) push->click();
     };
     // The keys that have come meanwhile are read before it.
-    QTimer::singleShot(Keyboard::Moment, this, [this, answer] {
+    QTimer::singleShot(Moment, this, [this, answer] {
         QMetaObject::invokeMethod(this, answer, Qt::QueuedConnection);
     });
 }

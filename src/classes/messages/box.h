@@ -45,7 +45,7 @@ class Box : public QDialog {
     QVBoxLayout* content_;
     std::vector<std::pair<core::Button, QPushButton*>> buttons_;
     bool hasField_ = false;
-    std::optional<quint64> textAt_;  // when a letter was typed that answers nothing
+    std::optional<quint64> textAt_;  // when the latest key of a text was typed
     core::Button pressed_;
 };
 

@@ -6,6 +6,7 @@
 #include <QVBoxLayout>
 
 #include "classes/desk.h"
+#include "classes/keyboard.h"
 #include "platform/desktop.h"
 #include "tables/file.h"
 
@@ -95,7 +96,7 @@ void openPage(const QString& file) {
     if (!window->isVisible()) window->openBeside();
     window->show();
     window->raise();
-    window->activateWindow();
+    Keyboard::keyboard().giveTo(*window);
 }
 
 }  // namespace classes
