@@ -105,10 +105,10 @@ TEST_F(Import, WhatWouldBeLostIsToldBeforeAnythingIsWritten) {
     EXPECT_THAT(said(title), HasSubstr("left out:\n\nRow 2 ( 8 ):  6.00\n\nOK"));
 
     answers.expect(title, Button::No);
-    import_data({ImportType::Xls, workbook("No|Name|Debit|Credit\n7|Cash|=2+3\n8|Loan||=5"), 2},
+    import_data({ImportType::Xls, workbook("No|Name|Debit|Credit\nCASH|Cash|=2+3\n8|Loan||=5"), 2},
                 {});
-    EXPECT_THAT(said(title), HasSubstr(":\n\nRow 2 ( 7 - Cash ):  a formula without a result\n"
-                                       "Row 3 ( 8 - Loan ):  a formula without a result\n\nOK"));
+    EXPECT_THAT(said(title), HasSubstr(":\n\nRow 2 ( CASH - Cash ):  #FORMULA WITHOUT RESULT!\n"
+                                       "Row 3 ( 8 - Loan ):  #FORMULA WITHOUT RESULT!\n\nOK"));
 
     // An ordinary file has titles, dashes for zeros, and totals, perhaps of one account.
     answers.expect("OVERWRITE BEGINNING BALANCES?", Button::Yes);
@@ -372,7 +372,7 @@ TEST_F(Import, TitlesAndWhatStandsAboveThemAreNoAccounts) {
     answers.expect("REVIEW YOUR IMPORTED DATA!");
     import_data({.lnImportType = ImportType::Xls,
                  .lcImportFile = workbook("Miller Ltd\nAs at 30 June 2024\n||#2024||#2023\n"
-                                          "Account|Name|Dr|Cr|Dr|Cr\nCASH|Cash|#2000||#7\n"
+                                          "Account|Name|Dr|Cr|Dr|Cr\nCASH|Cash|#2000\n"
                                           "1500|Suspense\nAccount|Name|Dr|Cr|Dr|Cr\n"
                                           "2000|Loan||#2000||#7"),
                  .llNoBalanceNew = false},

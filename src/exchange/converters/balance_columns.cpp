@@ -51,26 +51,30 @@ bool isYear(const QString& text) {
 }  // namespace
 
 TrialBalanceColumns::TrialBalanceColumns(const Sheet& sheet, int number, int name)
-    : sheet_(sheet), number_(number), columns_(std::size_t(sheet.columnCount())) {
+    : sheet_(sheet), number_(number) {
     struct Content {
         Column* column;
         QString text;
         bool isAmount;
     };
+    bool isBelowTitles = false;
     for (const Sheet::Row& row : sheet.filledRows()) {
         const bool hasNumber = hasDigit(row[number].text());
+        const bool mayHaveYears = !hasNumber && !isBelowTitles;
+        isBelowTitles |= !row[number].trimmed().isEmpty() && !row[name].trimmed().isEmpty();
         std::vector<Content> contents;
         bool isAccount = false;
         for (const Sheet::Placed& placed : row.cells()) {
             if (placed.column == number || placed.column == name) continue;
+            Column& column = columns_[placed.column];
+            if (column.hasAmounts && isAccount) continue;  // it says no more
             const QString text = placed.cell.shown();
             if (!saysSomething(text)) continue;
-            Column& column = columns_[std::size_t(placed.column)];
             const bool isAmount =
                 placed.cell.isError() ||
                 (hasDigit(text) && (column.hasAmounts || core::writtenNumber(text).value()));
-            isAccount |= isAmount && (hasNumber || !isYear(text));
-            contents.push_back({&column, text, isAmount});
+            isAccount |= isAmount && !(mayHaveYears && isYear(text));
+            if (!column.hasAmounts) contents.push_back({&column, text, isAmount});
         }
         if (isAccount) {
             ++accounts_;
@@ -85,7 +89,7 @@ TrialBalanceColumns::TrialBalanceColumns(const Sheet& sheet, int number, int nam
                 (isAmount                                     ? column->hasAmounts
                  : core::markedSide(text) == AmountSide::None ? column->hasTexts
                                                               : column->hasMarks) = true;
-            else if (row.cells().size() > 1 && !column->hasAmounts)  // or it is the whole report's
+            else if (row.cells().size() > 1)  // or it is the whole report's
                 readTitle(*column, text.trimmed());
         }
     }
@@ -105,16 +109,21 @@ void TrialBalanceColumns::readTitle(Column& column, const QString& title) const 
     column.about = about.join(u' ');
 }
 
+const TrialBalanceColumns::Column& TrialBalanceColumns::columnAt(int place) const {
+    static const Column empty;
+    const auto found = columns_.find(place);
+    return found == columns_.end() ? empty : found->second;
+}
+
 // The one with the same title; of several the first goes with the first, the second with the second. Where one is
 // missing, credits and marks stand behind what they go with.
 int TrialBalanceColumns::partnerOf(int chosen,
                                    const std::function<bool(const Column&)>& isPartner) const {
-    const Column& own = columns_[std::size_t(chosen)];
+    const Column& own = columnAt(chosen);
     for (const bool hasSameTitle : {true, false}) {
         std::vector<int> partners;
         int kin = 0, place = 0;
-        for (int at = 0; at < std::ssize(columns_); ++at) {
-            const Column& column = columns_[std::size_t(at)];
+        for (const auto& [at, column] : columns_) {
             if (hasSameTitle && column.about != own.about) continue;
             if (at == chosen) place = kin;
             if (isPartner(column))
@@ -123,7 +132,7 @@ int TrialBalanceColumns::partnerOf(int chosen,
                 kin += column.hasBalances(own.side);
         }
         if (partners.empty()) continue;
-        if (std::ssize(partners) == kin) return partners[std::size_t(place)];
+        if (std::ssize(partners) == kin && place < kin) return partners[std::size_t(place)];
         const auto behind = std::ranges::upper_bound(partners, chosen);
         const bool isBefore = behind == partners.end() ||
                               (own.side == AmountSide::Credit && behind != partners.begin());
@@ -150,16 +159,14 @@ bool TrialBalanceColumns::areDebitAndCredit(int debit, int credit) const {
     if (std::ranges::any_of(rows, fillsBoth)) return false;
     const auto [debits, highest, lowest] = sumOf(rows, debit);
     const auto [credits, highestCredit, lowestCredit] = sumOf(rows, credit);
-    const bool haveTitles = !columns_[std::size_t(debit)].about.isEmpty() ||
-                            !columns_[std::size_t(credit)].about.isEmpty();
+    const bool haveTitles = !columnAt(debit).about.isEmpty() || !columnAt(credit).about.isEmpty();
     return !debits.isZero() && !credits.isZero() && lowest.isZero() &&
            (lowestCredit.isZero() || highestCredit.isZero()) &&
            (!haveTitles || debits == credits || debits == -credits);
 }
 
 BalanceColumns TrialBalanceColumns::balancesIn(int chosen) const {
-    if (chosen < 0 || chosen >= std::ssize(columns_)) return {chosen};
-    const AmountSide side = columns_[std::size_t(chosen)].side;
+    const AmountSide side = columnAt(chosen).side;
     if (side != AmountSide::None) {
         const int partner = partnerOf(chosen, [=](const Column& column) {
             return column.hasBalances(side == AmountSide::Debit ? AmountSide::Credit
@@ -168,13 +175,12 @@ BalanceColumns TrialBalanceColumns::balancesIn(int chosen) const {
         if (side == AmountSide::Credit) return {.debit = partner, .credit = chosen};
         if (partner >= 0) return {.debit = chosen, .credit = partner};
     }
-    const auto nextAmounts = [&](int step) {
-        int at = chosen + step;
-        while (at >= 0 && at < std::ssize(columns_) && !columns_[std::size_t(at)].hasAmounts)
-            at += step;
-        return at < std::ssize(columns_) ? at : -1;
-    };
-    const int before = nextAmounts(-1), behind = nextAmounts(1);
+    int before = -1, behind = -1;  // the next ones with amounts
+    for (const auto& [at, column] : columns_) {
+        if (!column.hasAmounts || at == chosen) continue;
+        if (at < chosen) before = at;
+        if (at > chosen && behind < 0) behind = at;
+    }
     if (behind >= 0 && areDebitAndCredit(chosen, behind))
         return {.debit = chosen, .credit = behind};
     if (before >= 0 && areDebitAndCredit(before, chosen))
@@ -187,8 +193,9 @@ BalanceColumns TrialBalanceColumns::balancesIn(int chosen) const {
 
 bool TrialBalanceColumns::isHeading(const Sheet::Row& row) const {
     const QString number = row[number_].text();
-    return row.place() <= titles_ ? !hasDigit(number) || row.cells().size() == 1
-                                  : !number.isEmpty() && number == titleOfNumbers_;
+    return row.place() <= titles_
+               ? !hasDigit(number) || row.cells().size() == 1
+               : !number.isEmpty() && number.compare(titleOfNumbers_, Qt::CaseInsensitive) == 0;
 }
 
 QString TrialBalanceColumns::doubtAbout(int chosen) const {
@@ -200,13 +207,14 @@ QString TrialBalanceColumns::doubtAbout(int chosen) const {
     if (accounts_ > 1 && numbers_ * 2 < accounts_ && namesWithDigits_ == accounts_)
         return "The account numbers will be taken from a column that has only names, and the names "
                "from one that has the numbers.";
-    if (chosen < 0 || chosen >= std::ssize(columns_)) return {};
-    const Column& own = columns_[std::size_t(chosen)];
+    const Column& own = columnAt(chosen);
     if (!own.isText() && (isOfYear(own) || own.about.contains(another))) return {};
-    auto likelier = std::ranges::find_if(columns_, isOfYear);
-    if (likelier == columns_.end() && own.isText())
-        likelier = std::ranges::find_if(columns_, &Column::hasAmounts);
-    if (likelier == columns_.end() || own.title.isEmpty() || likelier->title.isEmpty()) return {};
+    const Column* likelier = nullptr;
+    for (const auto& [at, column] : columns_)
+        if (!likelier && isOfYear(column)) likelier = &column;
+    for (const auto& [at, column] : columns_)
+        if (!likelier && own.isText() && column.hasAmounts) likelier = &column;
+    if (!likelier || own.title.isEmpty() || likelier->title.isEmpty()) return {};
     return QString(
                "The balances will be taken from the column \"%1\", but your import file also has "
                "the column \"%2\".")

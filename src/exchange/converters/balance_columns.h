@@ -1,6 +1,8 @@
 // What the columns of a trial balance are, and the balances that they give its accounts.
 #pragma once
 
+#include <map>
+
 #include "core/debit_credit.h"
 #include "exchange/import/conversion.h"
 #include "exchange/readers/amounts.h"
@@ -42,14 +44,15 @@ class TrialBalanceColumns {
         QString title = {}, about = {};  // all of it, and its other words: "YTD", "2024"
         bool hasAmounts = false, hasMarks = false, hasTexts = false;
     };
+    const Column& columnAt(int place) const;
     void readTitle(Column& column, const QString& title) const;
     int partnerOf(int chosen, const std::function<bool(const Column&)>& isPartner) const;
     bool areDebitAndCredit(int debit, int credit) const;
 
     const Sheet& sheet_;
     int number_;
-    std::vector<Column> columns_;
-    int titles_ = -1;  // their row
+    std::map<int, Column> columns_;  // but for numbers and names
+    int titles_ = -1;                // their row
     QString titleOfNumbers_;
     int accounts_ = 0, numbers_ = 0, namesWithDigits_ = 0;
 };

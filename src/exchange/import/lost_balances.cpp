@@ -29,7 +29,6 @@ QString told(const QStringList& lines, const QString& one, const QString& severa
 void askAboutLostBalances(const Conversion& conversion) {
     QStringList unread, leftOut;
     Totals totals;
-    bool isBelowHeadings = false;
     for (const ImportRow& row : conversion.rows) {
         const QString number = row.ACNO.trimmed(), name = row.ACNA.trimmed();
         if (number.isEmpty() && (!row.hasBalance() || totals.has(name, row.BB))) continue;
@@ -38,11 +37,9 @@ void askAboutLostBalances(const Conversion& conversion) {
             leftOut += lineOf(row, name, core::amountText(row.BB));
             continue;
         }
-        isBelowHeadings |= row.hasBalance();
-        // "Account", "Name", "12/31/2024" or "Balance"
+        // "Account", "Name", "Balance"
         const bool isHeading =
-            !hasDigit(number) &&
-            (!isBelowHeadings || !(hasDigit(row.unread) || row.unread.contains('#')));
+            !hasDigit(number) && !hasDigit(row.unread) && !row.unread.contains('#');
         if (!row.unread.isEmpty() && !isHeading)
             unread += lineOf(row, name.isEmpty() ? number : number + " - " + name, row.unread);
     }

@@ -2,12 +2,26 @@
 
 #include <QRegularExpression>
 #include <algorithm>
+#include <map>
+#include <span>
 
+#include "core/debit_credit.h"
 #include "exchange/readers/unreadable.h"
 
 namespace exchange {
 
 namespace {
+
+constexpr std::ptrdiff_t MostBeside = 8;  // the balances, on either side
+
+// "31 December 2024" is one, but "Debit" and "Credit" may be a blank apart, too.
+const QRegularExpression titles(R"(\S+(?:\s\S+)*)"), words(R"(\S+)");
+
+bool namesASide(const QString& line) {
+    for (const QRegularExpressionMatch& word : words.globalMatch(line))
+        if (core::markedSide(word.capturedView()) != core::AmountSide::None) return true;
+    return false;
+}
 
 // Tells the lines of accounts from titles and headings, which may begin with a date.
 class AccountLines {
@@ -20,7 +34,7 @@ class AccountLines {
     bool has(const QString& line) const {
         return haveDigits_ ? hasNumber(line)
                            : !line.mid(number_.start, number_.length).trimmed().isEmpty() &&
-                                 line.mid(behindName_).contains(digit_);
+                                 line.mid(behindName_).remove(year_).contains(digit_);
     }
 
    private:
@@ -30,26 +44,29 @@ class AccountLines {
                !line.mid(number_.start).contains(date);
     }
 
-    const QRegularExpression digit_{"[0-9]"};
+    const QRegularExpression digit_{"[0-9]"}, year_{R"(\b(19|20)\d\d\b)"};  // "Debit 2024"
     Place number_;
     int behindName_;
     bool haveDigits_;
 };
 
 // Of a title's word, which may stand beside its column: in front of it, since amounts are aligned at the right.
-std::size_t columnBelow(const std::vector<Place>& places, Place word) {
+Place columnBelow(std::span<const Place> known, std::span<const Place> others, Place word) {
     const auto distance = [=](Place place) {
         if (place.start >= word.end()) return place.start - word.end();
-        if (word.start >= place.end()) return 1000 + word.start - place.end();
+        if (word.start >= place.end()) return 16 * (word.start - place.end());
         return std::max(place.start, word.start) - std::min(place.end(), word.end());
     };
-    return std::size_t(std::ranges::min_element(places, {}, distance) - places.begin());
+    std::vector<Place> near(known.begin(), known.end());
+    const auto behind = std::ranges::upper_bound(others, word.start, {}, &Place::end);
+    const auto first = behind == others.begin() ? behind : behind - 1;
+    near.insert(near.end(), first, first + std::min<std::ptrdiff_t>(3, others.end() - first));
+    return *std::ranges::min_element(near, {}, distance);
 }
 
 }  // namespace
 
 Sheet inColumns(const Sheet& lines, Place number, Place name, Place balance) {
-    static const QRegularExpression words(R"(\S+)");
     const std::vector<Sheet::Row> rows = lines.filledRows();
     const AccountLines accounts(rows, number, name);
     const auto hasTabs = [](const Sheet::Row& row) { return row[0].text().count(u'\t') > 1; };
@@ -58,7 +75,8 @@ Sheet inColumns(const Sheet& lines, Place number, Place name, Place balance) {
             "Its columns are separated by tabs, and do not stand at fixed places.  Save it with "
             "commas (CSV), or as an Excel 97-2003 workbook (XLS).");
 
-    std::vector<Place> places = {number, name, balance};
+    const Place known[] = {number, name, balance};
+    std::vector<Place> others;
     // "1 234,50 €", "USD 500.00"
     static const QRegularExpression withBlanks(
         R"((?<![\d.,])\d{1,3}(?:\s\d{3})+(?!\d)|(?:\p{Sc}|\b[A-Z]{3})\s(?=\d)|(?<=\d)\s\p{Sc})",
@@ -74,29 +92,42 @@ Sheet inColumns(const Sheet& lines, Place number, Place name, Place balance) {
             std::fill_n(isFilled.begin() + found.capturedStart(), found.capturedLength(), true);
     }
     for (int at = 0; at < std::ssize(isFilled); ++at) {
-        const auto isIn = [=](Place known) { return at >= known.start && at < known.end(); };
-        if (!isFilled[std::size_t(at)] || isIn(number) || isIn(name) || isIn(balance)) continue;
-        if (places.size() == 3 || places.back().end() < at) places.push_back({at, 0});
-        ++places.back().length;
+        const auto holds = [=](Place place) { return at >= place.start && at < place.end(); };
+        if (!isFilled[std::size_t(at)] || std::ranges::any_of(known, holds)) continue;
+        if (others.empty() || others.back().end() < at) others.push_back({at, 0});
+        ++others.back().length;
     }
+
+    // A full export has many more, which would only take time.
+    const auto behind =
+        std::ranges::find_if(others, [=](Place place) { return place.start >= balance.start; });
+    others.erase(behind + std::min(others.end() - behind, MostBeside), others.end());
+    others.erase(others.begin(), others.end() - std::min(std::ssize(others), 2 * MostBeside));
 
     std::vector<Sheet::Placed> cells;
     for (const Sheet::Row& row : rows) {
         const QString line = row[0].text();
-        std::vector<QString> texts(places.size());
-        if (accounts.has(line))
-            std::ranges::transform(places, texts.begin(), [&](Place place) {
-                return line.mid(place.start, place.length);
-            });
-        else
-            for (const QRegularExpressionMatch& found : words.globalMatch(line))
-                texts[columnBelow(places,
-                                  {int(found.capturedStart()), int(found.capturedLength())})] +=
-                    found.captured() + u' ';
+        std::map<int, QString> texts;
+        const auto take = [&](Place place) {
+            texts[place.start + 1] = line.mid(place.start, place.length);
+        };
+        if (accounts.has(line)) {
+            take(name), take(balance);
+            for (const Place& place : others) {
+                if (place.start >= line.size()) break;
+                take(place);
+            }
+        } else {
+            for (const QRegularExpressionMatch& found :
+                 (namesASide(line) ? words : titles).globalMatch(line)) {
+                const Place word = {int(found.capturedStart()), int(found.capturedLength())};
+                const int column = columnBelow(known, others, word).start + 1;
+                if (column != number.start + 1) texts[column] += found.captured() + u' ';
+            }
+        }
         texts[0] = line.mid(number.start, number.length);
-        for (std::size_t i = 0; i < places.size(); ++i)
-            if (!texts[i].trimmed().isEmpty())
-                cells.push_back({row.place(), i == 0 ? 0 : places[i].start + 1, texts[i]});
+        for (const auto& [column, text] : texts)
+            if (!text.trimmed().isEmpty()) cells.push_back({row.place(), column, text});
     }
     return Sheet(std::move(cells));
 }

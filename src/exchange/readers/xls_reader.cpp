@@ -292,7 +292,7 @@ void WorkbookReader::readFormula(ByteReader result) {
     const double number = isNumber ? ByteReader(result).f64() : 0;
     const int kind = isNumber ? -1 : result.u8();
     if (isNumber ? number == 0 && isForLater : kind == 3)
-        withoutResult_.push_back({row_, column_, Cell::error("a formula without a result")});
+        withoutResult_.push_back({row_, column_, Cell::error("#FORMULA WITHOUT RESULT!")});
     else
         hasResults_ = true;
     if (isNumber) return putNumber(number);
