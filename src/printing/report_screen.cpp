@@ -106,7 +106,14 @@ void ReportScreen::addMemo() {
     fields->add("Report &Memo", txtRptMemo);
 }
 
-void ReportScreen::addLandscape() { chkLandscape = addBox("chkLandscape", "&Landscape format?"); }
+void ReportScreen::addLandscape(const QString& caption) {
+    chkLandscape = addBox("chkLandscape", caption);
+}
+
+void ReportScreen::setWayUp(WayUp way) {
+    chkLandscape->setEnabled(way == WayUp::Either);
+    chkLandscape->setChecked(way == WayUp::Landscape);
+}
 
 void ReportScreen::setToFile(bool toFile) {
     chkToFile->setChecked(toFile);

@@ -37,7 +37,10 @@ class ReportScreen : public classes::a_form {
     void addZeroBalances();
     void addDepartments();
     void addMemo();
-    void addLandscape();
+    void addLandscape(const QString& caption = "&Landscape format?");
+    // For the chosen format. Where it is printed one way alone, the box says which; else it is clear again.
+    enum class WayUp { Either, Upright, Landscape };
+    void setWayUp(WayUp way);
     classes::a_checkbox* addBox(const char* name, const QString& caption, bool isTicked = false);
     void addNote(const QString& text);  // that explains something; it wraps
     void setToFile(bool toFile);        // instead of the client's default

@@ -100,8 +100,7 @@ void RPT_ADJUSTED_TRIAL_BALANCE::formatChanged() {
     chkWPRef->setChecked(false);
     chkAccountTypes->setEnabled(format() == Enumerated);
     if (format() != Enumerated) chkAccountTypes->setChecked(false);
-    chkLandscape->setEnabled(format() != Worksheet);
-    chkLandscape->setChecked(format() == Worksheet);
+    setWayUp(format() == Worksheet ? WayUp::Landscape : WayUp::Either);
 }
 
 void RPT_ADJUSTED_TRIAL_BALANCE::shown() {

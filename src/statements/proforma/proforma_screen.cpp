@@ -58,8 +58,6 @@ void ProformaScreen::addJustification() {
     addForCompilations(chkJustification);
 }
 
-void ProformaScreen::addLandscapeBox() { chkLandscape = addBox("chkLandscape", "&Landscape"); }
-
 void ProformaScreen::yearsChanged() {
     const bool fitsUpright = spnYears->value() <= MostYearsUpright;
     chkLandscape->setEnabled(fitsUpright);
@@ -87,12 +85,9 @@ void ProformaScreen::formatChanged() {
     const bool wasCompilation = !spnYears->isEnabled();
     if (wasCompilation != isCompilation())
         txtRptMemo->setText(isCompilation() ? UsualFooter : QString());
-    if (isCompilation()) {
-        spnYears->setValue(1);
-        chkLandscape->setChecked(false);
-    }
+    if (isCompilation()) spnYears->setValue(1);
     spnYears->setEnabled(!isCompilation());
-    chkLandscape->setEnabled(!isCompilation());
+    setWayUp(isCompilation() ? WayUp::Upright : WayUp::Either);
     for (QWidget* control : ofCompilations_)
         control->setEnabled(isCompilation());
     lblMemo->setText(isCompilation() ? "Page Foo&ter" : "Report &Memo");

@@ -16,7 +16,6 @@ class ProformaScreen : public YearsScreen {
                    const QStringList& compilations, const char* memoLabel);
     classes::a_spinner* addPageNumber(const char* name, int usual, const QString& note = {});
     void addJustification();
-    void addLandscapeBox();
 
     virtual void formatChanged();
     bool isCompilation() const { return opgFormat->chosen() > 1; }

@@ -14,7 +14,7 @@ RPT_BALANCE_SHEET_PROFORMA::RPT_BALANCE_SHEET_PROFORMA(const QString& caption)
           "lblMemo") {
     spnPageNumber = addPageNumber("spnPageNumber", 3);
     addJustification();
-    addLandscapeBox();
+    addLandscape("&Landscape");
 }
 
 void RPT_BALANCE_SHEET_PROFORMA::gen_report(printing::ReportRun& run) {

@@ -21,7 +21,7 @@ RPT_INCOME_STATEMENT_PROFORMA::RPT_INCOME_STATEMENT_PROFORMA(const QString& capt
         addPageNumber("spnPageNoSchs", 6, "( Starting page number for schedules, if applicable )");
     addJustification();
     addGrouping();
-    addLandscapeBox();
+    addLandscape("&Landscape");
     formatChanged();
 }
 
