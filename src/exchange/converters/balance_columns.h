@@ -14,8 +14,8 @@ struct BalanceColumns {
     int debit = -1;  // also both sides, with their signs or marks
     int credit = -1;
     int mark = -1;  // "Dr" and "Cr"
-    bool isDebitEnough =
-        false;  // of a row with both sides the debit alone counts, not the difference
+    // Of a row with both sides the debit alone counts, not the difference.
+    bool isDebitEnough = false;
 };
 
 // Known by the words of their titles, wherever these stand, and without titles by what the rows hold.
