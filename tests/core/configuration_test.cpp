@@ -19,6 +19,7 @@
 #include "support/client.h"
 #include "support/files.h"
 #include "support/processes.h"
+#include "tables/cursor.h"
 #include "tables/structure.h"
 #include "tables/unit.h"
 
@@ -103,8 +104,13 @@ TEST_F(ConfigurationTest, FirstStartMakesTheRecordAndTheFolders) {
         {"SMTP_W2", ""}};
     for (const auto& [field, value] : expected)
         EXPECT_EQ(stored(field), value) << field;
-    EXPECT_EQ(openConfiguration().layout().recordLength(), 8296);
+    EXPECT_FALSE(VALIDATE_FS(configurationPath()));
     EXPECT_EQ(openConfiguration().layout().fields().size(), 115u);
+    const tables::Table master(platform::programFolder() + "TABLE_MASTER.DBF", {.readOnly = true});
+    tables::Cursor described(master);  // the row of the table itself
+    ASSERT_TRUE(described.first());
+    EXPECT_EQ(described.integer(master.field("RECSIZE")),
+              openConfiguration().layout().recordLength());
 
     EXPECT_EQ(settings().gcDataDir, data);
     for (const QString& folder : {data, settings().gcBU_Dest, settings().gcArcDir})
@@ -236,7 +242,7 @@ TEST_F(ConfigurationTest, TablesOfOlderReleasesGetWhatTheyLack) {
         return !lacking.contains(field.name);
     });
     start();
-    EXPECT_EQ(openConfiguration().layout().recordLength(), 8296);
+    EXPECT_FALSE(VALIDATE_FS(configurationPath()));
     EXPECT_TRUE(settings().glRShading);
     EXPECT_EQ(stored("ATB_RPT"), "1");
     EXPECT_EQ(settings().gcBT[1], "TX");
@@ -294,7 +300,7 @@ TEST_F(ConfigurationTest, FoldersMayHaveNamesInAnyLetters) {
 TEST_F(ConfigurationTest, ADamagedTableIsKeptBesideANewOne) {
     start();
     const QByteArray whole = bytes();
-    const qsizetype header = whole.size() - 8296 - 1;
+    const qsizetype header = whole.size() - openConfiguration().layout().recordLength() - 1;
     int n = 0;
     for (const QByteArray& damaged :
          {QByteArray(), whole.left(100), whole.left(header), whole.left(header + 5000),

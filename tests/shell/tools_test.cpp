@@ -4,6 +4,7 @@
 
 #include "core/clock.h"
 #include "core/configuration/configuration.h"
+#include "core/configuration/table_master.h"
 #include "folders.h"
 #include "printing/preview.h"
 #include "shell/main_window.h"
@@ -65,11 +66,11 @@ TEST_F(Tools, HaveRoomForAll) {
 TEST_F(Tools, MarkedTablesAreMadeRepairedAndPacked) {
     const QString path = folder + "ZRV06.CFG";
     shell::validate_rebuild(shell::Rebuild::Structure, folder);
-    EXPECT_EQ(Table(path).layout().recordLength(), 8296);
+    EXPECT_FALSE(core::VALIDATE_FS(path));
     make("ZRV06.CFG", "DATADIR C(10), OLD L");
     shell::validate_rebuild(shell::Rebuild::Structure, folder);
     Table inUse(path);
-    EXPECT_EQ(inUse.layout().recordLength(), 8296);
+    EXPECT_FALSE(core::VALIDATE_FS(path));
     {
         tables::Record row = inUse.newRecord();
         tables::append(inUse, row), tables::erase(inUse, 1);

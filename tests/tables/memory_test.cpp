@@ -16,6 +16,14 @@ namespace {
 constexpr int Records = 500'000;
 constexpr char TableVariable[] = "TABLE_TO_WALK";
 
+#ifdef __has_feature  // clang's way to tell
+constexpr bool HasSanitizer = __has_feature(address_sanitizer);
+#elif defined __SANITIZE_ADDRESS__  // GCC's
+constexpr bool HasSanitizer = true;
+#else
+constexpr bool HasSanitizer = false;
+#endif
+
 // The records are written as a whole behind the header that the engine makes for them.
 void makeLargeTable(const QString& path) {
     const auto layout = Layout::parse("ACNO C(20), AMT N(17,2), NOTES C(200)");
@@ -62,9 +70,7 @@ TEST(Memory, DISABLED_Walk) {
 }
 
 TEST(Memory, WalkingHalfAMillionRecordsTakesLittle) {
-#ifdef __SANITIZE_ADDRESS__
-    GTEST_SKIP() << "the sanitizer takes more than the tables";
-#endif
+    if (HasSanitizer) GTEST_SKIP() << "the sanitizer takes more than the tables";
     if (peakInKilobytes() == 0) GTEST_SKIP() << "this system does not tell the peak";
     const QTemporaryDir folder;
     makeLargeTable(folder.filePath("large.dbf"));
