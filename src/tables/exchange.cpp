@@ -162,7 +162,7 @@ void Exchange::finish(const std::vector<Replacement>& files) {
     for (const Replacement& file : files) {
         if (file.source.isEmpty()) continue;
         // While it is still ours: somebody else may have to finish this.
-        takeOverRights(file.source, file.target);
+        if (QFileInfo::exists(file.target)) takeOverRights(file.source, rightsFrom(file.target));
         targets_->flush(file.source);
     }
     flushFolderOf(

@@ -183,6 +183,9 @@ TEST_F(ClientFiles, ColleaguesOfAGroupGoOnWithWhatOneOfThemHasReplaced) {
                 << after << ' ' << file.toStdString();
         }
     };
+    writeFile(abc + ".LST", "his alone, by an older release"),
+        chmod(qPrintable(abc + ".LST"), 0600);
+    writeFile(next + ".LST", "");
     copyClientFile(next, abc);
     expectShared("a copy");
     tables::packTable(memberPath(abc, Member::COA));
