@@ -193,6 +193,9 @@ void Keyboard::addKey(const QKeyEvent& key, QWindow* window) {
         releasedKey_ = key.key();
         releasedAt_ = key.timestamp();
     }
+    // Then it was not let up either.
+    if (isAgain && !turns_.empty() && turns_.back().event->type() == QEvent::KeyRelease)
+        turns_.back().event = copyOf(static_cast<const QKeyEvent&>(*turns_.back().event), true);
     add(copyOf(key, key.isAutoRepeat() || isAgain),
         QGuiApplication::focusWindow() ? nullptr : window);
 }

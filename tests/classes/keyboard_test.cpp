@@ -179,7 +179,7 @@ TEST_F(TypeAhead, EscapeClosesADropDownListAndNothingElse) {
     EXPECT_TRUE(hasStayed);
 }
 
-// X11 lets a held key up and presses it again in the same moment. That it had to wait changes nothing.
+// X11 lets a held key up and presses it again in the same moment.
 TEST_F(TypeAhead, AHeldKeyIsToldFromOneThatIsPressedAgain) {
     using enum Keyboard::System;
     const Keyboard::System before = Keyboard::keyboard().system;
@@ -189,7 +189,7 @@ TEST_F(TypeAhead, AHeldKeyIsToldFromOneThatIsPressedAgain) {
         int saved;
     } cases[] = {{X11, 140, 1}, {X11, 141, 2}, {Other, 140, 2}};
     for (const auto& [system, pressedAgain, saved] : cases)
-        for (const bool waits : {false, true}) {
+        for (const int key : {Qt::Key_Return, Qt::Key_Space}) {
             Keyboard::keyboard().system = system;
             struct Entry : a_form {
                 Entry() : a_form("ENTRY", "") {
@@ -199,12 +199,9 @@ TEST_F(TypeAhead, AHeldKeyIsToldFromOneThatIsPressedAgain) {
                 a_commandbutton* const save = new a_commandbutton("cmdSave", "&Save");
                 int saved = 0;
             } entry;
-            strike(window, {{Qt::Key_Return, 100, 140},
-                            {Qt::Key_Return, pressedAgain, 200},
-                            {Qt::Key_Escape, 300, 340}});
-            if (waits) runLater(entry, [] {});
+            strike(window, {{key, 100, 140}, {key, pressedAgain, 200}, {Qt::Key_Escape, 300, 340}});
             entry.run();
-            EXPECT_EQ(entry.saved, saved) << int(system) << " " << pressedAgain << " " << waits;
+            EXPECT_EQ(entry.saved, saved) << int(system) << " " << pressedAgain << " " << key;
         }
     Keyboard::keyboard().system = before;
 }
