@@ -73,14 +73,20 @@ Buttons* a_form::dialogButtons(std::initializer_list<QWidget*> beforeCancel) {
 
 void a_form::toNextField() {
     QWidget* const from = focusWidget();
+    // Those of the screen itself come before those on its pages, and one beside a box, which only helps to fill
+    // that in, comes last.
+    const auto rank = [this](const QWidget& button) {
+        const bool isBesideBox = qobject_cast<const a_dots_button*>(&button) ||
+                                 qobject_cast<const a_lookup_button*>(&button);
+        return isBesideBox ? 0 : button.parentWidget() == this ? 2 : 1;
+    };
     QWidget* button = nullptr;
     for (QWidget* at = from ? from->nextInFocusChain() : this; isAncestorOf(at);
          at = at->nextInFocusChain()) {
         const bool takesCursor = (at->focusPolicy() & Qt::TabFocus) && !at->focusProxy();
         if (!takesCursor || !at->isEnabled() || !at->isVisible()) continue;
         if (!qobject_cast<QPushButton*>(at)) return at->setFocus(Qt::TabFocusReason);
-        // Those of the screen itself come before those on its pages.
-        if (!button || (button->parentWidget() != this && at->parentWidget() == this)) button = at;
+        if (!button || rank(*at) > rank(*button)) button = at;
     }
     button ? button->setFocus(Qt::TabFocusReason) : void(focusNextChild());
 }

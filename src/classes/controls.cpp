@@ -87,6 +87,7 @@ class WholeNumberLine : public QLineEdit {
         event->matches(QKeySequence::Paste) ? pasteNumber() : QLineEdit::keyPressEvent(event);
     }
 
+   public:
     void pasteNumber() {
         const QString pasted = textToPaste();
         if (pasted.isEmpty()) return;
@@ -113,6 +114,10 @@ a_spinner::a_spinner(const char* name, int least, int most) {
     setKeyboardTracking(false);
     setRange(least, most);
     selectedByClicks(lineEdit());
+    // Nothing can follow it: whatever depends on the number need not wait until the box is left.
+    connect(lineEdit(), &QLineEdit::textEdited, this, [this] {
+        if (maximum() < 10 && lineEdit()->hasAcceptableInput()) interpretText();
+    });
     connect(this, &QSpinBox::valueChanged, this, [this](int number) {
         const int before = std::exchange(before_, number);
         change([=, this] { setValue(before); });
@@ -155,6 +160,15 @@ int a_spinner::valueFromText(const QString& text) const {
 void a_spinner::focusInEvent(QFocusEvent* event) {
     QSpinBox::focusInEvent(event);
     selectAll();
+}
+
+void a_spinner::contextMenuEvent(QContextMenuEvent* event) {
+    auto* const line = static_cast<WholeNumberLine*>(lineEdit());
+    QMenu* const menu = makeMenu(*line, [line] { line->pasteNumber(); });
+    menu->addSeparator();
+    menu->addAction("Step &up", this, &QSpinBox::stepUp)->setEnabled(value() < maximum());
+    menu->addAction("Step &down", this, &QSpinBox::stepDown)->setEnabled(value() > minimum());
+    menu->popup(event->globalPos());
 }
 
 void a_spinner::wheelEvent(QWheelEvent* event) {

@@ -79,6 +79,7 @@ class a_spinner : public QSpinBox, public Input {
     QValidator::State validate(QString& text, int& cursor) const override;
     int valueFromText(const QString& text) const override;
     void focusInEvent(QFocusEvent* event) override;  // typing replaces the number
+    void contextMenuEvent(QContextMenuEvent* event) override;
     void wheelEvent(QWheelEvent* event) override;
 
    private:

@@ -372,10 +372,11 @@ bool Desk::refuses(QObject& receiver, const QEvent& event) const {
     a_form* screen = top();
     auto* widget = qobject_cast<QWidget*>(&receiver);
     if (!screen || !widget || !screen->isAncestorOf(widget)) return false;
-    if (auto* button = qobject_cast<const a_commandbutton*>(widget); button && button->givesUp)
+    QWidget* const holder = screen->focusWidget();
+    if (auto* button = qobject_cast<const a_commandbutton*>(widget);
+        button && (button->givesUp || (holder && button->fillsIn == holder)))
         return false;
     if (turnsNoPage(*widget, event)) return true;  // and would only take the cursor away
-    QWidget* const holder = screen->focusWidget();
     if (!dynamic_cast<Input*>(holder)) return false;
     const std::optional<LeftBy> by = leavingBy(*holder, *widget, event);
     if (!by) return false;

@@ -3,6 +3,7 @@
 #include <QTabBar>
 
 #include "classes/a_form_data_entry.h"
+#include "classes/controls/a_pathbox.h"
 #include "classes/controls/a_textbox_numeric.h"
 #include "classes/controls/book_boxes.h"
 #include "classes/fields.h"
@@ -181,6 +182,15 @@ TEST_F(WholeScreen, WhatCannotBeReadAfterAChangeClosesNothingAndTheControlGoesBa
             EXPECT_EQ(shown, held(*control));
         }
     });
+}
+
+TEST_F(WholeScreen, EnterPassesTheButtonThatOnlyHelpsToFillInABox) {
+    a_form screen("SAVE_AS", "");
+    auto* fields = new Fields(&screen);
+    fields->add("Name", new a_textbox("txtName"));
+    fields->add("Folder", {new a_pathbox("txtFolder"), new a_dots_button("cmdFolder")});
+    fields->addWide(new a_commandbutton("cmdOK", "&OK"));
+    in(screen, [&] { EXPECT_EQ(way("txtName", Qt::Key_Return), "cmdOK"); });
 }
 
 TEST_F(WholeScreen, TabLeadsThroughAllControlsAndEnterThroughFields) {

@@ -5,6 +5,7 @@
 #include <QHeaderView>
 #include <QScrollBar>
 #include <QTest>
+#include <QTimer>
 
 #include "classes/controls/a_textbox_numeric.h"
 #include "classes/controls/i_cntdatepickerold.h"
@@ -287,6 +288,33 @@ TEST_F(Clicks, AGreyedBoxTakesNone) {
     });
 }
 
+// What stands there is about to be replaced. Another box that is wrong keeps the cursor as ever.
+TEST_F(Clicks, AHalfTypedDateLeadsToItsCalendar) {
+    in(screen, [&] {
+        const QWidget& calendar = *control("cntDate")->findChild<a_lookup_button*>();
+        const auto opens = [&] {
+            bool isOpen = false;
+            QTimer::singleShot(0, &screen, [&] {
+                isOpen = QApplication::activeModalWidget();
+                if (isOpen) QApplication::activeModalWidget()->close();
+            });
+            mouse::click(calendar);
+            QCoreApplication::processEvents();
+            return isOpen;
+        };
+        click("txtDate");
+        type("3/1");
+        EXPECT_TRUE(opens());
+        EXPECT_EQ(text("txtDate"), "3/1");
+        control<a_datebox>("txtDate")->setDate({});
+        click("txtAmt");
+        type("7");
+        screen.accepts = false;
+        EXPECT_FALSE(opens());
+        screen.accepts = true;
+    });
+}
+
 TEST_F(Clicks, WhatIsPastedByTheMenuReplacesAValueWithoutTheCursor) {
     in(screen, [&] {
         const struct {
@@ -294,6 +322,7 @@ TEST_F(Clicks, WhatIsPastedByTheMenuReplacesAValueWithoutTheCursor) {
         } cases[] = {{"txtRefNo", "7", "7"},
                      {"txtAmt", "7", "7.00"},
                      {"txtDate", "1/15/2025", "01/15/2025"},
+                     {"spnPage", "12.0", "12"},
                      {"txtMemo", "7", "7"},
                      {"txtDebit", "7", "7.00"}};
         for (const auto& [name, pasted, shown] : cases) {

@@ -23,6 +23,20 @@ void showAlone(Control& control) {
 
 }  // namespace
 
+// The books of a new client are switched on by it. A 1 may still become a 12.
+TEST(Controls, ANumberCountsAsSoonAsNothingCanFollowIt) {
+    for (const auto& [most, counts] : {std::pair(3, true), {20, false}}) {
+        a_spinner spinner("spnNO_BOOKS", 1, most);
+        int number = 1;
+        spinner.changed = [&] { number = spinner.value(); };
+        showAlone(spinner);
+        QTest::keyClicks(&spinner, "3");
+        EXPECT_EQ(number, counts ? 3 : 1);
+        spinner.leave(LeftBy::Tab);
+        EXPECT_EQ(number, 3);
+    }
+}
+
 TEST(Controls, OfTheProgramsOwnChangesNoneCounts) {
     int changes = 0;
     const auto count = [&] { ++changes; };

@@ -103,6 +103,7 @@ a_cntdatepicker::a_cntdatepicker(const char* name, a_datebox* box)
     places->setSpacing(look::SmallGap);
     places->addWidget(txtDate);
     places->addWidget(cmdCalendar);
+    cmdCalendar->fillsIn = txtDate;
     cmdCalendar->setFocusPolicy(Qt::NoFocus);
     cmdCalendar->setToolTip("Calendar (F4)");
     connect(cmdCalendar, &QPushButton::clicked, this, [this] {

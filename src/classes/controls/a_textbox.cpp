@@ -1,7 +1,6 @@
 #include "classes/controls/a_textbox.h"
 
 #include <QKeyEvent>
-#include <QMenu>
 #include <QRegularExpression>
 
 #include "classes/controls/access_keys.h"
@@ -196,14 +195,7 @@ void a_textbox::mouseReleaseEvent(QMouseEvent* event) {
 }
 
 void a_textbox::contextMenuEvent(QContextMenuEvent* event) {
-    QMenu* const menu = createStandardContextMenu();
-    menu->setAttribute(Qt::WA_DeleteOnClose);
-    for (QAction* action : menu->actions()) {
-        if (!action->text().startsWith(QLineEdit::tr("&Paste"))) continue;
-        action->disconnect();
-        connect(action, &QAction::triggered, this, [this] { paste(); });
-    }
-    menu->popup(event->globalPos());
+    makeMenu(*this, [this] { paste(); })->popup(event->globalPos());
 }
 
 void a_textbox::inputMethodEvent(QInputMethodEvent* event) {

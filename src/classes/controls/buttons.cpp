@@ -51,6 +51,7 @@ a_lookup_button::a_lookup_button(const char* name, const QString& picture)
 }
 
 void a_lookup_button::serve(QWidget& box) {
+    fillsIn = &box;
     setFocusPolicy(Qt::NoFocus);
     setToolTip("Lookup (F4)");
     new QShortcut(Qt::Key_F4, &box, this, &QPushButton::click, Qt::WidgetShortcut);

@@ -18,6 +18,7 @@ class a_commandbutton : public QPushButton {
     a_commandbutton(const char* name, const QString& caption);
 
     bool givesUp = false;  // works also while the box with the cursor holds something wrong
+    const QWidget* fillsIn = nullptr;  // or only while this one does: what stands there is replaced
 
    protected:
     QSize sizeHint() const override;

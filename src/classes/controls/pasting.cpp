@@ -26,6 +26,17 @@ QString onOneLine(QString text) {
     return text.replace(between, " ");
 }
 
+QMenu* makeMenu(QLineEdit& box, const std::function<void()>& paste) {
+    QMenu* const menu = box.createStandardContextMenu();
+    menu->setAttribute(Qt::WA_DeleteOnClose);
+    for (QAction* action : menu->actions()) {
+        if (!action->text().startsWith(QLineEdit::tr("&Paste"))) continue;
+        action->disconnect();
+        QObject::connect(action, &QAction::triggered, &box, paste);
+    }
+    return menu;
+}
+
 bool tellCutOff(const QString& end, int longest) {
     if (end.trimmed().isEmpty()) return false;
     core::asking().tell("TEXT TOO LONG!",

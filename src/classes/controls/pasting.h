@@ -1,6 +1,9 @@
 #pragma once
 
 #include <QClipboard>
+#include <QLineEdit>
+#include <QMenu>
+#include <functional>
 
 namespace classes {
 
@@ -8,6 +11,9 @@ namespace classes {
 // with which a payee or an account would be another one.
 QString textToPaste(QClipboard::Mode from = QClipboard::Clipboard);
 QString onOneLine(QString text);  // what parts several lines or cells becomes a blank
+
+// The menu of a right click, which is gone when it closes. Its Paste goes the way of the key.
+QMenu* makeMenu(QLineEdit& box, const std::function<void()>& paste);
 
 // Tells what had no room, if anything: the end of a text that is longer than can be entered here.
 bool tellCutOff(const QString& end, int longest);
