@@ -23,7 +23,6 @@ using namespace classes;
 using core::asking;
 using core::Icon;
 using core::selectedClient;
-using tables::Edit;
 using tables::Record;
 using tables::RecordNumber;
 using tables::Written;
@@ -240,16 +239,16 @@ RecordNumber AccountScreen::writeRecord() {
 
 // Over what others have written into the same fields. An account that one of them has deleted comes back
 // only when the person says so, and never beside another one with its number.
-Written AccountScreen::write(Record& account, Edit::Against against) {
+Written AccountScreen::write(Record& account, tables::Edit::Against against) {
     if (COA.record(account.number()).isDeleted()) {
-        if (against == Edit::Against::Check) return Written::DeletedMeanwhile;
+        if (against == tables::Edit::Against::Check) return Written::DeletedMeanwhile;
         if (const std::optional<Record> other = core::findAccount(COA, txtACNO->text())) {
             refuseNumber(*other);
             return Written::DeletedMeanwhile;
         }
     }
     if (chosenType_) core::setType(account, *chosenType_);
-    return EntryScreen::write(account, Edit::Against::Over);
+    return EntryScreen::write(account, tables::Edit::Against::Over);
 }
 
 void AccountScreen::profileFollowed() {

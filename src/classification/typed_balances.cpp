@@ -68,7 +68,7 @@ void TypedBalances::load(int book, int year) {
     const tables::Field& balance = COA.field(core::balanceField(book, year, "BB"));
     const Names names(COA);
     tables::RowList rows(ACCOUNTS.columns());  // the old ones stay when the chart can't be read
-    // In the order of their numbers they may stand anywhere in the file, and each would be read by itself.
+    // Not in the order of their numbers, in which each account is a read of its own.
     QStringList unreadable;
     for (tables::Cursor account(COA); account.next();) {
         const std::optional<Money> stored = core::amountIn(account.record(), balance);

@@ -76,7 +76,8 @@ bool AccountRangeBoxes::accepts(Limit& limit) {
         current_ = account->text(COA.field("ACNO"));
         return true;
     };
-    // What a refusal would put back must get through: the chart may be empty, or the account gone.
+    // The number that stood there before is taken even if the chart no longer has it: a refusal puts back just
+    // that one.
     if (show(typed) || typed == limit.prior) {
         limit.prior = typed;
         return true;

@@ -86,7 +86,7 @@ Frame frameOf(const Report& report, const Measures& measures) {
     return frame;
 }
 
-// Without its figures, which would be read twice.
+// The heading as it is repeated on the next page, without its figures: they count once.
 PrintedLine continuation(const PrintedLine& heading, int columns) {
     PrintedLine line = heading;
     std::erase_if(line.cells, [](const PrintedCell& cell) { return cell.figure(); });

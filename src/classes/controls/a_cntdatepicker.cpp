@@ -82,7 +82,7 @@ void a_datebox::keyPressEvent(QKeyEvent* event) {
     if ((up || down) && keys == Qt::AltModifier) period = 'Y';
     if (event->text() == "+" || event->text() == "=") period = 'D', factor = 'A';
     if (event->text() == "-") period = 'D';
-    // In 1-2-2024 and 1,2,2024 they part the figures, which would be another date without them.
+    // A comma, or a dash within a date, parts its figures: 1-2-2024. Any other dash goes back a day.
     const bool isWithin = !date().isValid() || (isModified() && typedOver().size() <= 2);
     const bool parts = event->text() == "," || (event->text() == "-" && isWithin);
     if (!period && !parts) return a_textbox::keyPressEvent(event);

@@ -33,7 +33,7 @@ void RefreshQuestion::addButtons(const std::array<Answer, 4>& yesNoAllNone) {
     for (std::size_t i = 0; i < yesNoAllNone.size(); ++i) {
         auto* button = new a_commandbutton(meanings[i].name, yesNoAllNone[i].caption);
         button->setToolTip(yesNoAllNone[i].toolTip);
-        // A key that two buttons share would press neither; it answers for this file alone.
+        // A key that two buttons share presses neither, so only the answers for this one file have theirs.
         if (meanings[i].ask != Ask::Each) button->setShortcut({});
         buttons->addWidget(button);
         connect(button, &QPushButton::clicked, this, [this, i] {

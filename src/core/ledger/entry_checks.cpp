@@ -18,7 +18,8 @@ bool isEmpty(const QString& ACNO) {
 }  // namespace
 
 std::vector<Objection> Ledger::check(const Entry& typed, TypedAs typedAs) const {
-    // Else a date that is right in the year that is shown would be called wrong.
+    // First of all: when a colleague has moved the year, he is told that, and not that a date of the year which
+    // he sees is wrong.
     requireSameProfile();
     Entry entry = typed;
     for (EntryLine& line : entry.lines)

@@ -106,7 +106,7 @@ void HOUSEKEEPING_CHANGE_ACLEN::change() {
     {
         core::AccountNumbers numbers(stem);
         const core::ProgressNote note(" CHANGING THE ACCOUNT LENGTH ... PLEASE WAIT ");
-        // Or numbers could be cut without the question about that.
+        // After a colleague has changed the length, numbers could be cut without the question about that.
         isAsAsked = numbers.length() == selectedClient().gnACLEN;
         if (isAsAsked)
             clashing = numbers.changeLength(format_.spnACLen->value(), format_.txtACPic->text());

@@ -43,7 +43,8 @@ class FileExchange {
         return true;
     }
 
-    // Or the program would never be current, or always.
+    // The time of the program's file is its version. With a wrong one it would be updated again and again, or
+    // never.
     void setTimeOfLast(const QDateTime& time) const {
         QFile program(waiting(files_.back()));
         if (program.open(QFile::ReadWrite | QFile::ExistingOnly))
