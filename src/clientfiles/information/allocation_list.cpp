@@ -5,6 +5,7 @@
 #include "core/asking.h"
 #include "core/client/selected_client.h"
 #include "core/dates.h"
+#include "core/trouble.h"
 #include "printing/report_run.h"
 
 namespace clientfiles {
@@ -82,15 +83,17 @@ void AllocationList::change(const Allocation& begins, int row, const Write& writ
         allocations_.accounts(), begins,
         [&](const Allocation& typed) { isWritten = write(typed); });
     dialog.run();
-    if (dialog.llSave) tellIfNot(isWritten), upd_allocations(row);
+    if (dialog.llSave) showAfter(isWritten, row);
 }
 
-void AllocationList::tellIfNot(bool isWritten) {
-    if (isWritten) return;
-    asking().tell(
-        "RECORD CHANGED!",
-        "Another user has changed the closing accounts since they were listed here.  Your "
-        "change has NOT been saved; the list will now show them as they are.");
+void AllocationList::showAfter(bool isWritten, int row) {
+    if (!isWritten)
+        asking().tell(
+            "RECORD CHANGED!",
+            "Another user has changed the closing accounts since they were listed here.  Your "
+            "change has NOT been saved; the list will now show them as they are.");
+    const core::HasBeenDone done(isWritten ? "Your change HAS been saved" : "");
+    tryTo([&] { upd_allocations(row); });
 }
 
 void AllocationList::edit() {
@@ -105,8 +108,7 @@ void AllocationList::remove() {
         !asking().agree("DELETE?", "Are you sure you want to delete the selected account?") ||
         !asking().agree("CONFIRM DELETION?", "CONFIRM: delete the account?"))
         return;
-    tellIfNot(allocations_.remove(current()));
-    upd_allocations();
+    showAfter(allocations_.remove(current()), 0);
 }
 
 void AllocationList::print() {

@@ -26,7 +26,7 @@ class AllocationList : public classes::a_container {
     // In the dialog, which begins with this; then the list is read again, and stands on this row.
     using Write = std::function<bool(const Allocation& typed)>;
     void change(const Allocation& begins, int row, const Write& write);
-    static void tellIfNot(bool isWritten);
+    void showAfter(bool isWritten, int row);
     void add();
     void edit();
     void remove();
