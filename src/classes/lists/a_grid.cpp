@@ -137,7 +137,6 @@ a_grid::a_grid(const char* name) {
     });
     connect(this, &QTableView::doubleClicked, this,
             [this](const QModelIndex& index) { emit rowChosen(index.row()); });
-    connect(qApp, &QApplication::focusChanged, this, [this] { sought_.end(); });
 }
 
 void a_grid::setModel(QAbstractItemModel* model) {
@@ -229,6 +228,11 @@ void a_grid::keyPressEvent(QKeyEvent* event) {
         goToRow(model()->rowCount() - 1);
     else
         QTableView::keyPressEvent(event);
+}
+
+void a_grid::focusOutEvent(QFocusEvent* event) {
+    sought_.end();
+    QTableView::focusOutEvent(event);
 }
 
 void a_grid::keyboardSearch(const QString& typed) {
