@@ -11,6 +11,7 @@
 #include "support/at_sample.h"
 #include "support/every_write.h"
 #include "support/sizes.h"
+#include "tables/storage/on_read.h"
 
 namespace classification {
 namespace {
@@ -139,6 +140,26 @@ TEST_F(Assigning, AWriteThatFailsLeavesGridAndMarks) {
         EXPECT_EQ(marks(3) + column(Grid, 2)[0] + stored("1001", "ACTNO"), "x.xAssets - Current10");
         press("chkClearGrid"), press("cmdAssign");
         EXPECT_EQ(marks(3) + column(Grid, 2)[0] + stored("1001", "ACTNO"), "x.xIncome - Sales130");
+    });
+}
+
+// The network is back when the message has been read.
+TEST_F(Assigning, AReadThatFailsLeavesGroupAndMarks) {
+    FILE_ACCOUNT_ASSIGN_GROUP_CODES screen;
+    in(screen, [&] {
+        mark({"1001", "1003"});
+        answers.expect(core::troubleMessage({tables::Trouble::Failed, "", ""}).title);
+        bool isShareGone = true;
+        tables::onRead = [&](const QString& file) {
+            if (std::exchange(isShareGone, false))
+                throw tables::TableError(tables::Trouble::Failed, file, "");
+        };
+        const auto& groups = *control<QComboBox>("cboGroups");
+        control("cboGroups")->setFocus(), key(Qt::Key_Down);
+        tables::onRead = nullptr;
+        EXPECT_EQ(groups.currentText() + marks(3), "Group 1x.x");
+        key(Qt::Key_Down);
+        EXPECT_EQ(groups.currentText() + marks(3), "Group 2...");
     });
 }
 

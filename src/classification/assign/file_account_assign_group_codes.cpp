@@ -1,5 +1,6 @@
 #include "classification/assign/file_account_assign_group_codes.h"
 
+#include "classes/controls/going_back.h"
 #include "classes/fields.h"
 #include "classes/look.h"
 #include "lookups/accounts.h"
@@ -67,6 +68,7 @@ AccountFilter FILE_ACCOUNT_ASSIGN_GROUP_CODES::filter() const {
 }
 
 void FILE_ACCOUNT_ASSIGN_GROUP_CODES::update_grid() {
+    if (isGoingBack()) return;  // the accounts are still there, with their marks
     refill(accounts::groupOf(set()),
            chkFilter->isChecked() ? filter().on(COA, set()) : tables::Filter());
 }

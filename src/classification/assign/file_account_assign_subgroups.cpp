@@ -1,5 +1,6 @@
 #include "classification/assign/file_account_assign_subgroups.h"
 
+#include "classes/controls/going_back.h"
 #include "classes/fields.h"
 #include "classification/assign/account_filter.h"
 
@@ -28,7 +29,9 @@ FILE_ACCOUNT_ASSIGN_SUBGROUPS::FILE_ACCOUNT_ASSIGN_SUBGROUPS()
            .cmdRemove = cmdRemove});
 
     cboGroups->changed = [this] { update_primary_group(), hasPrimaryCode(); };
-    cboPrimaryGroup->changed = [this] { update_grid(); };
+    cboPrimaryGroup->changed = [this] {
+        if (!isGoingBack()) update_grid();  // else the accounts are still there, with their marks
+    };
     update_primary_group();
 }
 

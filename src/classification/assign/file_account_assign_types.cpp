@@ -1,5 +1,6 @@
 #include "classification/assign/file_account_assign_types.h"
 
+#include "classes/controls/going_back.h"
 #include "classes/controls/labels.h"
 #include "classes/fields.h"
 #include "classification/assign/account_filter.h"
@@ -44,6 +45,7 @@ FILE_ACCOUNT_ASSIGN_TYPES::FILE_ACCOUNT_ASSIGN_TYPES()
 void FILE_ACCOUNT_ASSIGN_TYPES::update_grid() {
     const bool isOn = chkFilter->isChecked();
     chkFilter->setText(isOn ? FilterIsOn : FilterIsOff);
+    if (isGoingBack()) return;  // the accounts are still there, with their marks
     refill("G1", isOn ? hasKeyword(COA, txtKeyword->text()) : tables::Filter());
 }
 
