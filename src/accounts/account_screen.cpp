@@ -60,7 +60,7 @@ AccountScreen::AccountScreen(RecordList::Column listed, AccountAmounts::Style am
     for (const core::AccountType& type : types_)
         cboACType->add(type.ACTYPE);
     cboACType->changed = [this] { chosenType_ = types_[std::size_t(cboACType->currentIndex())]; };
-    connect(pgfAccounts, &QTabWidget::currentChanged, this, [this] { Activate(); });
+    connect(pgfAccounts, &a_pageframe::turned, this, [this] { Activate(); });
     pgfAccounts->tabBar()->installEventFilter(this);
 }
 

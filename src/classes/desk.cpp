@@ -133,7 +133,7 @@ void turn(a_pageframe& pages, int by) {
     for (int steps = 1; steps < pages.count(); ++steps) {
         const int page = (pages.currentIndex() + pages.count() + steps * by) % pages.count();
         if (pages.isTabEnabled(page) && pages.isTabVisible(page))
-            return pages.setCurrentIndex(page);
+            return pages.byPerson.handle([&] { pages.setCurrentIndex(page); });
     }
 }
 

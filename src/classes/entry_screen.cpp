@@ -87,7 +87,7 @@ void EntryScreen::addList(int sortable) {
     connect(list, &ListView::chosen, this, [this] { doubleClicked(); });
     connect(list, &ListView::cancelled, this, [this] { press(Cancel); });
     // What others have written meanwhile is shown. The details need their own record only.
-    connect(pgfOne, &QTabWidget::currentChanged, this, [this] {
+    connect(pgfOne, &a_pageframe::turned, this, [this] {
         if (!currentrecord_ || de_status != Status::DEFAULT) return;
         pgfOne->activePage() == 1 ? pgfrefresh() : void(goTo(currentrecord_));
     });
@@ -254,6 +254,10 @@ void EntryScreen::step(int by) {
 // --- Buttons
 
 void EntryScreen::press(EntryButton which) {
+    tryTo([&] { work(which); });
+}
+
+void EntryScreen::work(EntryButton which) {
     const auto aside = [this](auto work) {
         if (!is_data()) return;
         const Hidden hidden(*this);
@@ -268,9 +272,9 @@ void EntryScreen::press(EntryButton which) {
             de_status == Status::DEFAULT ? tryToBegin([this] { change(); }) : void(save());
             return;
         case Next:
-            return void(tryTo([this] { step(1); }));
+            return step(1);
         case Prior:
-            return void(tryTo([this] { step(-1); }));
+            return step(-1);
         case Search:
             if (is_data()) search();
             return;

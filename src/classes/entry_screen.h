@@ -178,6 +178,7 @@ class EntryScreen : public a_form_data_entry {
         tables::RecordNumber rec_before_add = 0;
     };
     void bind(const char* field, Input* input, QWidget* widget);
+    void work(EntryButton which);
     void tryToBegin(const std::function<void()>& work);
     void add();
     void change();

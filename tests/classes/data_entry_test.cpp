@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <QHeaderView>
 #include <QMainWindow>
 #include <QTabWidget>
 #include <QTest>
@@ -18,6 +19,7 @@
 #include "core/errors.h"
 #include "support/at_desk.h"
 #include "support/every_write.h"
+#include "support/mouse.h"
 #include "support/sizes.h"
 #include "tables/cursor.h"
 
@@ -374,6 +376,59 @@ TEST_F(DataEntry, TypingSearchesTheList) {
         press("cmdNext");
         EXPECT_EQ(text("txtDesc"), "JOURNAL ENTRIES");
         EXPECT_EQ(answers.texts.back(), "The LAST journal in this file has been reached!");
+    });
+}
+
+// Whatever a person does. The list and the details show the same record afterwards.
+TEST_F(DataEntry, ARowThatCannotBeReadClosesNothingAndTheListGoesBack) {
+    struct Shared : Journals {
+        using Journals::Journals;
+        using Journals::list;
+        bool isShareGone = false;
+        void refreshed() override {
+            if (std::exchange(isShareGone, false))
+                throw tables::TableError(tables::Trouble::Failed, "ABC.B8", "no network");
+        }
+        void print() override { refreshed(); }
+    };
+    Shared journals(stem);
+    in(journals, [&] {
+        auto& list = *control<a_grid>("grdLookUp");
+        auto& pages = *control<QTabWidget>("pgfOne");
+        const auto clickRow = [&](int row) {
+            mouse::click(*list.viewport(), list.visualRect(list.model()->index(row, 0)).center());
+        };
+        const struct {
+            const char* way;
+            std::function<void()> go;
+            bool leadsToRow = true;
+        } ways[] = {
+            {"search", [&] { type("txtSearch", "02"); }},
+            {"key", [&] { QTest::keyClick(&list, Qt::Key_Down); }},
+            {"click", [&] { clickRow(1); }},
+            {"button", [&] { press("cmdPrint"); }, false},
+            {"page", [&] { key(Qt::Key_Tab, Qt::ControlModifier); }, false},
+            {"tab", [&] { mouse::click(*pages.tabBar(), pages.tabBar()->tabRect(1).center()); },
+             false},
+        };
+        for (const auto& [way, go, leadsToRow] : ways) {
+            SCOPED_TRACE(way);
+            pages.setCurrentIndex(0);
+            list.goToRow(0);
+            const auto before = journals.currentrecord();
+            journals.isShareGone = true;
+            answers.expect("ERROR ENCOUNTERED!");
+            go();
+            ASSERT_FALSE(journals.isReleased());
+            EXPECT_FALSE(journals.isShareGone);
+            EXPECT_EQ(journals.list->currentrecord(), journals.currentrecord());
+            EXPECT_EQ(list.selectionModel()->selectedRows().value(0).row(), list.currentRow());
+            EXPECT_EQ(journals.currentrecord(), before);
+            if (!leadsToRow) continue;
+            go();
+            EXPECT_NE(journals.currentrecord(), before);
+            EXPECT_EQ(text("txtDesc"), "CASH RECEIPTS");
+        }
     });
 }
 

@@ -3,6 +3,8 @@
 
 #include <QTabWidget>
 
+#include "classes/controls/by_person.h"
+
 namespace classes {
 
 class a_pageframe : public QTabWidget {
@@ -19,6 +21,11 @@ class a_pageframe : public QTabWidget {
     void setActivePage(int page) { setCurrentIndex(page - 1); }
     QWidget* page(int page) const { return widget(page - 1); }
     void setPageEnabled(int page, bool enabled) { setTabEnabled(page - 1, enabled); }
+
+    ByPerson byPerson{*this};
+
+   signals:
+    void turned();  // another page is shown. Screens that read something then listen to this one
 };
 
 }  // namespace classes

@@ -40,7 +40,7 @@ QString a_searchbox::sought() const {
 
 void a_searchbox::search() {
     setText(search_.text());
-    if (!search_.text().isEmpty()) emit searched(sought());
+    if (!search_.text().isEmpty()) tryTo([this] { emit searched(sought()); });
 }
 
 void a_searchbox::focusInEvent(QFocusEvent* event) {
@@ -60,7 +60,7 @@ void a_searchbox::keyPressEvent(QKeyEvent* event) {
             emit cancelled();
             return;
         case Then::Choose:
-            emit entered(sought());
+            tryTo([this] { emit entered(sought()); });
             return;
         case Then::Search:
             search();
@@ -70,7 +70,7 @@ void a_searchbox::keyPressEvent(QKeyEvent* event) {
 a_datesearchbox::a_datesearchbox(const char* name) : a_datebox(name) {
     turn_on_off = false;
     connect(this, &QLineEdit::textEdited, this, [this] {
-        if (date().isValid()) emit searched(entry());
+        if (date().isValid()) tryTo([this] { emit searched(entry()); });
     });
 }
 
@@ -101,7 +101,7 @@ void a_datesearchbox::keyPressEvent(QKeyEvent* event) {
             return;
         case Qt::Key_Return:
         case Qt::Key_Enter:
-            emit entered(entry());
+            tryTo([this] { emit entered(entry()); });
             return;
     }
     a_datebox::keyPressEvent(event);

@@ -15,22 +15,30 @@ bool goesBack = false;
 
 bool isGoingBack() { return goesBack; }
 
-bool Input::tryTo(const std::function<void()>& work) {
-    for (auto* place = dynamic_cast<QWidget*>(this); place; place = place->parentWidget())
+bool tryTo(QWidget& control, const std::function<void()>& work) {
+    for (QWidget* place = &control; place; place = place->parentWidget())
         if (auto* screen = qobject_cast<a_form*>(place)) return screen->tryTo(work);
     work();
     return true;
 }
 
-void Input::change(const std::function<void()>& goBack) {
-    if (!changed || tryTo(changed)) return;
-    goBack();
+void goBack(const std::function<void()>& work) {
     const tables::NoQuestions quiet;
     const QScopedValueRollback goingBack(goesBack, true);
     try {
-        changed();
+        work();
     } catch (const tables::TableError&) {  // he has been told
     }
+}
+
+bool Input::tryTo(const std::function<void()>& work) {
+    return classes::tryTo(dynamic_cast<QWidget&>(*this), work);
+}
+
+void Input::change(const std::function<void()>& takeBack) {
+    if (!changed || tryTo(changed)) return;
+    takeBack();
+    goBack(changed);
 }
 
 }  // namespace classes

@@ -32,7 +32,7 @@ struct Input {
     bool tryTo(const std::function<void()>& work);
     // Runs `changed` after the person has changed what the control holds. Where that fails, he is told, the
     // control goes back to what it held, and the screen follows it.
-    void change(const std::function<void()>& goBack);
+    void change(const std::function<void()>& takeBack);
 };
 
 }  // namespace classes

@@ -130,13 +130,17 @@ a_grid::a_grid(const char* name) {
 
     fitFont();
 
-    connect(horizontalHeader(), &QHeaderView::sectionClicked, this, &a_grid::headerClicked);
+    connect(horizontalHeader(), &QHeaderView::sectionClicked, this,
+            [this](int column) { tryTo(*this, [&] { emit headerClicked(column); }); });
     connect(this, &QTableView::clicked, this, [this](const QModelIndex& index) {
-        click(index);
-        emit cellClicked(index.row(), index.column(), keys_);
+        byPerson_.leadsTo([&] {
+            click(index);
+            emit cellClicked(index.row(), index.column(), keys_);
+        });
     });
-    connect(this, &QTableView::doubleClicked, this,
-            [this](const QModelIndex& index) { emit rowChosen(index.row()); });
+    connect(this, &QTableView::doubleClicked, this, [this](const QModelIndex& index) {
+        byPerson_.leadsTo([&] { emit rowChosen(index.row()); });
+    });
 }
 
 void a_grid::setModel(QAbstractItemModel* model) {
@@ -145,9 +149,10 @@ void a_grid::setModel(QAbstractItemModel* model) {
     for (int column = 0; model && column < model->columnCount(); ++column)
         setColumnWidth(column, naturalWidth(column));
     connect(selectionModel(), &QItemSelectionModel::currentRowChanged, this,
-            [this](const QModelIndex& index) {
+            [this](const QModelIndex& index, const QModelIndex& before) {
                 sought_.end();
-                emit rowChanged(index.row());
+                const int row = before.row();
+                if (!byPerson_.leadsTo([&] { emit rowChanged(index.row()); })) wayBack_ = row;
             });
 }
 
@@ -167,6 +172,27 @@ void a_grid::goToRow(int row) {
     if (!model() || row < 0 || row >= model()->rowCount()) return;
     setCurrentIndex(model()->index(row, std::max(0, currentIndex().column())));
     scrollTo(currentIndex());
+}
+
+void a_grid::takeTo(int row) {
+    handle([&] { return goToRow(row), true; });
+}
+
+// Qt marks the row that was clicked when everybody has heard of it, so the way back comes after that.
+bool a_grid::handle(const std::function<bool()>& personsAct) {
+    const bool isHandled = byPerson_.handle(personsAct);
+    if (const auto row = std::exchange(wayBack_, {})) goBack([&] { goToRow(*row); });
+    return isHandled;
+}
+
+bool a_grid::event(QEvent* event) {
+    if (!event->isInputEvent()) return QTableView::event(event);
+    return handle([&] { return QTableView::event(event); });
+}
+
+bool a_grid::viewportEvent(QEvent* event) {
+    if (!event->isInputEvent()) return QTableView::viewportEvent(event);
+    return handle([&] { return QTableView::viewportEvent(event); });
 }
 
 void a_grid::setLines(int lines) {
@@ -213,15 +239,16 @@ QSize a_grid::sizeHint() const {
 }
 
 void a_grid::keyPressEvent(QKeyEvent* event) {
-    if (keyPressed && currentIndex().isValid() && keyPressed(currentIndex().column(), *event))
-        return;
+    bool isDone = false;
+    const auto press = [&] { isDone = keyPressed(currentIndex().column(), *event); };
+    if (keyPressed && currentIndex().isValid() && (!byPerson_.leadsTo(press) || isDone)) return;
     // Where nothing is to be scrolled sideways, Home and End mean the rows.
     const bool isScrolled = horizontalScrollBarPolicy() != Qt::ScrollBarAlwaysOff &&
                             horizontalScrollBar()->maximum() > 0;
     const bool isForRows =
         !isScrolled && !(event->modifiers() & (Qt::ControlModifier | Qt::ShiftModifier));
     if ((event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) && currentRow() >= 0)
-        emit rowChosen(currentRow());
+        byPerson_.leadsTo([this] { emit rowChosen(currentRow()); });
     else if (event->key() == Qt::Key_Home && isForRows)
         goToRow(0);
     else if (event->key() == Qt::Key_End && isForRows)

@@ -5,7 +5,9 @@
 #include <QTableView>
 #include <functional>
 #include <map>
+#include <optional>
 
+#include "classes/controls/by_person.h"
 #include "classes/controls/typed_word.h"
 
 namespace classes {
@@ -25,6 +27,7 @@ class a_grid : public QTableView {
     void showSorted(int column);  // its caption becomes bold
     int currentRow() const { return currentIndex().row(); }
     void goToRow(int row);
+    void takeTo(int row);  // a person, who has typed elsewhere what he looks for
 
     void setLines(int lines);           // of text in each row; one unless said
     void setRuled(bool isRuled);        // with lines between its cells; they are unless said
@@ -59,8 +62,10 @@ class a_grid : public QTableView {
     void scrollTo(const QModelIndex& index, ScrollHint hint = EnsureVisible) override;
 
    signals:
-    void rowChanged(int row);  // by key or click, or by goToRow()
-    void rowChosen(int row);   // double click, or Enter
+    // By key or click, or by goToRow(). Where a person has gone to a row that can't be read, he is told, and the
+    // list goes back.
+    void rowChanged(int row);
+    void rowChosen(int row);  // double click, or Enter
     void headerClicked(int column);
     void cellClicked(int row, int column, Qt::KeyboardModifiers keys);
     void menuWanted(int row, int column, const QPoint& where);  // the right button, or the menu key
@@ -76,6 +81,8 @@ class a_grid : public QTableView {
     virtual int firstText() const { return 0; }  // the column
 
     QSize sizeHint() const override;
+    bool event(QEvent* event) override;
+    bool viewportEvent(QEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     void changeEvent(QEvent* event) override;
     void focusOutEvent(QFocusEvent* event) override;
@@ -86,6 +93,7 @@ class a_grid : public QTableView {
     void paintEvent(QPaintEvent* event) override;
 
    private:
+    bool handle(const std::function<bool()>& personsAct);
     void fitFont();
     void paintFront(QPainter& painter);
     void paintLines(QPainter& painter);
@@ -93,6 +101,8 @@ class a_grid : public QTableView {
     bool takesWhatIsLeft(int column) const;
     int rowBeginningWith(const QString& typed) const;  // -1: there is none
 
+    ByPerson byPerson_{*this};
+    std::optional<int> wayBack_;  // the row before, where one can't be read
     TypedWord sought_;
     int character_ = 0;  // the width for which the columns were made
     int lines_ = 1;

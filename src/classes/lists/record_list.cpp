@@ -1,5 +1,7 @@
 #include "classes/lists/record_list.h"
 
+#include <QScopedValueRollback>
+
 #include "classes/lists/a_grid.h"
 #include "classes/lists/shown_rows.h"
 #include "core/dates.h"
@@ -30,14 +32,16 @@ void RecordList::setOrder(std::shared_ptr<tables::Order> order) {
 
 void RecordList::sortBy(int column) {
     using tables::Order;
-    sortedBy_ = column;
+    QScopedValueRollback sorted(sortedBy_, column);  // unless the records can't be read
     const tables::Field& field = table_.field(columns_[std::size_t(column)].field);
     sortByKey(field.isText() ? Order::upperText(field) : Order::valueOf(field));
+    sorted.commit();
 }
 
 void RecordList::sortByKey(tables::Order::Key key) {
+    auto order = std::make_shared<tables::Order>(table_, key, only_);
     key_ = std::move(key);
-    setOrder(std::make_shared<tables::Order>(table_, *key_, only_));
+    setOrder(std::move(order));
 }
 
 void RecordList::renew() { key_ ? sortByKey(*key_) : sortBy(0); }
