@@ -12,6 +12,7 @@
 #include "core/client/selected_client.h"
 #include "support/at_desk.h"
 #include "support/client.h"
+#include "support/mouse.h"
 #include "support/sizes.h"
 #include "tables/cursor.h"
 #include "tables/unit.h"
@@ -547,6 +548,36 @@ TEST_F(EntryGrid, ButtonsStandInEveryRow) {
         QTest::mouseDClick(screen.grdEntry->viewport(), Qt::LeftButton);
         EXPECT_EQ(screen.lines.size(), 1u);
         EXPECT_EQ(at(), "txtACNO");
+    });
+}
+
+// What the click has opened is closed by a key, and only then does the mouse button come up.
+TEST_F(EntryGrid, AClickThatIsHeldWhileSomethingIsAskedCountsOnce) {
+    a_form screen("Marks", "");
+    RowList rows{"ACNO C(20), SEL_AC L"};
+    rows.add("400-10", false);
+    auto* lines = new QVBoxLayout(&screen);
+    auto* box = new a_textbox("txtCode", 10);
+    auto* grid = new a_entrygrid("grdAccounts", rows, {{"ACNO", "Account"}, {"SEL_AC", "Mark"}});
+    grid->tick("SEL_AC");
+    lines->addWidget(box);
+    lines->addWidget(grid);
+    box->valid = [this](LeftBy) {
+        a_form question("QUESTION", "");
+        in(question, [] {});
+        return true;
+    };
+    in(screen, [&] {
+        box->setFocus();
+        type("A");
+        const QPoint tick = grid->visualRect(grid->model()->index(0, 1)).center();
+        const QPoint place = mouse::inWindow(*grid->viewport(), tick);
+        for (const bool isTicked : {true, false}) {
+            QTest::mousePress(window.windowHandle(), Qt::LeftButton, {}, place);
+            QCoreApplication::processEvents();
+            QTest::mouseRelease(window.windowHandle(), Qt::LeftButton, {}, place);
+            EXPECT_EQ(rows[0].flag("SEL_AC"), isTicked);
+        }
     });
 }
 

@@ -192,6 +192,8 @@ bool a_grid::event(QEvent* event) {
 
 bool a_grid::viewportEvent(QEvent* event) {
     if (!event->isInputEvent()) return QTableView::viewportEvent(event);
+    if (event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick)
+        isPressed_ = true;
     return handle([&] { return QTableView::viewportEvent(event); });
 }
 
@@ -282,6 +284,8 @@ int a_grid::rowBeginningWith(const QString& typed) const {
 }
 
 void a_grid::mouseReleaseEvent(QMouseEvent* event) {
+    // The desk has let go of what was pressed, and only now the hand does (see Pressed).
+    if (!std::exchange(isPressed_, false)) return;
     keys_ = event->modifiers();
     QTableView::mouseReleaseEvent(event);
 }

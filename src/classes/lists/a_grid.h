@@ -103,6 +103,7 @@ class a_grid : public QTableView {
 
     ByPerson byPerson_{*this};
     std::optional<int> wayBack_;  // the row before, where one can't be read
+    bool isPressed_ = false;
     TypedWord sought_;
     int character_ = 0;  // the width for which the columns were made
     int lines_ = 1;
