@@ -20,5 +20,15 @@ foreach(folder ${FOLDERS})
   list(APPEND below ${folder})
 endforeach()
 
+# Screens hear of the cursor from the desk (Desk::cursorMoved), which tells nothing to one that is closing.
+file(GLOB_RECURSE files src/*.cpp src/*.h)
+list(FILTER files EXCLUDE REGEX "/classes/desk\\.cpp$")
+foreach(file ${files})
+  file(STRINGS ${file} listening REGEX "QApplication::focusChanged")
+  if(listening)
+    message(SEND_ERROR "${file}: listen to Desk::cursorMoved")
+  endif()
+endforeach()
+
 list(REMOVE_ITEM FOLDERS ${FOLDERS_OF_UPDATER})
 must_not_use(updater "${FOLDERS}")

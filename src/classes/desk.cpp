@@ -206,14 +206,20 @@ Desk::Desk(QWidget* parent) : QMdiArea(parent) {
     setBackground(palette().color(QPalette::Mid).lighter(112));
     setHorizontalScrollBarPolicy(Qt::ScrollBarAsNeeded);
     setVerticalScrollBarPolicy(Qt::ScrollBarAsNeeded);
-    connect(qApp, &QApplication::focusChanged, this, &Desk::followCursorSoon);
+    connect(qApp, &QApplication::focusChanged, this, [this](QWidget*, QWidget* to) {
+        followCursorSoon();
+        if (to && top() && top()->isAncestorOf(to)) emit cursorMoved(to);
+    });
     if (auto* application = dynamic_cast<Application*>(qApp))
         application->refuse = [](QObject& receiver, const QEvent& event) {
             return theDesk && theDesk->refuses(receiver, event);
         };
 }
 
-Desk::~Desk() { theDesk = nullptr; }
+Desk::~Desk() {
+    theDesk = nullptr;
+    qApp->disconnect(this);  // its controls lose the cursor when its own members are gone
+}
 
 Desk& Desk::desk() {
     Q_ASSERT(theDesk);

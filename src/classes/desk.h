@@ -27,6 +27,9 @@ class Desk : public QMdiArea {
 
    signals:
     void busy(bool isBusy);  // a screen is open, or none any more
+    // To this control of the screen that works. Qt tells its own `focusChanged` also to a screen that is being
+    // destroyed, whose members are gone by then.
+    void cursorMoved(QWidget* to);
 
    protected:
     void resizeEvent(QResizeEvent* event) override;

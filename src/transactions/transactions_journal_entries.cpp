@@ -2,6 +2,7 @@
 
 #include "accounts/chart_run.h"
 #include "classes/controls/a_journals.h"
+#include "classes/desk.h"
 #include "classes/look.h"
 #include "core/ledger/entry_numbers.h"
 #include "reports/journal_entries/transactions_journal_entries_listing.h"
@@ -78,10 +79,9 @@ void TRANSACTIONS_JOURNAL_ENTRIES::addDetails() {
     lineUp({captionOf(*cboJRL), grid_->lblAcctBalance, captionOf(*edtNotes)});
 
     const QList<QWidget*> withoutAccount = {cboJRL, txtRefNo, txtDesc, cntDate->txtDate, edtNotes};
-    connect(qApp, &QApplication::focusChanged, grid_,
-            [this, withoutAccount](QWidget*, QWidget* to) {
-                if (withoutAccount.contains(to)) grid_->cmdLookup->setEnabled(false);
-            });
+    connect(&Desk::desk(), &Desk::cursorMoved, grid_, [this, withoutAccount](QWidget* to) {
+        if (withoutAccount.contains(to)) grid_->cmdLookup->setEnabled(false);
+    });
 }
 
 void TRANSACTIONS_JOURNAL_ENTRIES::addOwnButtons() {

@@ -1,8 +1,7 @@
 #include "superseded/cash_entries/line_boxes.h"
 
-#include <QApplication>
-
 #include "classes/controls/short_hand.h"
+#include "classes/desk.h"
 #include "classes/look.h"
 #include "core/accounts.h"
 #include "core/client/selected_client.h"
@@ -36,7 +35,7 @@ LineBoxes::LineBoxes(const tables::Table& COA, core::EntryKind kind, Around arou
                 other->setMoney({});
         });
     }
-    connect(qApp, &QApplication::focusChanged, this, [this](QWidget*, QWidget* now) {
+    connect(&Desk::desk(), &Desk::cursorMoved, this, [this](QWidget* now) {
         if (now == txtACNO || now == txtDebit || now == txtCredit) emit entered();
     });
 }

@@ -1,7 +1,6 @@
 #include "superseded/cash_entries/older_cash_screen.h"
 
-#include <QApplication>
-
+#include "classes/desk.h"
 #include "classes/look.h"
 #include "lookups/accounts.h"
 #include "lookups/transactions_lookup_acno_je.h"
@@ -59,7 +58,7 @@ void OlderCashScreen::addDetails() {
                               .addAccount = [this] { tryTo([this] { addAccount(); }); }});
     page->addWidget(editor_, 1);
     connect(editor_->boxes, &LineBoxes::entered, this, [this] { tab_stops_header(false); });
-    connect(qApp, &QApplication::focusChanged, this, [this](QWidget*, QWidget* now) {
+    connect(&Desk::desk(), &Desk::cursorMoved, this, [this](QWidget* now) {
         if (headerBoxes().contains(now)) tab_stops_header(true);
     });
 }

@@ -1,9 +1,9 @@
 #include "superseded/chart/older_account_screen.h"
 
-#include <QApplication>
 #include <QKeyEvent>
 
 #include "accounts/account_sort.h"
+#include "classes/desk.h"
 #include "core/client/selected_client.h"
 #include "superseded/listing/listed_chart.h"
 #include "superseded/plain_toolbars.h"
@@ -18,8 +18,8 @@ OlderAccountScreen::OlderAccountScreen(accounts::AccountAmounts::Style amounts)
     const core::SelectedClient& client = selectedClient();
     txtACNO->setMask(client.gcACPIC.leftJustified(client.gnACLEN, 'X', true));
     // A name is added to, rather than replaced.
-    connect(qApp, &QApplication::focusChanged, txtACName,
-            [name = txtACName](QWidget*, QWidget* now) {
+    connect(&classes::Desk::desk(), &classes::Desk::cursorMoved, txtACName,
+            [name = txtACName](QWidget* now) {
                 if (now == name) name->deselect();
             });
 }

@@ -2,6 +2,7 @@
 
 #include "classes/controls/a_journals.h"
 #include "classes/controls/short_hand.h"
+#include "classes/desk.h"
 #include "classes/fields.h"
 #include "classes/look.h"
 #include "classes/storable_texts.h"
@@ -39,7 +40,7 @@ FILE_ACCOUNT_ADD_EDIT_GRID_ADJ::FILE_ACCOUNT_ADD_EDIT_GRID_ADJ(const QString& st
     grid_->load({{lcACNO, {}}});
     grid_->setReadOnly(false);
     grid_->grdEntries->rowsInSight = 12;
-    connect(qApp, &QApplication::focusChanged, grid_, [this](QWidget*, QWidget* to) {
+    connect(&Desk::desk(), &Desk::cursorMoved, grid_, [this](QWidget* to) {
         if (isAncestorOf(to) && !grid_->isAncestorOf(to)) grid_->cmdLookup->setEnabled(false);
     });
 
