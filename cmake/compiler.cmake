@@ -31,6 +31,8 @@ set(ZRV_SANITIZERS "" CACHE STRING "Sanitizers for everything, such as address,u
 if(ZRV_SANITIZERS)
   add_compile_options(-fsanitize=${ZRV_SANITIZERS} -fno-sanitize-recover=all -fno-omit-frame-pointer)
   add_link_options(-fsanitize=${ZRV_SANITIZERS})
+  # Without it no leak has a name, and those that are known of Qt count as ours.
+  find_program(ZRV_SYMBOLIZER NAMES llvm-symbolizer-16 llvm-symbolizer REQUIRED)
 endif()
 
 option(ZRV_FUZZER "Compile for clang's libFuzzer" OFF)
