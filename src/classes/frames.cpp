@@ -26,7 +26,7 @@ QRect filledPixels(const QRect& place, const QPainter& painter) {
             QPoint(qRound(exact.right()) - 1, qRound(exact.bottom()) - 1)};
 }
 
-void fillPixels(const QRect& pixels, const QColor& colour, QPainter& painter) {
+void fillPixels(const QRect& pixels, const QBrush& colour, QPainter& painter) {
     painter.fillRect(painter.deviceTransform().inverted().mapRect(QRectF(pixels)), colour);
 }
 
@@ -72,6 +72,24 @@ void drawLineBelow(const QRect& row, const QColor& colour, QPainter& painter) {
 void drawLineBehind(const QRect& column, const QColor& colour, QPainter& painter) {
     const QRect pixels = filledPixels(column, painter);
     fillPixels(pixels.adjusted(pixels.width() - thinLine(painter), 0, 0, 0), colour, painter);
+}
+
+void drawHeading(const QStyleOption& heading, bool isLast, QPainter& painter) {
+    const QColor ground = heading.palette.color(QPalette::Button);
+    QLinearGradient shade(heading.rect.topLeft(), heading.rect.bottomLeft());
+    shade.setColorAt(0, ground.lighter(104));
+    shade.setColorAt(1, ground.darker(102));
+    fillPixels(filledPixels(heading.rect, painter), shade, painter);
+    const QColor line = edgeColour(heading);
+    if (!isLast) drawLineBehind(heading.rect, line, painter);
+    drawLineBelow(heading.rect, line, painter);
+}
+
+void drawLineOfMenus(const QStyleOption& menu, QPainter& painter) {
+    // Fusion's line reaches into both.
+    const QRect place = menu.rect.adjusted(0, menu.rect.height() - 2, 0, 0);
+    fillPixels(filledPixels(place, painter), menu.palette.color(QPalette::Window), painter);
+    drawLineBelow(place, menu.palette.color(QPalette::Mid), painter);
 }
 
 bool drawPlainFrame(const QStyleOptionFrame& frame, QPainter& painter) {

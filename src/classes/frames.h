@@ -18,6 +18,10 @@ void drawPageEdge(const QStyleOption& page, QPainter& painter);
 // The lines between the cells of a list, each along the end of this place. All are equally thick.
 void drawLineBelow(const QRect& row, const QColor& colour, QPainter& painter);
 void drawLineBehind(const QRect& column, const QColor& colour, QPainter& painter);
+// The ground of a column's heading, with a line below and, where another column follows, behind it.
+void drawHeading(const QStyleOption& heading, bool isLast, QPainter& painter);
+// The line below the menu bar, of which each menu draws its part.
+void drawLineOfMenus(const QStyleOption& menu, QPainter& painter);
 // A line between parts of a screen, or around a notice. False: it is a frame of another shape.
 bool drawPlainFrame(const QStyleOptionFrame& frame, QPainter& painter);
 

@@ -71,6 +71,11 @@ QPalette colours() {
     return colours;
 }
 
+bool isLast(const QStyleOptionHeader& heading) {
+    return heading.position == QStyleOptionHeader::End ||
+           heading.position == QStyleOptionHeader::OnlyOneSection;
+}
+
 // A drop-down list looks like a field, not like a button.
 QStyleOptionComboBox asField(QStyleOptionComboBox dropDown) {
     static const QPalette ofFields = [] {
@@ -194,6 +199,15 @@ class Style : public QProxyStyle {
         if (element == CE_ComboBoxLabel && dropDown) {
             const QStyleOptionComboBox field = asField(*dropDown);
             return QProxyStyle::drawControl(element, &field, painter, widget);
+        }
+        if (element == CE_HeaderEmptyArea) return drawHeading(*option, true, *painter);
+        const auto* heading = qstyleoption_cast<const QStyleOptionHeader*>(option);
+        if (element == CE_HeaderSection && heading)
+            return drawHeading(*heading, isLast(*heading), *painter);
+        if (element == CE_MenuBarItem || element == CE_MenuBarEmptyArea) {
+            QProxyStyle::drawControl(element, option, painter, widget);
+            if (!(option->state & State_Sunken)) drawLineOfMenus(*option, *painter);
+            return;
         }
         const auto* command = qstyleoption_cast<const QStyleOptionMenuItem*>(option);
         if (element == CE_MenuItem && command) return drawCommand(*command, painter, widget);

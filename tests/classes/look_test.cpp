@@ -3,11 +3,14 @@
 #include <gtest/gtest.h>
 
 #include <QHBoxLayout>
-#include <QMenu>
+#include <QHeaderView>
+#include <QMenuBar>
 #include <QTest>
+#include <set>
 
 #include "classes/controls.h"
 #include "classes/lists/a_entrygrid.h"
+#include "classes/lists/shown_rows.h"
 #include "classes/pictures.h"
 
 namespace classes {
@@ -44,6 +47,20 @@ struct TwoBoxes : testing::Test {
     a_listbox* list = new a_listbox("lstAccounts");
     a_editbox* notes = new a_editbox("edtNotes");
 };
+
+QImage pictureOf(QWidget& widget, double scale) {
+    QImage image(widget.size() * scale, QImage::Format_RGB32);
+    image.setDevicePixelRatio(scale);
+    widget.render(&image);
+    return image;
+}
+
+std::set<QRgb> coloursOfRow(const QImage& image, int y) {
+    std::set<QRgb> colours;
+    for (int x = 0; x < image.width(); ++x)
+        colours.insert(image.pixel(x, y));
+    return colours;
+}
 
 }  // namespace
 
@@ -93,6 +110,43 @@ TEST(Look, PagesHaveAnEdgeOnEachSideAtEveryScale) {
                 EXPECT_LT(darkest, 190) << scale << ' ' << edge;
             }
         }
+}
+
+TEST(Look, TheMenuBarHasAWholeLineBelowAtEveryScale) {
+    QMenuBar bar;
+    for (const char* menu : {"&File", "&Accounts", "&Transactions", "&Reports"})
+        bar.addMenu(menu)->addAction("One");
+    bar.resize(500, bar.sizeHint().height());
+    for (const double scale : {1.0, 1.25, 1.5, 2.0}) {
+        const QImage image = pictureOf(bar, scale);
+        const int end = image.height() - 1;
+        EXPECT_LT(image.pixelColor(0, end).lightness(), 225) << scale;
+        for (int y = end - 2; y <= end; ++y)
+            EXPECT_EQ(coloursOfRow(image, y).size(), 1u) << scale << ' ' << end - y;
+    }
+}
+
+TEST(Look, HeadingsHaveEvenLinesAtEveryScale) {
+    tables::RowList rows{"ACNO C(7), ACNA C(12), G1 C(3), G2 C(5), NOTES C(20)"};
+    ShownRows shown{rows, {{"ACNO", ""}, {"ACNA", ""}, {"G1", ""}, {"G2", ""}, {"NOTES", ""}}};
+    a_grid grid("grdAccounts");
+    grid.setModel(&shown);
+    grid.resize(600, 100);
+    grid.show();
+    for (const double scale : {1.0, 1.25, 1.5, 2.0}) {
+        const QImage image = pictureOf(*grid.horizontalHeader()->viewport(), scale);
+        const int end = image.height() - 1;
+        EXPECT_EQ(coloursOfRow(image, end).size(), 1u) << scale;
+        const QRgb line = image.pixel(0, end);
+        std::vector<int> thicknesses;
+        for (int x = 1; x < image.width(); ++x)
+            if (image.pixel(x, end / 2) == line) {
+                if (image.pixel(x - 1, end / 2) != line) thicknesses.push_back(0);
+                ++thicknesses.back();
+                EXPECT_EQ(image.pixel(x, 0), line) << scale;
+            }
+        EXPECT_EQ(thicknesses, std::vector<int>(4, int(scale))) << scale;
+    }
 }
 
 TEST(Look, OptionsStandInLineWithTheControlsBesideThem) {
