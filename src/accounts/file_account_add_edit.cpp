@@ -69,7 +69,8 @@ QLayout* FILE_ACCOUNT_ADD_EDIT::makeLists() {
         const int item = lstJumpTo->currentRow();
         jumps_[std::size_t(item)].row < 0 ? lstJumpTo->setCurrentRow(item) : jump_to(item);
     };
-    connect(lstJumpTo, &QListWidget::itemPressed, this, jumpAgain);
+    connect(lstJumpTo, &QListWidget::itemPressed, this,
+            [=, this](const QListWidgetItem* pressed) { tryTo([&] { jumpAgain(pressed); }); });
     follow(*lstAccounts);
     return lists;
 }

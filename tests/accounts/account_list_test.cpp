@@ -54,6 +54,23 @@ TEST_F(AccountLists, NumbersAreCutIntoRangesOfTen) {
     });
 }
 
+TEST_F(AccountLists, ARangeThatIsChosenAgainWhileNothingCanBeReadClosesNothing) {
+    for (const char* ACNO : {"101", "102", "103"})
+        addAccount(ACNO, "Account");
+    QFile accounts(chart().path());
+    ASSERT_TRUE(accounts.open(QFile::ReadWrite));
+    onScreen([&] {
+        alt('N');
+        const QByteArray whole = accounts.readAll();
+        accounts.resize(chart().layout().headerLength());
+        answers.expect("ERROR ENCOUNTERED!");
+        click("lstJumpTo", 0);
+        accounts.resize(0), accounts.seek(0), accounts.write(whole), accounts.flush();
+        alt('N');
+        EXPECT_EQ(current(), "103");
+    });
+}
+
 TEST_F(AccountLists, NamesAreFoundByTheirFirstLetters) {
     addAccount("1", "Rent"), addAccount("2", "cash drawer"), addAccount("3", "Accounts payable");
     onScreen([&] {

@@ -40,8 +40,10 @@ FILE_ACCOUNT_LISTING::FILE_ACCOUNT_LISTING(const tables::Table& COA, bool llStar
     grdAccounts->setColumnWidth(3, 13 * digit);
     connect(grdAccounts, &a_grid::rowChanged, this, [this] { showBalances(); });
     connect(grdAccounts, &a_grid::doubleClicked, this, [this] {
-        outcome.llEditMode = true;
-        leaveWithAccount();
+        tryTo([this] {
+            outcome.llEditMode = true;
+            leaveWithAccount();
+        });
     });
 }
 
