@@ -205,6 +205,26 @@ TEST_F(Files, EndWithAWholeRowAndHaveEvenLinesAtEveryScale) {
     }
 }
 
+// What has no room at the end is blank, and must not be moved into sight as it is.
+TEST_F(Files, AreAllDrawnAnewWhenTheyAreScrolled) {
+    for (int file = 0; file < 20; ++file)
+        rows.add("", "", "", "");
+    shown.refresh();
+    QTest::qWait(50);
+    struct Drawn : QObject {
+        QRegion region;
+        bool eventFilter(QObject*, QEvent* event) override {
+            if (event->type() == QEvent::Paint)
+                region += static_cast<QPaintEvent*>(event)->region();
+            return false;
+        }
+    } drawn;
+    grid.viewport()->installEventFilter(&drawn);
+    grid.verticalScrollBar()->setValue(1);
+    QTest::qWait(50);
+    EXPECT_EQ(drawn.region, QRegion(grid.viewport()->rect()));
+}
+
 TEST_F(Files, RowsMayHaveSeveralLines) {
     const int one = grid.rowHeight(0);
     grid.setLines(3);

@@ -236,6 +236,28 @@ TEST_F(Screens, AButtonWorksOnceHoweverOftenItIsPressedInOneGo) {
     shop.run();
 }
 
+TEST_F(Screens, TheSecondClickOfAPairDoesNothingInTheScreenThatTheFirstHasOpened) {
+    Shop below, above;
+    above.street->setText("Main");
+    QString selected = "none yet";
+    const auto clickAgain = [&] {
+        const QPointF place(above.street->rect().center());
+        QMouseEvent second(QEvent::MouseButtonDblClick, place, above.street->mapToGlobal(place),
+                           Qt::LeftButton, Qt::LeftButton, {});
+        QCoreApplication::sendEvent(above.street, &second);
+        selected = above.street->selectedText();
+        above.release();
+    };
+    QObject::connect(below.save, &QPushButton::clicked, [&] {
+        whenOpen(clickAgain);
+        above.run();
+        below.release();
+    });
+    whenOpen([&] { mouse::clicks(*below.save, 1); });
+    below.run();
+    EXPECT_EQ(selected, "");
+}
+
 TEST_F(Screens, EscThatIsHeldDownClosesOneScreen) {
     Shop below, above;
     bool isOpen = false;

@@ -358,9 +358,9 @@ void a_grid::scrollTo(const QModelIndex& index, ScrollHint hint) {
 
 void a_grid::scrollContentsBy(int dx, int dy) {
     QTableView::scrollContentsBy(dx, dy);
-    if (!firstStays_ || !dx) return;
+    // Qt moves the picture of the rows that stay in sight: that of the cut one is blank.
     viewport()->update();
-    horizontalHeader()->viewport()->update();
+    if (firstStays_ && dx) horizontalHeader()->viewport()->update();
 }
 
 // The one at the lower end that has no room for all of it; -1: there is none.
