@@ -113,8 +113,7 @@ void FileOptionsScreen::chooseFolder() {
 
 bool FileOptionsScreen::takeName() {
     const QString typed = txtPTFFilename->text().trimmed();
-    const qsizetype stop = typed == bareName_ ? -1 : typed.lastIndexOf('.');
-    const QString name = (stop < 0 ? typed : typed.left(stop)).trimmed();
+    const QString name = typed == bareName_ ? typed : cboPTFType->withoutExtension(typed).trimmed();
     if (!isFileName(typed)) {
         core::asking().tell("INVALID FILE NAME ENTERED!",
                             "The file name you entered cannot be used!\n\n"

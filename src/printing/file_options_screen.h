@@ -41,7 +41,7 @@ class FileOptionsScreen : public classes::a_form {
     classes::a_textbox* const txtPTFFolder;
     classes::a_checkbox* const chkAppendPDF;
     QWidget* firstButton_ = nullptr;
-    QString bareName_;  // has lost its extension already: a full stop in it belongs to the name
+    QString bareName_;  // has lost its extension already: what looks like one belongs to the name
 };
 
 }  // namespace printing

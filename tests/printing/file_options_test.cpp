@@ -28,8 +28,8 @@ TEST_F(OptionsOfAFile, NameLosesItsExtensionAndCannotLeaveTheFolder) {
     const struct {
         QString typed, file, refusal = {};
     } cases[] = {{" Report.pdf ", "Report.pdf"},
-                 {"Budget 2.1", "Budget 2.pdf"},
-                 {"v1.2, final.doc", "v1.2, final.pdf"},
+                 {"TB 12.31.2024", "TB 12.31.2024.pdf"},
+                 {"v1.2, final.DOC", "v1.2, final.pdf"},
                  {"  ", {}, "FILE NAME NOT ENTERED!"},
                  {".pdf", {}, "FILE NAME NOT ENTERED!"},
                  {"../ABC", {}, "INVALID FILE NAME ENTERED!"},

@@ -70,6 +70,12 @@ a_ptf_types::a_ptf_types(const char* name) : a_combobox(name) {
     addColumns("XML", "XML document file", "XML");
 }
 
+QString a_ptf_types::withoutExtension(const QString& name) const {
+    const qsizetype stop = name.lastIndexOf('.');
+    const bool isType = stop >= 0 && findText(name.mid(stop + 1), Qt::MatchFixedString) >= 0;
+    return isType ? name.left(stop) : name;
+}
+
 a_filelist_sort::a_filelist_sort(const char* name) : a_combobox(name) {
     number(*this, {"Company Name", "Year-End - Descending", "Year-End - Ascending",
                    "Last Modified - Descending", "Last Modified - Ascending", "Entity", "File Name",

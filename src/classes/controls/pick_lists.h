@@ -19,6 +19,7 @@ struct a_states : a_combobox {
 struct a_ptf_types : a_combobox {  // of files that reports are written to
     explicit a_ptf_types(const char* name);
     QString extension() const { return currentText().toLower(); }
+    QString withoutExtension(const QString& name) const;  // that of one of these types
 };
 
 // By their numbers; the first one is chosen.
