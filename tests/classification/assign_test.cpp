@@ -86,6 +86,18 @@ TEST_F(Assigning, Marking) {
     }
 }
 
+TEST_F(Assigning, AccountsAreMarkedByTheirNumbersTypedInOneGo) {
+    FILE_ACCOUNT_ASSIGN_TYPES screen;
+    in(screen, [&] {
+        grid().setFocus(), type("1052 1056 ");
+        QStringList marked;
+        for (int row = 0; row < grid().model()->rowCount(); ++row)
+            if (grid().colours(row).ground != QColor(Qt::white))
+                marked += grid().model()->index(row, 0).data().toString().trimmed();
+        EXPECT_EQ(marked, QStringList({"1052", "1056"}));
+    });
+}
+
 TEST_F(Assigning, TheAnchorMovesWithARefillAndWithMarkAll) {
     MarkedAccounts listed;
     const auto marksTo = [&](std::size_t anchor, std::size_t clicked) {

@@ -377,6 +377,7 @@ bool a_entrygrid::eventFilter(QObject* box, QEvent* event) {
 // --- Clicks
 
 void a_entrygrid::toggle(int row) {
+    endWord();
     const QModelIndex cell = model()->index(row, ticked_);
     const tables::Value value = valueOfCell(cell.data(Qt::EditRole));
     const bool* isTicked = std::get_if<bool>(&value);

@@ -79,6 +79,7 @@ class a_grid : public QTableView {
     virtual void click(const QModelIndex&) {}  // what a cell does; cellClicked() follows
     virtual int naturalWidth(int column) const;
     virtual int firstText() const { return 0; }  // the column
+    void endWord() { sought_.end(); }            // what is typed next seeks another row
 
     QSize sizeHint() const override;
     bool event(QEvent* event) override;
