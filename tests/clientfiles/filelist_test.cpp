@@ -59,8 +59,10 @@ struct FileListingScreen : ListedClients {
     }
     void sortBy(int number) {
         auto* box = control<classes::a_combobox>("cboSortBy");
+        box->setFocus();
         box->setId(number);
         box->changed();
+        grid().setFocus();
     }
     QString highlighted() { return text("txtFileName"); }
     void yesTo(std::initializer_list<const char*> titles) {
@@ -104,15 +106,16 @@ TEST_F(FileListingScreen, EnterSelectsWithClientInformationAndADoubleClickWithou
     EXPECT_EQ(core::selectedClient().gcFileSelected, acme);
 }
 
-TEST_F(FileListingScreen, SortsAndGoesToTheFirstRowOfALetter) {
+TEST_F(FileListingScreen, SortsAndGoesToTheRowThatBeginsAsTyped) {
     const struct {
         int sort;
         int column;
         const char* typed;
         const char* found;
-    } cases[] = {{1, NotesColumn, "B", "BAKER"},  {1, CompanyColumn, "7", "COLE"},
-                 {1, FolderColumn, "7", "ACME"},  {1, CompanyColumn, "x", "ACME"},
-                 {2, CompanyColumn, "b", "ACME"}, {6, CompanyColumn, "c", "BAKER"},
+    } cases[] = {{1, NotesColumn, "B", "BAKER"},    {1, CompanyColumn, "7", "COLE"},
+                 {1, FolderColumn, "7", "COLE"},    {1, CompanyColumn, "x", "ACME"},
+                 {1, EntityColumn, "baz", "BAKER"}, {7, CompanyColumn, "aco", "ACME"},
+                 {2, CompanyColumn, "b", "ACME"},   {6, CompanyColumn, "c", "BAKER"},
                  {7, CompanyColumn, "c", "COLE"}};
     inListing([&] {
         EXPECT_THAT(shown(), ElementsAre("COLE", "BAKER", "ACME"));

@@ -275,7 +275,10 @@ int a_grid::rowBeginningWith(const QString& typed) const {
     const bool isByDate = sorted && sorted->isDate(sorted->sortedBy());
     if (sorted && !isByDate)
         if (const int row = sorted->find(sorted->asTheyBegin(typed)); row >= 0) return row;
-    const int column = isByDate ? sorted->sortedBy() : firstText();
+    const int inBold = static_cast<const Header*>(horizontalHeader())->sorted;
+    int column = firstText();
+    if (isByDate) column = sorted->sortedBy();
+    if (!sorted && inBold >= 0) column = inBold;
     for (const QString& way : waysToBegin(*model(), column, typed))
         for (int row = 0; row < model()->rowCount(); ++row)
             if (model()->index(row, column).data().toString().startsWith(way, Qt::CaseInsensitive))

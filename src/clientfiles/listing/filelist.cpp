@@ -250,21 +250,14 @@ void FILELIST::set_sortby(int lnNewSortBy) {
 }
 
 bool FILELIST::keyPressed(int column, const QKeyEvent& key) {
-    if (key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter) {
-        if (column == CompanyColumn || column == FolderColumn) {
-            select();
-        } else {  // goes on to the next cell, as it does from a field
-            QKeyEvent right(QEvent::KeyPress, Qt::Key_Right, Qt::NoModifier);
-            QCoreApplication::sendEvent(grdFiles, &right);
-        }
-        return true;
+    if (key.key() != Qt::Key_Return && key.key() != Qt::Key_Enter) return false;
+    if (column == CompanyColumn || column == FolderColumn) {
+        select();
+    } else {  // goes on to the next cell, as it does from a field
+        QKeyEvent right(QEvent::KeyPress, Qt::Key_Right, Qt::NoModifier);
+        QCoreApplication::sendEvent(grdFiles, &right);
     }
-    if (key.text().size() != 1 || key.modifiers().testFlag(Qt::AltModifier)) return false;
-    const QChar typed = key.text().front();
-    const int forDigits = column == FolderColumn ? SortOrder::ByFileName : SortOrder::ByCompany;
-    if (typed.isLetter() || (typed.isDigit() && sortby == forDigits))
-        grdFiles->goToRow(SortOrder::numbered(sortby).find(rows_, typed));
-    return typed.isLetterOrNumber();
+    return true;
 }
 
 // --- The toolbar's commands

@@ -38,11 +38,4 @@ std::span<const SortOrder> SortOrder::all() {
     return orders;
 }
 
-int SortOrder::find(const RowList& rows, QChar character) const {
-    const int field = rows.column(listColumns()[column].name);
-    for (std::size_t row = 0; row < rows.size(); ++row)
-        if (rows[row].text(field).startsWith(character, Qt::CaseInsensitive)) return int(row);
-    return -1;
-}
-
 }  // namespace clientfiles

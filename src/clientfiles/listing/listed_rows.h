@@ -25,12 +25,9 @@ enum ListColumn {
 std::vector<classes::ShownRows::Column> listColumns();
 
 struct SortOrder {
-    static constexpr int ByCompany = 1, ByFileName = 7;
+    static constexpr int ByFileName = 7;
     static std::span<const SortOrder> all();
     static const SortOrder& numbered(int sortby) { return all()[std::size_t(sortby - 1)]; }
-
-    // The first row whose key begins with this character in small, or else in capital letters; -1: none.
-    int find(const tables::RowList& rows, QChar character) const;
 
     const char* text;
     const char* tag;
