@@ -36,6 +36,16 @@ bool pressesAtOnce(QObject* receiver, const QEvent& event) {
     return true;
 }
 
+// Qt ticks a box when the blank comes up again. By then a quick typist has pressed Enter, and is in the next one.
+bool ticksAtOnce(QObject* receiver, const QEvent& event) {
+    if (event.type() != QEvent::KeyPress) return false;
+    const auto& key = static_cast<const QKeyEvent&>(event);
+    auto* const box = qobject_cast<QAbstractButton*>(receiver);
+    if (key.key() != Qt::Key_Space || key.modifiers() || !box || !box->isCheckable()) return false;
+    if (!key.isAutoRepeat()) box->click();
+    return true;
+}
+
 // Pressed twice, most buttons would do twice what is wanted once: store an entry and an empty one.
 bool worksOnce(const QAbstractButton& button) {
     const bool doesWork =
@@ -103,7 +113,8 @@ bool Application::notify(QObject* receiver, QEvent* event) {
         return true;
     try {
         if (refuse && refuse(*receiver, *event)) return true;
-        return pressesAtOnce(receiver, *event) || QApplication::notify(receiver, event);
+        return pressesAtOnce(receiver, *event) || ticksAtOnce(receiver, *event) ||
+               QApplication::notify(receiver, event);
     } catch (...) {
         Loop* loop = Loop::innermost;
         if (!loop) {

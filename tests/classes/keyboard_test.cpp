@@ -107,7 +107,7 @@ TEST_F(TypeAhead, KeysGoWhereTheTypistExpectsThem) {
         {"aKb\rcd\r", "", "a(b)cd"},
         {"Ka\rbKcKd\re\rf\r", "", "(a)b(c(d)e)f"},
         {"aQ", "n12\r", "a[no]12"},
-        {"Ka\rQy\r", "n1\r", "(a)[no]1"},  // the y was typed before there was a question
+        {"Ka\rQy\r", "", "(a)[yes]"},
     };
     for (const auto& [keys, inQuestion, noted] : cases) {
         Notes notes(inQuestion);
@@ -229,6 +229,45 @@ TEST_F(TypeAhead, RunningTextAnswersNoQuestion) {
         if (answer) EXPECT_EQ(question.pressed(), *answer);
         Keyboard::keyboard().forget();
     }
+}
+
+// It was typed before there was a question, behind the key that raised it.
+TEST_F(TypeAhead, OnlyWhoTypesOnAtOnceAnswersAQuestionBeforeItComes) {
+    for (const quint64 pause : {100, 2000}) {
+        Notes notes(pause < 1000 ? "" : "n");
+        strike(window,
+               {{Qt::Key_Q, 1000, 1040, "q"}, {Qt::Key_Y, 1000 + pause, 1040 + pause, "y"}});
+        QObject::connect(notes.box, &QLineEdit::textEdited, [&](const QString& text) {
+            if (text != "q") return;
+            notes.ask();
+            notes.release();
+        });
+        notes.run();
+        EXPECT_EQ(notes.box->text(), pause < 1000 ? "q[yes]" : "q[no]");
+    }
+}
+
+TEST_F(TypeAhead, ATickCountsThoughTheNextKeyIsPressedBeforeTheBlankIsUp) {
+    struct Books : a_form {
+        Books() : a_form("BOOKS", "") {
+            (new Fields(this))->add("", {tick, next});
+            connect(next, &QLineEdit::returnPressed, this, &a_form::release);
+        }
+        a_checkbox* const tick = new a_checkbox("chkBook", "Book");
+        a_textbox* const next = new a_textbox("txtNext", 5);
+    } books;
+    for (const auto& [type, key] :
+         std::vector<std::pair<QEvent::Type, int>>{{QEvent::KeyPress, Qt::Key_Space},
+                                                   {QEvent::KeyPress, Qt::Key_Return},
+                                                   {QEvent::KeyRelease, Qt::Key_Space},
+                                                   {QEvent::KeyRelease, Qt::Key_Return},
+                                                   {QEvent::KeyPress, Qt::Key_Return}})
+        QCoreApplication::postEvent(
+            window.windowHandle(),
+            new QKeyEvent(type, key, Qt::NoModifier, key == Qt::Key_Space ? " " : "\r"));
+    QTimer::singleShot(5000, &books, &a_form::release);
+    books.run();
+    EXPECT_TRUE(books.tick->isChecked());
 }
 
 #ifdef Q_OS_LINUX

@@ -170,9 +170,12 @@ void Box::press(Button button) {
 // Esc and the close box never mean No, which often throws away what was typed.
 bool Box::mustBeAnswered() const { return buttons_.back().first == Button::No; }
 
-// Nobody answers what he has not seen. What was typed for the field goes there.
+// What was typed for the field goes there, and a known question gets its answer. Else nobody answers what he has
+// not seen, and no message is closed unread.
 void Box::showEvent(QShowEvent* event) {
-    if (!hasField_) Keyboard::keyboard().forget();
+    Keyboard& keyboard = Keyboard::keyboard();
+    const bool isAnswered = buttons_.size() > 1 && keyboard.isTypedOn();
+    if (!hasField_ && !isAnswered) keyboard.forget();
     QDialog::showEvent(event);
 }
 
