@@ -58,6 +58,16 @@ TEST(TrialBalances, AreReadWhateverTheirColumnsAreCalled) {
         {"Balance,Department/7.50,A/9,C/-16.50,D", {2}},
         {"Balance,Department/7.50,C/9,D/-16.50,C", {2}},
         {"Balance,Budget/7.50,/9,/-16.50,5", {2}},
+        {"Balance,Dept/7.50,D/9,C/-1,D", {2}, "7.50 9.00 -1.00"},
+        {"Balance,Dept/7.50,D/9,C/1,D", {2}, "7.50 9.00 1.00"},
+        {"Balance,/7.50,D/9,C/-1,D", {2}, "7.50 9.00 -1.00"},
+        {"Balance,Dept,D\\/C/7.50,C,D/9,D,D/16.49,C,C", {2}, "7.50 9.00 -16.49"},
+        {"Balance,Type/7.50,D/9,D/16.49,C", {2}, "7.50 9.00 -16.49"},
+        // Among credits, the one with another sign is a debit.
+        {"Debit,Credit/7.50,/,-9/,16.50", {2, 3}},
+        {"Debit,Credit/7.50,/,9/,-16.50", {2, 3}},
+        {"Debit,Credit/5,/,-2/,1", {2, 3}, "5.00 2.00 -1.00"},
+        {"Debit,Credit/5,/,-2/,-1", {2, 3}, "5.00 -2.00 -1.00"},
     };
     for (const auto& [text, chosen, balances] : cases) {
         QString csv = QString("Our trial balance\n") + QString(text).replace("\\/", "|");

@@ -110,6 +110,16 @@ TEST_F(Import, WhatWouldBeLostIsToldBeforeAnythingIsWritten) {
     EXPECT_THAT(said(title), HasSubstr(":\n\nRow 2 ( CASH - Cash ):  #FORMULA WITHOUT RESULT!\n"
                                        "Row 3 ( 8 - Loan ):  #FORMULA WITHOUT RESULT!\n\nOK"));
 
+    answers.expect("ARE THESE DEBITS?", Button::No);
+    import_data({ImportType::Csv,
+                 textFile("DC.CSV",
+                          "No,Name,Debit,Credit\n1,Bank,5,\n"
+                          "2,Overdraft,,-2\n3,Payables,,1"),
+                 2},
+                {});
+    EXPECT_THAT(said("ARE THESE DEBITS?"),
+                HasSubstr("as a DEBIT:\n\nRow 3 ( 2 - Overdraft ):  2.00\n\nOK"));
+
     // An ordinary file has titles, dashes for zeros, and totals, perhaps of one account.
     answers.expect("OVERWRITE BEGINNING BALANCES?", Button::Yes);
     expectClosing(false);

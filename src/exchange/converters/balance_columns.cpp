@@ -165,6 +165,45 @@ bool TrialBalanceColumns::areDebitAndCredit(int debit, int credit) const {
            (!haveTitles || debits == credits || debits == -credits);
 }
 
+bool TrialBalanceColumns::Column::isCalledMark() const {
+    static const QRegularExpression word(R"(\p{L}+)");
+    bool isDebit = false, isCredit = false;
+    for (const QRegularExpressionMatch& found : word.globalMatch(title.left(100))) {
+        const AmountSide marked = core::markedSide(found.captured());
+        isDebit |= marked == AmountSide::Debit;
+        isCredit |= marked == AmountSide::Credit;
+    }
+    return isDebit && isCredit;
+}
+
+int TrialBalanceColumns::marksOf(int chosen) const {
+    const int called = partnerOf(
+        chosen, [](const Column& column) { return column.isMark() && column.isCalledMark(); });
+    if (called >= 0) return called;
+    const int other = partnerOf(chosen, &Column::isMark);
+    return other >= 0 && areMarks(chosen, other) ? other : -1;
+}
+
+// "C" and "D" are departments, too, or control accounts and details: under another title they are marks only where
+// the balances add up by them, but for a small difference, and never against the signs that these have.
+bool TrialBalanceColumns::areMarks(int balance, int letters) const {
+    const std::vector<Sheet::Row> rows = accounts();
+    const Balances balances(rows, {balance});
+    Money marked, all;
+    bool haveSigns = false;
+    for (const Sheet::Row& row : rows) {
+        const QString mark = row[letters].text();
+        if (std::ranges::count_if(mark, [](QChar c) { return c.isLetter(); }) > 1) return true;
+        const Money amount = balances.with(row, {}).BB;
+        marked += core::markedSide(mark) == AmountSide::Credit ? -amount : amount;
+        all += std::max(amount, -amount);
+        haveSigns |= amount < Money();
+    }
+    if (marked.isZero()) return true;
+    return !haveSigns && (columnAt(letters).title.isEmpty() ||
+                          std::max(marked, -marked).cents() <= all.cents() / 100);
+}
+
 BalanceColumns TrialBalanceColumns::balancesIn(int chosen) const {
     const AmountSide side = columnAt(chosen).side;
     if (side != AmountSide::None) {
@@ -185,7 +224,7 @@ BalanceColumns TrialBalanceColumns::balancesIn(int chosen) const {
         return {.debit = chosen, .credit = behind};
     if (before >= 0 && areDebitAndCredit(before, chosen))
         return {.debit = before, .credit = chosen};
-    const int mark = partnerOf(chosen, &Column::isMark);
+    const int mark = marksOf(chosen);
     // Balances that add up have their signs, and a "D" beside them is that of a department.
     if (mark < 0 || sumOf(accounts(), chosen).all.isZero()) return {.debit = chosen};
     return {.debit = chosen, .mark = mark};
@@ -226,11 +265,34 @@ Balances::Balances(const std::vector<Sheet::Row>& rows, const BalanceColumns& co
     for (const Sheet::Row& row : rows)
         for (const int column : {columns.debit, columns.credit})
             amounts_.note(row[column]);
+    findSignOfCredits(rows);
+}
+
+// Packages write all credits with a minus, or none but those that are debits.
+void Balances::findSignOfCredits(const std::vector<Sheet::Row>& rows) {
     Money credits;
+    int positive = 0, negative = 0;
     ImportRow account;
-    for (const Sheet::Row& row : rows)
-        credits += amountIn(row[isMarkedCredit(row) ? columns.debit : columns.credit], account);
-    haveCreditsTheirSign_ = credits < Money();
+    for (const Sheet::Row& row : rows) {
+        const Money credit =
+            amountIn(row[isMarkedCredit(row) ? columns_.debit : columns_.credit], account);
+        credits += credit;
+        positive += credit > Money();
+        negative += credit < Money();
+    }
+    haveCreditsTheirSign_ = columns_.mark >= 0 ? credits < Money() : negative > 0 && positive == 0;
+    if (columns_.mark >= 0 || columns_.debit < 0 || positive == 0 || negative == 0) return;
+
+    const auto addsUp = [&](bool withTheirSign) {
+        haveCreditsTheirSign_ = withTheirSign;
+        Money sum;
+        for (const Sheet::Row& row : rows)
+            sum += read(row, account);
+        return sum.isZero();
+    };
+    const bool addsUpWithSign = addsUp(true), addsUpWithout = addsUp(false);
+    areDebitsAmongThemSure_ = addsUpWithSign || addsUpWithout;
+    haveCreditsTheirSign_ = addsUpWithSign == addsUpWithout ? negative > positive : addsUpWithSign;
 }
 
 Money Balances::amountIn(const Cell& cell, ImportRow& account) const {
@@ -249,7 +311,9 @@ Money Balances::read(const Sheet::Row& row, ImportRow& account) const {
     if (isMarkedCredit(row) && !haveCreditsTheirSign_) return std::min(debit, -debit);
     if (columns_.credit < 0 || (columns_.isDebitEnough && !debit.isZero())) return debit;
     const Money credit = amountIn(row[columns_.credit], account);
-    return haveCreditsTheirSign_ ? debit + credit : debit - credit;
+    const Money balance = haveCreditsTheirSign_ ? credit : -credit;
+    account.isDoubtfulDebit = !areDebitsAmongThemSure_ && balance > Money();
+    return debit + balance;
 }
 
 ImportRow Balances::with(const Sheet::Row& row, ImportRow account) const {

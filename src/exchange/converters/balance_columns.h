@@ -36,6 +36,7 @@ class TrialBalanceColumns {
     struct Column {
         bool isMark() const { return hasMarks && !hasAmounts && !hasTexts; }
         bool isText() const { return hasTexts && !hasAmounts; }
+        bool isCalledMark() const;  // "Dr/Cr", "S/H"
         bool hasBalances(core::AmountSide which) const {
             return side == which && !isMark() && !isText();
         }
@@ -48,6 +49,8 @@ class TrialBalanceColumns {
     void readTitle(Column& column, const QString& title) const;
     int partnerOf(int chosen, const std::function<bool(const Column&)>& isPartner) const;
     bool areDebitAndCredit(int debit, int credit) const;
+    int marksOf(int chosen) const;
+    bool areMarks(int balance, int letters) const;
 
     const Sheet& sheet_;
     int number_;
@@ -67,12 +70,13 @@ class Balances {
     ImportRow with(const Sheet::Row& row, ImportRow account) const;
 
    private:
+    void findSignOfCredits(const std::vector<Sheet::Row>& rows);
     tables::Money amountIn(const Cell& cell, ImportRow& account) const;
     bool isMarkedCredit(const Sheet::Row& row) const;
 
     BalanceColumns columns_;
     Amounts amounts_;
-    bool haveCreditsTheirSign_ = false;
+    bool haveCreditsTheirSign_ = false, areDebitsAmongThemSure_ = true;
 };
 
 }  // namespace exchange

@@ -13,8 +13,9 @@ namespace exchange {
 struct ImportRow {
     int place = 0;  // in the file, from 0
     QString ACNO = {}, ACNA = {};
-    tables::Money BB = {};  // the balance for every book, and for the report of new accounts
-    QString unread = {};    // what stands in place of a balance, but is no amount
+    tables::Money BB = {};         // the balance for every book, and for the report of new accounts
+    QString unread = {};           // what stands in place of a balance, but is no amount
+    bool isDoubtfulDebit = false;  // a credit whose sign is not that of the others
     std::optional<core::Numbered<tables::Money, 3>> byBook = {};  // unless each book has its own
 
     // Of each book, from the year before the one that is imported on backwards, or from prior year 1 on

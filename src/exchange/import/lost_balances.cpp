@@ -27,7 +27,7 @@ QString told(const QStringList& lines, const QString& one, const QString& severa
 }  // namespace
 
 void askAboutLostBalances(const Conversion& conversion) {
-    QStringList unread, leftOut;
+    QStringList unread, leftOut, debits;
     Totals totals;
     for (const ImportRow& row : conversion.rows) {
         const QString number = row.ACNO.trimmed(), name = row.ACNA.trimmed();
@@ -37,20 +37,28 @@ void askAboutLostBalances(const Conversion& conversion) {
             leftOut += lineOf(row, name, core::amountText(row.BB));
             continue;
         }
+        const QString account = name.isEmpty() ? number : number + " - " + name;
+        if (row.isDoubtfulDebit) debits += lineOf(row, account, core::amountText(row.BB));
         // "Account", "Name", "Balance"
         const bool isHeading =
             !hasDigit(number) && !hasDigit(row.unread) && !row.unread.contains('#');
-        if (!row.unread.isEmpty() && !isHeading)
-            unread += lineOf(row, name.isEmpty() ? number : number + " - " + name, row.unread);
+        if (!row.unread.isEmpty() && !isHeading) unread += lineOf(row, account, row.unread);
     }
-    if (unread.isEmpty() && leftOut.isEmpty()) return;
+    const bool isAnyLost = !unread.isEmpty() || !leftOut.isEmpty();
+    if (!isAnyLost && debits.isEmpty()) return;
     const QString text =
         told(unread, "One balance in the import file can NOT be read, and counts as 0:",
              "%1 balances in the import file can NOT be read, and count as 0:") +
-        told(leftOut,
-             "One account has a balance, but no account number or no name, and will be left out:",
-             "%1 accounts have a balance, but no account number or no name, and will be left out:");
-    if (!core::asking().agree("BALANCES CAN NOT BE IMPORTED!",
+        told(
+            leftOut,
+            "One account has a balance, but no account number or no name, and will be left out:",
+            "%1 accounts have a balance, but no account number or no name, and will be left out:") +
+        told(debits,
+             "One amount among the credits has another sign than the others, and will be imported "
+             "as a DEBIT:",
+             "%1 amounts among the credits have another sign than the others, and will be imported "
+             "as DEBITS:");
+    if (!core::asking().agree(isAnyLost ? "BALANCES CAN NOT BE IMPORTED!" : "ARE THESE DEBITS?",
                               text + "OK to proceed with importing?", core::Button::No))
         throw ImportStopped();
 }
