@@ -265,6 +265,7 @@ TEST_F(ClientFiles, ARenamedOneTakesItsArchivesAlong) {
     for (const char* name : {"ABC_2019.ZIP", "abc_2020.zip", "ABCD_2019.ZIP", "ABC_LAST.ZIP"})
         writeFile(archives + name, name);
     writeFile(archives + "TAKEN_2020.ZIP", "another client's");
+    writeFile(at("ABC_31-Dec-2024__.ZRX"), "to un-reset him");
     const Content before = contentOf(archives);
     EXPECT_THROW(renameClientFile(abc, "TAKEN"), TableError);
     EXPECT_EQ(contentOf(archives), before);
@@ -273,6 +274,8 @@ TEST_F(ClientFiles, ARenamedOneTakesItsArchivesAlong) {
     renameClientFile(abc, "NEW");
     EXPECT_FALSE(IS_DATA_FILE(abc + ".B1"));
     EXPECT_EQ(companyOf(at("NEW")), "Miller & Sons");
+    EXPECT_TRUE(QFile::exists(at("NEW_31-Dec-2024__.ZRX")));
+    EXPECT_FALSE(QFile::exists(at("ABC_31-Dec-2024__.ZRX")));
     EXPECT_EQ(namesOf(contentOf(archives)),
               "ABCD_2019.ZIP ABC_LAST.ZIP NEW_2019.ZIP NEW_2020.zip TAKEN_2020.ZIP ");
     EXPECT_THROW(renameClientFile(at("NEW"), "new"), TableError);

@@ -223,7 +223,11 @@ void Box::answerByLetter(QPushButton* push) {
         keysWait.reset();
         const Keyboard& keyboard = Keyboard::keyboard();
         const QKeyEvent* next = keyboard.next();
-        if (!next || !isOfWord(*next) || !followsAtOnce(keyboard.typedAt(), *next)) push->click();
+        // No word begins with "yy", "yn" or "nn": that is for the question behind this one.
+        const bool isNextAnswer =
+            next && (next->key() == Qt::Key_N || next->key() == push->shortcut()[0].key());
+        if (!next || isNextAnswer || !isOfWord(*next) || !followsAtOnce(keyboard.typedAt(), *next))
+            push->click();
     };
     // The keys that have come meanwhile are read before it.
     QTimer::singleShot(Moment, this, [this, answer] {

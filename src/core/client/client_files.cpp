@@ -145,26 +145,16 @@ bool isSameContent(const QString& a, const QString& b) {
            one.size() == other.size() && one.readAll() == other.readAll();
 }
 
-// The archives of closed years, ABC_2024.ZIP, bear the client file's name. While it is renamed they
-// have both names; then they keep the one that the client file has, however the renaming ended.
+// The archives of closed years, ABC_2024.ZIP and beside the client ABC_31-Dec-2024__.ZRX, bear the client file's
+// name; else an un-reset would put them into another client who gets the old name. While it is renamed they have
+// both names; then they keep the one that the client file has, however the renaming ended.
 class ArchiveNames {
    public:
     ArchiveNames(const QString& from, const QString& to) : from_(from), to_(to) {
-        const QDir folder(settings().gcDataDir + "UNRESETS");
-        makeFolder(folder.path());
-        const QRegularExpression archive(
-            '^' + QRegularExpression::escape(QFileInfo(from).fileName()) + "(_\\d{4}\\.ZIP)$",
-            QRegularExpression::CaseInsensitiveOption);
-        for (const QString& name : folder.entryList(QDir::Files)) {
-            const QRegularExpressionMatch match = archive.match(name);
-            if (!match.hasMatch()) continue;
-            const QString old = folder.filePath(name);
-            const QString renamed =
-                tables::actualPath(folder.filePath(QFileInfo(to).fileName() + match.captured(1)));
-            // The same one was left by a renaming that was cut short.
-            if (QFileInfo::exists(renamed) && !isSameContent(old, renamed)) throw isThere(renamed);
-            names_.push_back({renamed, old});
-        }
+        const QString folder = settings().gcDataDir + "UNRESETS";
+        makeFolder(folder);
+        note(folder, folder, R"(_\d{4}\.ZIP)");
+        note(folderOf(from), folderOf(to), R"(_\d\d?-[a-z]{3}-\d{4}__\.ZRX)");
     }
     ~ArchiveNames() {
         const bool isRenamed = hasProfile(to_);
@@ -183,6 +173,22 @@ class ArchiveNames {
     }
 
    private:
+    void note(const QDir& folder, const QDir& newFolder, const char* form) {
+        const QRegularExpression archive(
+            "\\A" + QRegularExpression::escape(QFileInfo(from_).fileName()) + '(' + form + ")\\z",
+            QRegularExpression::CaseInsensitiveOption);
+        for (const QString& name : folder.entryList(QDir::Files)) {
+            const QRegularExpressionMatch match = archive.match(name);
+            if (!match.hasMatch()) continue;
+            const QString old = folder.filePath(name);
+            const QString renamed = tables::actualPath(
+                newFolder.filePath(QFileInfo(to_).fileName() + match.captured(1)));
+            // The same one was left by a renaming that was cut short.
+            if (QFileInfo::exists(renamed) && !isSameContent(old, renamed)) throw isThere(renamed);
+            names_.push_back({renamed, old});
+        }
+    }
+
     const QString from_, to_;
     std::vector<Replacement> names_;
 };
