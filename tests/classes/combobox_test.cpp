@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <QAbstractItemView>
+#include <QLineEdit>
 #include <QTest>
 
 #include "classes/controls/pick_lists.h"
@@ -106,6 +107,29 @@ TEST(ComboBox, WhatIsTypedIsSearchedAsAWhole) {
             if (isOpen) QTest::keyClick(receiver, Qt::Key_Return);
             EXPECT_EQ(list.currentText(), found) << current << " " << typed << " " << isOpen;
         }
+}
+
+// Screens that show the values of the chosen row put the cursor there, and back into the list.
+TEST(ComboBox, ATypedWordGoesOnWhateverTheScreenDoesMeanwhile) {
+    QWidget window;
+    QLineEdit value(&window);
+    a_combobox list("cboList", {"12/31/2024", "12/31/2023", "Prior Year 2", "Prior Year 3"});
+    list.setParent(&window);
+    list.changed = [&] {
+        const int row = list.currentIndex();
+        list.setCurrentIndex(0);
+        value.setFocus();
+        list.setCurrentIndex(row);
+        list.setFocus();
+    };
+    window.show();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&window));
+    for (const char* text : {"Prior Year 3", "12/31/2023"}) {
+        value.setFocus();
+        list.setFocus();
+        QTest::keyClicks(&list, text);
+        EXPECT_EQ(list.currentText(), text);
+    }
 }
 
 TEST(ComboBox, DropsDownWithTheRowsThatHaveRoom) {

@@ -139,7 +139,10 @@ void a_combobox::keyPressEvent(QKeyEvent* event) {
     }
     if (*row == current) return;
     setCurrentIndex(*row);
+    // What the screen does then may take the cursor away and bring it back. The word goes on.
+    const TypedWord word = sought_;
     emit activated(*row);
+    sought_ = word;
 }
 
 // The open list is searched in the same way.
