@@ -184,7 +184,13 @@ void AccountScreen::setDefaults(Record& account) {
         COA, {before.text(COA.field("ACTYPE")), int(before.integer(COA.field("ACTNO")))});
 }
 
-void AccountScreen::begun() { chosenType_.reset(); }
+// Each page is entered at its first field, not where the cursor was in the account before.
+void AccountScreen::begun() {
+    chosenType_.reset();
+    for (int page = 1; page <= pgfAccounts->count(); ++page)
+        if (QWidget* const left = pgfAccounts->page(page)->focusWidget()) left->clearFocus();
+    if (de_status == Status::ADD) pgfAccounts->setActivePage(1);
+}
 
 bool AccountScreen::isNumberFree() {
     if (txtACNO->isEmpty()) return true;

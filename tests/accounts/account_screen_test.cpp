@@ -99,6 +99,22 @@ TEST_F(AccountScreen, TheCursorGoesWhereTheNextKeyIsMeantFor) {
     EXPECT_EQ(stored("6009", "ACTYPE"), "Expenses - Operating");
 }
 
+TEST_F(AccountScreen, AnAddBeginsOnTheFirstPageAndEachPageAtItsFirstField) {
+    selectSample();
+    onScreen([&] {
+        for (const char* account : {"1300\rPetty\r", "1301\rTill\r"}) {
+            alt('A'), type(account);
+            EXPECT_EQ(control<classes::a_pageframe>("pgfAccounts")->activePage(), 1);
+            alt('G'), type("cash\r");
+            EXPECT_NE(cursorIn(), "txtG1");
+            alt('S');
+        }
+        alt('E'), alt('G');
+        EXPECT_EQ(cursorIn(), "txtG1");
+    });
+    EXPECT_EQ(stored("1300", "G1") + stored("1301", "G1"), "CASHCASH");
+}
+
 TEST_F(AccountScreen, WhatIsPostedMeanwhileSurvivesASave) {
     selectSample();
     onScreen(
