@@ -56,6 +56,9 @@ LOOKUP_PRIOR_PMTS::LOOKUP_PRIOR_PMTS(const tables::RowList& LU_DATA, For whom)
     connect(cmdSelect, &QPushButton::clicked, this, &LOOKUP_PRIOR_PMTS::select);
 }
 
+// They are all of the one who was typed already: the arrows choose.
+void LOOKUP_PRIOR_PMTS::shown() { list_->grdLookUp->setFocus(); }
+
 void LOOKUP_PRIOR_PMTS::select() {
     const tables::RecordNumber number = list_->currentrecord();
     if (!number) return;

@@ -20,6 +20,7 @@ class LOOKUP_PRIOR_PMTS : public classes::a_form {
     std::size_t row = 0;  // the chosen one, in LU_DATA
 
    private:
+    void shown() override;
     void select();
 
     classes::ListRows rows_;

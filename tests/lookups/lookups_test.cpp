@@ -85,6 +85,15 @@ TEST_F(Lookups, EarlierPaymentsAreSearchedByFourKeys) {
     EXPECT_EQ(chosen(4, "off"), "Adams");
 }
 
+TEST_F(Lookups, EarlierPaymentsAreChosenByTheArrows) {
+    const RowList list = payments();
+    LOOKUP_PRIOR_PMTS payments(list, For::Disbursements);
+    then([&](a_form&) { key(Qt::Key_Up), type("\r"); });  // it opened on the last one
+    payments.run();
+    EXPECT_FALSE(payments.llCancel);
+    EXPECT_EQ(list[payments.row].text("PAYEE"), "SMALL Tools Ltd");
+}
+
 TEST_F(Lookups, ADateFromTheCalendarIsSearchedAtOnce) {
     const RowList list = payments();
     LOOKUP_PRIOR_PMTS payments(list, For::Receipts);
