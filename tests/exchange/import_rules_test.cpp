@@ -34,7 +34,7 @@ TEST_F(Import, EachTickedBookIsClearedAndOverwrittenAsAnswered) {
     agreeToLoseEntries();
     answers.expect("OVERWRITE BEGINNING BALANCES?", Button::Yes);
     answers.expect("OVERWRITE BEGINNING BALANCES?", Button::No);
-    answers.expect("ACCOUNTS ARE IN THE FILE MORE THAN ONCE!");
+    answers.expect("ACCOUNTS ARE IN THE FILE MORE THAN ONCE!", Button::Yes);
     expectClosing();
     csv("1000,Cash,50\n10,Till,60\n10,Again,70", {.llBook = {{true, true}}});
     EXPECT_THAT(said("ACCOUNTS ARE IN THE FILE MORE THAN ONCE!"), HasSubstr("\n\n10 - Again\n\n"));
@@ -49,6 +49,23 @@ TEST_F(Import, EachTickedBookIsClearedAndOverwrittenAsAnswered) {
                           "file."));
     EXPECT_THAT(said("OVERWRITE BEGINNING BALANCES?"),
                 HasSubstr("Book 2 - BK FINANCIAL STATEMENTS\n"));
+}
+
+TEST_F(Import, BalancesThatStayAreNotCounted) {
+    addAccounts("ACNO BB1", "1000|5");
+    answers.expect("OVERWRITE BEGINNING BALANCES?", Button::No);
+    expectClosing();
+    csv("1000,Cash,50\n1000,Till,60\n2000,Loan,-5");
+    EXPECT_EQ(chart("ACNO BB1"), "1000|5\n2000|-5");
+    EXPECT_THAT(said("IMPORT SUMMARY"), HasSubstr("There were 1 account balances imported."));
+}
+
+TEST_F(Import, AnAccountOnSeveralRowsIsToldBeforeItsBalanceIsGone) {
+    addAccounts("ACNO BB1", "1000|5");
+    answers.expect("OVERWRITE BEGINNING BALANCES?", Button::Yes);
+    answers.expect("ACCOUNTS ARE IN THE FILE MORE THAN ONCE!", Button::No);
+    EXPECT_EQ(csv("1000,Cash,50\n1000,Till,60"), AfterImport::Step2);
+    EXPECT_EQ(chart("ACNO BB1"), "1000|5");
 }
 
 TEST_F(Import, WhatDeletedEntriesLeaveInOtherBooksIsTold) {
@@ -319,11 +336,13 @@ TEST_F(Import, RowsOfSpreadsheetsAreTakenAsTheyLook) {
     answers.expect("BALANCES CAN NOT BE IMPORTED!", Button::Yes);
     expectClosing();
     csv("'0100,Cash,'7.50\n\u200B2000\u2011,Loan,5.25,Cr\n300,Tax,-1.25,CR.\nTotal,,1\n"
-        "Total debts,,-6.50\nTotal errors,,4\nTOTAL,Total Energies,9");
+        "Total debts,,-6.50\nTotal errors,,4\nTOTAL,Total Energies,9\nNet "
+        "Income,,-3\nDifference,,2");
     EXPECT_EQ(chart("ACNO BB1"), "0100|7.50\n2000-|-5.25\n300|-1.25\nTOTAL|9");
     EXPECT_THAT(said("BALANCES CAN NOT BE IMPORTED!"),
-                testing::StartsWith("One account has a balance, but no account number or no name, "
-                                    "and will be left out:\n\nRow 7 ( Total errors ):  4.00"));
+                testing::StartsWith("3 accounts have a balance, but no account number or no name, "
+                                    "and will be left out:\n\nRow 7 ( Total errors ):  4.00\n"
+                                    "Row 9 ( Net Income ):  -3.00\nRow 10 ( Difference ):  2.00"));
 
     const struct {
         const char* rows;
@@ -554,7 +573,7 @@ TEST_F(Import, QuickBooksAccountsAreKnownByTheirExactNames) {
     setAccountLength(16);
     addAccounts("ACNO ACNA", "100000000000001|Cash");
     answers.expect("ACCOUNT SIZE LIMITATION EXCEEDED");
-    answers.expect("ACCOUNTS ARE IN THE FILE MORE THAN ONCE!");
+    answers.expect("ACCOUNTS ARE IN THE FILE MORE THAN ONCE!", Button::Yes);
     expectClosing();
     import_data({ImportType::QuickBooksCsv, textFile("QB.CSV", "\nCASH,1\nCash,2\nCASH,3")}, {});
     EXPECT_EQ(chart("ACNO ACNA BB1"), "100000000000001|Cash|2\n100000000000002|CASH|1");

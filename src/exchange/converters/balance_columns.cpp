@@ -51,7 +51,7 @@ bool isYear(const QString& text) {
 }  // namespace
 
 TrialBalanceColumns::TrialBalanceColumns(const Sheet& sheet, int number, int name)
-    : sheet_(sheet), number_(number) {
+    : sheet_(sheet), number_(number), name_(name) {
     struct Content {
         Column* column;
         QString text;
@@ -145,7 +145,7 @@ std::vector<Sheet::Row> TrialBalanceColumns::accounts() const {
     std::vector<Sheet::Row> rows = sheet_.filledRows();
     std::erase_if(rows, [&](const Sheet::Row& row) {
         const QString number = row[number_].trimmed();
-        return number.isEmpty() || Totals::areNamedIn(number) || isHeading(row);
+        return number.isEmpty() || Totals::areNamedIn(number) || isComputed(row) || isHeading(row);
     });
     return rows;
 }
@@ -235,6 +235,12 @@ bool TrialBalanceColumns::isHeading(const Sheet::Row& row) const {
     return row.place() <= titles_
                ? !hasDigit(number) || row.cells().size() == 1
                : !number.isEmpty() && number.compare(titleOfNumbers_, Qt::CaseInsensitive) == 0;
+}
+
+bool TrialBalanceColumns::isComputed(const Sheet::Row& row) const {
+    const QString number = row[number_].text();
+    return row[name_].trimmed().isEmpty() &&
+           (Totals::areNamedIn(number) || (numbers_ > 0 && !hasDigit(number)));
 }
 
 QString TrialBalanceColumns::doubtAbout(int chosen) const {

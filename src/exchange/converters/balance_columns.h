@@ -30,6 +30,8 @@ class TrialBalanceColumns {
     QString doubtAbout(int chosen) const;
     // The titles and what stands above them, also where a page repeats them.
     bool isHeading(const Sheet::Row& row) const;
+    // Where an account has its number stands "Total", or, in a file that has numbers, "Net Income".
+    bool isComputed(const Sheet::Row& row) const;
     std::vector<Sheet::Row> accounts() const;  // without totals
 
    private:
@@ -53,7 +55,7 @@ class TrialBalanceColumns {
     bool areMarks(int balance, int letters) const;
 
     const Sheet& sheet_;
-    int number_;
+    int number_, name_;
     std::map<int, Column> columns_;  // but for numbers and names
     int titles_ = -1;                // their row
     QString titleOfNumbers_;

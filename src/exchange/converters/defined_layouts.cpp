@@ -4,19 +4,11 @@
 #include "exchange/converters/balance_columns.h"
 #include "exchange/converters/import_files.h"
 #include "exchange/import/cut_texts.h"
-#include "exchange/import/totals.h"
 #include "exchange/readers/fixed_columns.h"
 
 namespace exchange {
 
 namespace {
-
-ImportRow accountIn(const Sheet::Row& row, const Cell& number, const QString& name) {
-    const QString ACNO = accountNumber(number);
-    if (name.trimmed().isEmpty() && Totals::areNamedIn(ACNO))
-        return {row.place(), {}, ACNO};  // no account, and perhaps no total
-    return {row.place(), ACNO, name};
-}
 
 // The accounts below these columns, of which the person has named one for the balances.
 std::vector<ImportRow> accountsIn(const Sheet& sheet, int firstRow, int number, int name,
@@ -35,8 +27,12 @@ std::vector<ImportRow> accountsIn(const Sheet& sheet, int firstRow, int number, 
     std::erase_if(rows, [&](const Sheet::Row& row) { return columns.isHeading(row); });
     const Balances balances(columns.accounts(), columns.balancesIn(balance));
     std::vector<ImportRow> accounts;
-    for (const Sheet::Row& row : rows)
-        accounts.push_back(balances.with(row, accountIn(row, row[number], shortText(row[name]))));
+    for (const Sheet::Row& row : rows) {
+        const QString ACNO = accountNumber(row[number]);
+        accounts.push_back(balances.with(
+            row, columns.isComputed(row) ? ImportRow{row.place(), {}, ACNO}
+                                         : ImportRow{row.place(), ACNO, shortText(row[name])}));
+    }
     return accounts;
 }
 
@@ -101,7 +97,8 @@ Conversion import_txt_file(const ImportChoices& choices, const TxtLayout& layout
 
     Conversion conversion{accountsIn(sheet, 0, 0, name.start + 1, balance.start + 1)};
     for (ImportRow& account : conversion.rows)  // with the blanks before it
-        account.ACNA = file.row(account.place)[0].text().mid(name.start, name.length);
+        if (!account.ACNO.isEmpty())
+            account.ACNA = file.row(account.place)[0].text().mid(name.start, name.length);
     return conversion;
 }
 

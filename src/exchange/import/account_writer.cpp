@@ -96,8 +96,6 @@ void AccountWriter::write(ImportRow row) {
     if (choices_.llNoBalanceNew && !row.hasBalance() && (isNew || !rules_.writesZeroIntoExisting))
         return;
     if (isNew) account = &addImported(chart_, row, imported);
-    if (row.hasBalance() && ++rowsWithBalance_[account] == 2)
-        imported.repeated += account->text(ACNO) + " - " + chart_.storable(ACNA, row.ACNA);
     if (!isNew && rules_.renames) chart_.setText(*account, ACNA, row.ACNA);
     if (!isNew && rules_.replacesAll) describe(chart_, *account, row);
 
@@ -109,6 +107,10 @@ void AccountWriter::write(ImportRow row) {
         if (error.trouble != tables::Trouble::DoesNotFit) throw;
         refuseAmount(row);
     }
+    // An account that keeps its old balance loses none of the file's.
+    if (row.hasBalance() && (isWritten || rowsWithBalance_.contains(account)) &&
+        ++rowsWithBalance_[account] == 2)
+        imported.repeated += account->text(ACNO) + " - " + chart_.storable(ACNA, row.ACNA);
     ++imported.taken;
     imported.balances += counts(row, isNew, isWritten);
 }
@@ -150,13 +152,11 @@ void AccountWriter::writeEarlierYears(const Book& book, Record& account,
 bool AccountWriter::counts(const ImportRow& row, bool isNew, bool isWritten) const {
     switch (rules_.counted) {
         case WritingRules::Counted::WithBalance:
-            return row.hasBalance() || !choices_.llNoBalanceNew;
-        case WritingRules::Counted::Written:
-            return isWritten;
+            return isWritten && (row.hasBalance() || !choices_.llNoBalanceNew);
         case WritingRules::Counted::NewOrWritten:
             return isNew || isWritten;
         default:
-            return true;
+            return isWritten;
     }
 }
 

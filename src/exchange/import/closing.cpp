@@ -4,7 +4,6 @@
 
 #include "core/account_map.h"
 #include "core/account_rows.h"
-#include "core/first_lines.h"
 #include "core/ledger/account_numbers.h"
 #include "core/trouble.h"
 #include "printing/report_run.h"
@@ -61,15 +60,6 @@ QString adviceToRepost(const QStringList& books) {
                "Re-post Journal Entries and Re-post Cash Transactions in the Fix submenu of the "
                "Housekeeping Menu.")
         .arg(books.size() == 1 ? "book" : "books", books.join(" and "));
-}
-
-void tellOfRepeatedAccounts(const QStringList& accounts) {
-    asking().tell("ACCOUNTS ARE IN THE FILE MORE THAN ONCE!",
-                  "The following accounts stand on more than one row of the import file.  Each has "
-                  "kept only ONE of these balances:\n\n" +
-                      core::firstLines(accounts) +
-                      "\n\nCorrect their balances, or add the rows up in your file and import it "
-                      "again.");
 }
 
 void offerNewAccounts(const tables::RowList& NEW_ACCOUNTS, const ClosingSteps& steps) {
@@ -141,7 +131,6 @@ AfterImport closeImport(const Imported& imported, const ClosingSteps& steps, boo
         if (hasAdded && steps.lengthCheck == now)
             afterwards([] { check_ac_length(); }, "the new account numbers could NOT be checked");
     };
-    if (!imported.repeated.isEmpty()) tellOfRepeatedAccounts(imported.repeated);
     checkNumbers(LengthCheck::First);
     asking().tell("IMPORT SUMMARY", summaryOf(imported, steps.summary) +
                                         toldDifferences(imported.differences) +

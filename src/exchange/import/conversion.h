@@ -39,8 +39,8 @@ struct WritingRules {
     // this they are still written into accounts that exist.
     bool writesZeroIntoExisting = false;
 
-    enum class Counted { Taken, WithBalance, Written, NewOrWritten };
-    Counted counted = Counted::Taken;
+    enum class Counted { Written, WithBalance, NewOrWritten };
+    Counted counted = Counted::Written;
 
     bool renames = false;  // accounts that exist
     // Accounts that exist get type, codes and references too, and every book of the client is filled.

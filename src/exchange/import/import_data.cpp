@@ -99,6 +99,7 @@ std::pair<Imported, ClosingSteps> importAccounts(const ImportChoices& choices,
         const Conversion conversion = converted(choices, layouts, dialogs, target.chart());
         askAboutLostBalances(conversion);
         imported = writeAccounts(conversion, choices, target);
+        askAboutRepeatedAccounts(imported.repeated);
         closing = conversion.closing;
         const bool fillsAll = conversion.rules.replacesAll;
         imported.differences = target.differencesIn(

@@ -63,4 +63,17 @@ void askAboutLostBalances(const Conversion& conversion) {
         throw ImportStopped();
 }
 
+void askAboutRepeatedAccounts(const QStringList& accounts) {
+    if (accounts.isEmpty()) return;
+    if (!core::asking().agree(
+            "ACCOUNTS ARE IN THE FILE MORE THAN ONCE!",
+            "The following accounts stand on more than one row of the import file.  Each will keep "
+            "only ONE of these balances:\n\n" +
+                core::firstLines(accounts) +
+                "\n\nIf they should have them all, click NO, add the rows up in your file, and "
+                "import it again.\n\nOK to proceed with importing?",
+            core::Button::No))
+        throw ImportStopped();
+}
+
 }  // namespace exchange

@@ -1,4 +1,5 @@
-// What an import would lose: balances that are no amounts, and accounts without a number or a name.
+// What an import would lose: balances that are no amounts, accounts without a number or a name, and all rows of an
+// account but one.
 #pragma once
 
 #include "exchange/import/conversion.h"
@@ -7,5 +8,6 @@ namespace exchange {
 
 // Names them, if there are any, and asks whether to go on. Throws ImportStopped.
 void askAboutLostBalances(const Conversion& conversion);
+void askAboutRepeatedAccounts(const QStringList& accounts);
 
 }  // namespace exchange
