@@ -212,12 +212,17 @@ TEST_F(TypeAhead, RunningTextAnswersNoQuestion) {
         std::vector<Stroke> keys;
         std::optional<core::Button> answer;
     } cases[] = {
-        {typed("n", 1000), core::Button::No},       {typed("y", 1000), core::Button::Yes},
+        {typed("n", 1000), core::Button::No},
+        {typed("y", 1000), core::Button::Yes},
         {typed("n4", 1000), core::Button::No},   // the number goes to the screen below
         {typed("yy", 1000), core::Button::Yes},  // the second one is for the next question
-        {typed("\r", 1000), core::Button::Yes},     {typed("no", 1000), {}},
-        {typed("loan \r\r\r\r", 1000), {}},         {typed("0701\r", 1000), {}},
-        {typed("xn", 1000, 500), core::Button::No},
+        {typed("\r", 1000), core::Button::Yes},
+        {typed("no", 1000), {}},
+        {typed("loan \r\r\r\r", 1000), {}},
+        {typed("0701\r", 1000), {}},
+        {typed("xn", 1000, 700), core::Button::No},
+        {typed("xn", 1000, 500), {}},
+        {typed("x ", 1000, 700), {}},
     };
     for (const auto& [keys, answer] : cases) {
         Box question(&window, {"", "", core::Icon::None, {core::Button::Yes, core::Button::No}});

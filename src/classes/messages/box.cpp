@@ -93,8 +93,9 @@ QTextEdit* makeText(const QString& text, QWidget* parent) {
     return edit;
 }
 
-// In running text, a key follows the one before in less than this.
-constexpr int Moment = 300;  // milliseconds
+// In running text, a key follows the one before in less than this. Whoever sees a question behind what he has typed
+// takes longer until he answers it.
+constexpr int Moment = 300, UntilSeen = 600;  // milliseconds
 
 bool isTyped(const QKeyEvent& key) {
     return !(key.modifiers() & (Qt::AltModifier | Qt::ControlModifier)) && !key.text().isEmpty() &&
@@ -105,8 +106,8 @@ bool isOfWord(const QKeyEvent& key) {
     return isTyped(key) && (key.text()[0].isLetter() || key.text()[0] == ' ');
 }
 
-bool followsAtOnce(quint64 before, const QKeyEvent& key) {
-    return Keyboard::between(before, key.timestamp()) < Moment;
+bool followsAtOnce(quint64 before, const QKeyEvent& key, int within = Moment) {
+    return Keyboard::between(before, key.timestamp()) < within;
 }
 
 }  // namespace
@@ -198,7 +199,8 @@ bool Box::eventFilter(QObject* button, QEvent* event) {
     if (event->type() != QEvent::KeyPress) return QDialog::eventFilter(button, event);
     const auto& key = static_cast<const QKeyEvent&>(*event);
     const bool isEnter = key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
-    const bool goesOn = textAt_ && followsAtOnce(*textAt_, key) && (isTyped(key) || isEnter);
+    const bool goesOn = textAt_ && (isTyped(key) || isEnter) &&
+                        (key.key() == Qt::Key_Space || followsAtOnce(*textAt_, key, UntilSeen));
     if (goesOn || isTyped(key)) textAt_ = key.timestamp();
     return goesOn;
 }
