@@ -73,6 +73,7 @@ QLayout* FILE_QUICK_ENTRY_BEG_BALANCES3::makePickers() {
     auto* line = new QHBoxLayout;
     const auto add = [&](const QString& caption, a_combobox* picker) {
         picker->setFocusPolicy(Qt::ClickFocus);
+        picker->takesWholeWords = true;
         picker->changed = [this] { picked(); };
         picker->closed = [this] { grdCOA->setFocus(); };  // the arrows go on from year to year
         line->addWidget(new a_label_right_justified(caption, picker));

@@ -132,6 +132,29 @@ TEST(ComboBox, ATypedWordGoesOnWhateverTheScreenDoesMeanwhile) {
     }
 }
 
+TEST(ComboBox, AWholeWordCountsWhenThePersonPauses) {
+    a_combobox list("cboList", {"One", "Two", "Three"});
+    QStringList changes;
+    list.changed = [&] { changes += list.currentText(); };
+    list.takesWholeWords = true;
+    list.show();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&list));
+    list.setFocus();
+    QTest::keyClicks(&list, "thr");
+    EXPECT_EQ(changes.join(' '), "");
+    QTRY_COMPARE_WITH_TIMEOUT(changes.join(' '), QString("Three"), 3000);
+    QTest::keyClicks(&list, "o");
+    QTest::keyClick(&list, Qt::Key_Down);  // the arrows go from row to row
+    EXPECT_EQ(changes.join(' '), "Three Two");
+    list.leave(LeftBy::Enter);
+    EXPECT_EQ(changes.join(' '), "Three Two");
+    QTest::qWait(1050);
+    QTest::keyClicks(&list, "o");
+    list.showPopup();  // also where nothing is chosen there
+    list.hidePopup();
+    EXPECT_EQ(changes.join(' '), "Three Two One");
+}
+
 TEST(ComboBox, DropsDownWithTheRowsThatHaveRoom) {
     QWidget window;
     window.resize(300, 600);

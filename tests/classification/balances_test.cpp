@@ -190,6 +190,18 @@ TEST_F(QuickEntry, PriorYearsLeaveThisOneAlone) {
     EXPECT_EQ(stored("1000", "BB2 PY22 PY102 EB1 EB2"), "0.00 22.00 7.00 7.00 0.00");
 }
 
+TEST_F(QuickEntry, AYearThatIsTypedIsMeantAsAWhole) {
+    addThree();
+    inScreen([&] {
+        type("11\r"), alt('Y'), type("Prior Year #3");
+        answers.expect(Update, Button::Yes);  // not in the middle of the year
+        type("\r22\r");
+        EXPECT_EQ(control<classes::a_period>("cboYear")->currentText(), "Prior Year #3");
+        done();
+    });
+    EXPECT_EQ(stored("1000", "BB1 PY11 PY21 PY31"), "11.00 0.00 0.00 22.00");
+}
+
 TEST_F(QuickEntry, WhileItAsksItNamesTheBookAndYearOfTheFigures) {
     addThree();
     inScreen([&] {

@@ -10,6 +10,7 @@
 #include "classes/controls/access_keys.h"
 #include "classes/controls/composed_letters.h"
 #include "classes/controls/pop_up.h"
+#include "classes/keyboard.h"
 #include "classes/look.h"
 #include "tables/text.h"
 
@@ -75,7 +76,11 @@ a_combobox::a_combobox(const char* name, const QStringList& texts) {
     setItemDelegate(new Columns(this));
     addItems(texts);
     view()->installEventFilter(this);
+    pause_.setSingleShot(true);
+    pause_.setInterval(1000);
+    connect(&pause_, &QTimer::timeout, this, &a_combobox::takeAfterPause);
     connect(this, &QComboBox::activated, this, [this](int row) {
+        isTyping_ = false;
         const int before = std::exchange(before_, row);
         if (before != row) change([=, this] { setCurrentIndex(before_ = before); });
     });
@@ -114,8 +119,26 @@ int a_combobox::rowsBelow() const {
     return std::max(FewestRows, (free + height() - 1) / height());
 }
 
+void a_combobox::begin() {
+    if (!isTyping_) before_ = currentIndex();
+}
+
+bool a_combobox::leave(LeftBy) {
+    if (isTyping_) emit activated(currentIndex());
+    return true;
+}
+
+// Not while a message or some work has the program.
+void a_combobox::takeAfterPause() {
+    if (!isTyping_) return;
+    if (!hasFocus() || !Keyboard::isFree()) return pause_.start();
+    sought_.end();
+    leave(LeftBy::OtherKey);
+}
+
 void a_combobox::showPopup() {
-    before_ = currentIndex();
+    leave(LeftBy::OtherKey);
+    begin();
     const int below = rowsBelow();
     setMaxVisibleItems(count() > below ? std::max(below, rowsAbove(*this)) : below);
     view()->setMinimumWidth(view()->sizeHintForColumn(0) +
@@ -130,15 +153,21 @@ void a_combobox::hidePopup() {
 }
 
 void a_combobox::keyPressEvent(QKeyEvent* event) {
-    const int current = before_ = currentIndex();
+    begin();
+    const int current = currentIndex();
     const std::optional<int> row = seek(*event, current);
     if (!row) {
         QComboBox::keyPressEvent(event);
         if (currentIndex() != current) sought_.end();
         return;
     }
+    if (isTyping_) pause_.start();
     if (*row == current) return;
     setCurrentIndex(*row);
+    if (takesWholeWords) {
+        isTyping_ = true;
+        return pause_.start();
+    }
     // What the screen does then may take the cursor away and bring it back. The word goes on.
     const TypedWord word = sought_;
     emit activated(*row);
@@ -174,7 +203,7 @@ void a_combobox::inputMethodEvent(QInputMethodEvent* event) {
 void a_combobox::wheelEvent(QWheelEvent* event) {
     // Not while somebody only turns past it.
     if (!hasFocus()) return event->ignore();
-    before_ = currentIndex();
+    begin();
     QComboBox::wheelEvent(event);
 }
 

@@ -3,6 +3,7 @@
 
 #include <QComboBox>
 #include <QStringList>
+#include <QTimer>
 
 #include "classes/controls/input.h"
 #include "classes/controls/typed_word.h"
@@ -28,6 +29,11 @@ class a_combobox : public QComboBox, public Input {
     tables::Value entry() const override;
     void setEntry(const tables::Value& value) override;  // no such row: none is chosen
 
+    // What a person types is a row only when he leaves the box or pauses: for screens that ask something
+    // before they follow, which would be in the middle of the word.
+    bool takesWholeWords = false;
+    bool leave(LeftBy) override;
+
     // The open list has closed, by a choice or without one; `changed` comes afterwards. So a choice can
     // lead on, while the arrows go from row to row.
     std::function<void()> closed;
@@ -47,10 +53,14 @@ class a_combobox : public QComboBox, public Input {
    private:
     int rowsBelow() const;
     std::optional<int> seek(const QKeyEvent& key, int current);
+    void begin();
+    void takeAfterPause();
 
     TypedWord sought_;
     bool isOpen_ = false;
     int before_ = -1;  // the row when the person began to choose
+    bool isTyping_ = false;
+    QTimer pause_;
 };
 
 }  // namespace classes

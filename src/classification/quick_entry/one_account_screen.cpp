@@ -44,6 +44,7 @@ OneAccountScreen::OneAccountScreen(const char* name, const QString& caption)
 void OneAccountScreen::addPicker(const QString& caption, a_combobox* list,
                                  std::function<void()> choose) {
     list->setFocusPolicy(Qt::ClickFocus);
+    list->takesWholeWords = true;
     list->closed = [this] {
         if (cursor_) cursor_->setFocus();
     };
