@@ -8,6 +8,7 @@
 #include "core/clock.h"
 #include "core/dates.h"
 #include "support/at_desk.h"
+#include "support/mouse.h"
 #include "support/processes.h"
 
 using core::Member;
@@ -155,7 +156,7 @@ TEST_F(StatusPanel, NamesAnAccountThatCannotBeRead) {
 }
 
 TEST_F(StatusPanel, ShowsTheFileInItsFolderAtADoubleClick) {
-    QTest::mouseDClick(control("txtFolder"), Qt::LeftButton);
+    mouse::doubleClick(*control("txtFolder"));
     EXPECT_EQ(desktop.asked, QStringList("show " + stem + ".B1"));
 }
 
