@@ -144,12 +144,6 @@ const QKeyEvent* Keyboard::next() const {
     return nullptr;
 }
 
-bool Keyboard::isTypedOn() const {
-    constexpr int Pause = 1000;  // milliseconds, in which an impatient hand tries again
-    const QKeyEvent* key = next();
-    return key && between(typedAt_, key->timestamp()) < Pause;
-}
-
 bool Keyboard::takes(QObject& receiver, QEvent& event, const Handling& handling) {
     if (receiver.isWindowType() &&
         keyboard().keeps(static_cast<QWindow&>(receiver), event, handling))

@@ -2,8 +2,7 @@
 // typed, and only when the program waits for the person again. So whoever types faster than screens open
 // and close finds each key where he expected the cursor, and none overtakes another.
 //
-// A question forgets what was typed before it came, unless that followed at once: whoever knows which question
-// his command raises answers it without a look, and a program that stands still changes nothing for him.
+// A question forgets what was typed before it came: nobody answers one that he has not seen.
 #pragma once
 
 #include <QElapsedTimer>
@@ -55,8 +54,6 @@ class Keyboard : public QObject {
     quint64 typedAt() const { return typedAt_; }
     static int between(quint64 earlier, quint64 later);
     const QKeyEvent* next() const;  // that was pressed since; none yet
-    // Somebody has typed on in one go behind the key at hand, though the program stood still.
-    bool isTypedOn() const;
 
     // Lives while a screen waits.
     class Screen {

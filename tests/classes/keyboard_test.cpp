@@ -107,7 +107,7 @@ TEST_F(TypeAhead, KeysGoWhereTheTypistExpectsThem) {
         {"aKb\rcd\r", "", "a(b)cd"},
         {"Ka\rbKcKd\re\rf\r", "", "(a)b(c(d)e)f"},
         {"aQ", "n12\r", "a[no]12"},
-        {"Ka\rQy\r", "", "(a)[yes]"},
+        {"Ka\rQy\r", "n1\r", "(a)[no]1"},  // the y was typed before there was a question
     };
     for (const auto& [keys, inQuestion, noted] : cases) {
         Notes notes(inQuestion);
@@ -234,22 +234,6 @@ TEST_F(TypeAhead, RunningTextAnswersNoQuestion) {
         EXPECT_EQ(isOpen, !answer) << keys[0].text.toStdString();
         if (answer) EXPECT_EQ(question.pressed(), *answer);
         Keyboard::keyboard().forget();
-    }
-}
-
-// It was typed before there was a question, behind the key that raised it.
-TEST_F(TypeAhead, OnlyWhoTypesOnAtOnceAnswersAQuestionBeforeItComes) {
-    for (const quint64 pause : {100, 2000}) {
-        Notes notes(pause < 1000 ? "" : "n");
-        strike(window,
-               {{Qt::Key_Q, 1000, 1040, "q"}, {Qt::Key_Y, 1000 + pause, 1040 + pause, "y"}});
-        QObject::connect(notes.box, &QLineEdit::textEdited, [&](const QString& text) {
-            if (text != "q") return;
-            notes.ask();
-            notes.release();
-        });
-        notes.run();
-        EXPECT_EQ(notes.box->text(), pause < 1000 ? "q[yes]" : "q[no]");
     }
 }
 

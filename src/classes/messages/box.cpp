@@ -171,12 +171,9 @@ void Box::press(Button button) {
 // Esc and the close box never mean No, which often throws away what was typed.
 bool Box::mustBeAnswered() const { return buttons_.back().first == Button::No; }
 
-// What was typed for the field goes there, and a known question gets its answer. Else nobody answers what he has
-// not seen, and no message is closed unread.
+// Nobody answers what he has not seen. What was typed for the field goes there.
 void Box::showEvent(QShowEvent* event) {
-    Keyboard& keyboard = Keyboard::keyboard();
-    const bool isAnswered = buttons_.size() > 1 && keyboard.isTypedOn();
-    if (!hasField_ && !isAnswered) keyboard.forget();
+    if (!hasField_) Keyboard::keyboard().forget();
     QDialog::showEvent(event);
 }
 
