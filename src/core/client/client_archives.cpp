@@ -169,7 +169,7 @@ bool putBackOtherFiles(const ZipArchive& archive, const QString& folder,
         const auto isMembers = [&](const QString& client) { return isNamed(member.path, client); };
         if (isHidden(member.path) || std::ranges::any_of(clients, isMembers)) continue;
         const QString target = dir.filePath(member.path);
-        dir.mkpath(QFileInfo(target).path());
+        makeFolder(QFileInfo(target).path());
         const QString path = files.pathFor(target);
         if (!path.isEmpty()) wanted.push_back({member, path});
     }

@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <chrono>
 #include <thread>
+#include <tuple>
 
 #include "core/asking.h"
 #include "core/client/follow_profile.h"
@@ -112,8 +113,9 @@ QStringList filesBeside(const QString& stem) {
 QString rightsOfCopy(const QString& from, const QString& to) {
     const auto writers = [](const QString& path) {
         const QFileInfo folder(QFileInfo(path).path());
-        return std::pair(folder.permission(QFile::WriteGroup),
-                         folder.permission(QFile::WriteOther));
+        const bool isGroups = folder.permission(QFile::WriteGroup);
+        return std::tuple(isGroups, isGroups ? folder.groupId() : 0,
+                          folder.permission(QFile::WriteOther));
     };
     return writers(from) == writers(to) ? from : QString();
 }

@@ -113,7 +113,7 @@ void Restore::putBack(const QString& client, const platform::Progress& progress)
             return;
         }
         if (!replaced_.contains(client)) core::refuseClientFile(stemOf(client));
-        if (client.contains('/')) QDir(folder_).mkpath(subFolderOf(client));
+        if (client.contains('/')) core::makeFolder(QDir(folder_).filePath(subFolderOf(client)));
         outcome_.isStopped = !core::putBackClientFile(archive_, client, stemOf(client),
                                                       core::NewClientFile::Others::Go, progress);
         (outcome_.isStopped ? outcome_.notReached : outcome_.restored) += client;
