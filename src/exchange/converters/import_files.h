@@ -3,7 +3,6 @@
 
 #include "core/progress_note.h"
 #include "core/written_number.h"
-#include "exchange/import/conversion.h"
 #include "exchange/readers/lotus_reader.h"
 #include "exchange/readers/text_reader.h"
 #include "exchange/readers/unreadable.h"

@@ -152,8 +152,7 @@ Conversion numbered(Conversion conversion, const ImportChoices& choices,
     return conversion;
 }
 
-constexpr WritingRules RulesOfTextFiles = {.counted = WritingRules::Counted::Written,
-                                           .renames = true};
+constexpr WritingRules RulesOfTextFiles = {.renames = true};
 
 // An account may be called "Debit card".
 bool isTitled(const Cell& cell, AmountSide side) { return core::markedSide(cell.text()) == side; }

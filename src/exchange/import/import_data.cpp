@@ -102,9 +102,11 @@ std::pair<Imported, ClosingSteps> importAccounts(const ImportChoices& choices,
         askAboutRepeatedAccounts(imported.repeated);
         closing = conversion.closing;
         const bool fillsAll = conversion.rules.replacesAll;
-        imported.differences = target.differencesIn(
-            fillsAll ? core::Numbered<bool, 3>{{true, true, true}} : choices.llBook,
-            choices.lnYear);
+        // Without a row nothing is written, and the client keeps his balances.
+        if (imported.taken > 0)
+            imported.differences = target.differencesIn(
+                fillsAll ? core::Numbered<bool, 3>{{true, true, true}} : choices.llBook,
+                choices.lnYear);
     }
     // The wrong file, type or layout must not cost the client his entries and balances.
     if (imported.taken > 0) {
