@@ -182,13 +182,16 @@ a_listbox::a_listbox(const char* name) {
     keepCurrentRowMarked(*this);
     setUniformItemSizes(true);  // or every text is measured whenever one changes
     connect(this, &QListWidget::currentRowChanged, this, [this](int row) {
+        sought_.end();
         const int before = std::exchange(before_, row);
         change([=, this] { setCurrentRow(before); });
     });
 }
 
 void a_listbox::keyboardSearch(const QString& typed) {
-    QListWidget::setCurrentRow(sought_.seek(typed, *model(), 0, currentRow()));
+    TypedWord word = sought_;  // which a row that is reached otherwise would end
+    QListWidget::setCurrentRow(word.seek(typed, *model(), 0, currentRow()));
+    sought_ = word;
 }
 
 void a_listbox::setTexts(const QStringList& texts) {

@@ -3,7 +3,6 @@
 #include <QAbstractEventDispatcher>
 #include <QApplication>
 #include <QKeyEvent>
-#include <QMouseEvent>
 #include <QThread>
 #include <QTimer>
 
@@ -94,6 +93,7 @@ Keyboard::Handling::Handling()
       outerLevel_(std::exchange(levelAtWork, QThread::currentThread()->loopLevel())) {}
 Keyboard::Handling::~Handling() { levelAtWork = outerLevel_; }
 
+int Keyboard::screenNumber() { return screen; }
 Keyboard::Screen::Screen() : outer_(std::exchange(screen, ++lastScreen)) {}
 Keyboard::Screen::~Screen() { screen = outer_; }
 

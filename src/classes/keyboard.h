@@ -55,6 +55,7 @@ class Keyboard : public QObject {
     static int between(quint64 earlier, quint64 later);
     const QKeyEvent* next() const;  // that was pressed since; none yet
 
+    static int screenNumber();  // of the one that waits; 0: the main window
     // Lives while a screen waits.
     class Screen {
        public:

@@ -67,14 +67,15 @@ bool isPressedAgain(QObject* receiver, const QEvent& event) {
 
 // The first click of a double click may have made a Save of an Add, or brought another screen's button
 // or list under the mouse. The second one is not meant for that, nor is it meant to do the work again.
-bool isStrayClick(QObject* receiver, const QEvent& event, const Loop* screen) {
+bool isStrayClick(QObject* receiver, const QEvent& event) {
     const bool isSecond = event.type() == QEvent::MouseButtonDblClick;
     if (!receiver->isWidgetType() || (!isSecond && event.type() != QEvent::MouseButtonPress))
         return false;
     static QPointer<const QAbstractButton> pressed;
     static QString caption;
     static quint64 latest = 0;
-    static const Loop* pressedIn = nullptr;
+    static int pressedIn = 0;
+    const int screen = Keyboard::screenNumber();
     if (isSecond && screen != pressedIn) return true;
     pressedIn = screen;
     const auto* button = qobject_cast<const QAbstractButton*>(receiver);
@@ -109,7 +110,7 @@ bool Application::notify(QObject* receiver, QEvent* event) {
         return QApplication::notify(receiver, event);
     const Keyboard::Handling handling;
     if (Keyboard::takes(*receiver, *event, handling) || isPressedAgain(receiver, *event) ||
-        isStrayClick(receiver, *event, Loop::innermost))
+        isStrayClick(receiver, *event))
         return true;
     try {
         if (refuse && refuse(*receiver, *event)) return true;

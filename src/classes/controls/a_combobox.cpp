@@ -1,7 +1,6 @@
 #include "classes/controls/a_combobox.h"
 
 #include <QAbstractItemView>
-#include <QApplication>
 #include <QPainter>
 #include <QScrollBar>
 #include <QStyledItemDelegate>
