@@ -16,7 +16,7 @@ import time
 
 import dbfread
 
-from running_program import Atspi, Failed, options, parts, running, wait
+from running_program import Atspi, Failed, GLib, options, parts, running, wait
 
 SPEED = 70  # milliseconds from key to key
 STANDSTILL = 0.6  # seconds at least
@@ -60,7 +60,7 @@ class Accountant:
         def says(control):
             return control.get_name() == text or (role == "text" and Atspi.Text.get_text(control, 0, -1) == text)
 
-        shown = lambda: [control for control in parts(self.program.windows()[-1], role) if says(control)]
+        shown = lambda: [c for window in self.program.windows()[-1:] for c in parts(window, role) if says(c)]
         return wait(f"There is no {text} on the screen.", shown, LIMIT)[0]
 
     def clicks(self, control):
@@ -209,7 +209,7 @@ def main():
             try:
                 task(Accountant(program))
                 program.leave(lambda: not program.titles())
-            except Failed as why:
+            except (Failed, GLib.Error) as why:
                 program.fail(name, why)
                 program.start_anew()
     print(f"Typed in standstills and stored as typed: {len(chosen)} tasks")
