@@ -97,8 +97,7 @@ QStringList Mask::spellings(const QString& text, As as) const {
 
     QStringList ends{QString()};
     bool areEmptyParts = isSeparatorAt(place);
-    QString end, withoutBlanks;
-    for (; place < mask_.size(); ++place) {
+    for (QString end, withoutBlanks; place < mask_.size(); ++place) {
         end += isSeparatorAt(place) ? mask_[place] : QChar(u' ');
         areEmptyParts &= mask_[place] != u'X';
         if (!isSeparatorAt(place)) continue;

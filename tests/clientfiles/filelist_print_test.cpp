@@ -26,7 +26,7 @@ struct PrintedList : WithReports {
     }
     ~PrintedList() override { core::stopClockAt({}); }
 
-    const SortOrder& byName = SortOrder::numbered(SortOrder::ByFileName);
+    const SortOrder& byName = SortOrder::numbered(7);
     tables::RowList rows;
     const std::string zeller =
         "Zeller & Daughters Wholesale Hardware Co | 12/31/2025 | 2 | 6.0 | Corporation | 0 | "

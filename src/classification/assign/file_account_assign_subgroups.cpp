@@ -50,8 +50,10 @@ bool FILE_ACCOUNT_ASSIGN_SUBGROUPS::hasPrimaryCode() {
 }
 
 void FILE_ACCOUNT_ASSIGN_SUBGROUPS::update_primary_group(const QString& chosen) {
+    const QStringList codes =
+        primaryGroups(COA, set());  // the old ones stay while it can't be read
     cboPrimaryGroup->clear();
-    cboPrimaryGroup->addItems(primaryGroups(COA, set()));
+    cboPrimaryGroup->addItems(codes);
     cboPrimaryGroup->setCurrentIndex(std::max(0, cboPrimaryGroup->findText(chosen)));
     update_grid();
 }

@@ -25,7 +25,6 @@ enum ListColumn {
 std::vector<classes::ShownRows::Column> listColumns();
 
 struct SortOrder {
-    static constexpr int ByFileName = 7;
     static std::span<const SortOrder> all();
     static const SortOrder& numbered(int sortby) { return all()[std::size_t(sortby - 1)]; }
 
