@@ -78,6 +78,8 @@ std::optional<tables::Decimal> readWithPoint(QString digits, int sign) {
 
 }  // namespace
 
+bool hasDigit(QStringView text) { return std::ranges::any_of(text, isDigit); }
+
 QString inPlainCharacters(QStringView text) {
     QString plain = text.toString();
     // A soft hyphen is the minus in what was copied from a PDF file.

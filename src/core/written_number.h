@@ -20,6 +20,7 @@ struct WrittenNumber {
 };
 
 WrittenNumber writtenNumber(QStringView text);
+bool hasDigit(QStringView text);
 
 // Blanks, dashes and apostrophes come in many widths, and some characters are never seen. An apostrophe in
 // front only tells a spreadsheet that a text follows, and quotation marks only where it ends.

@@ -9,13 +9,10 @@
 namespace exchange {
 
 using core::AmountSide;
+using core::hasDigit;
 using tables::Money;
 
 namespace {
-
-bool hasDigit(const QString& text) {
-    return std::ranges::any_of(text, [](QChar c) { return c >= u'0' && c <= u'9'; });
-}
 
 // And no dash for a zero.
 bool saysSomething(const QString& text) {

@@ -1,17 +1,16 @@
 #include "exchange/import/lost_balances.h"
 
-#include <QRegularExpression>
-
 #include "core/amount_text.h"
 #include "core/asking.h"
 #include "core/first_lines.h"
+#include "core/written_number.h"
 #include "exchange/import/totals.h"
 
 namespace exchange {
 
-namespace {
+using core::hasDigit;
 
-bool hasDigit(const QString& text) { return text.contains(QRegularExpression("[0-9]")); }
+namespace {
 
 QString lineOf(const ImportRow& row, const QString& account, const QString& balance) {
     return QString("Row %1").arg(row.place + 1) +
