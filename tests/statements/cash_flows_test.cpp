@@ -167,13 +167,15 @@ TEST_F(CashFlowStatement, MissesCashOnlyWhereThereIsNone) {
     core::selectedClient().gnDeptStart = 2, core::selectedClient().gnDeptLen = 1;
     addClosingAccount("3A");
     addChart({"1A | Bank | 10 | C | | 5 | 4", "2B | Stock | 20 | O | | 1 | 1",
-              "3A | Earned | 110 | F | | -6 | -5"});
-    answers.expect(Edit, Button::No);  // of the client
-    answers.expect(Edit, Button::No);  // of department A
+              "3A | Earned | 110 | F | | -6 | -5", "4 | Prepaid | 20 | O | | 0 | 0"});
+    answers.expect(Edit, Button::No);          // of the client
+    answers.expect("NO CASH ACCOUNT FOUND!");  // without a department
+    answers.expect(Edit, Button::No);          // of department A
     answers.expect("NO CASH ACCOUNT FOUND!");
     cashFlows([&] { press("chkGrpbyDept"); });
     EXPECT_THAT(answers.messages[0].text.toStdString(), StartsWith("Do you wish to edit"));
-    EXPECT_THAT(answers.messages[2].text.toStdString(), StartsWith("Department B has no account"));
+    EXPECT_THAT(answers.messages[1].text.toStdString(), StartsWith("None of the accounts without"));
+    EXPECT_THAT(answers.messages[3].text.toStdString(), StartsWith("Department B has no account"));
 }
 
 TEST_F(CashFlowStatement, KnowsTheClosingAccountOfOlderFiles) {

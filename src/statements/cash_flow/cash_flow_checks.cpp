@@ -1,5 +1,6 @@
 #include "statements/cash_flow/cash_flow_checks.h"
 
+#include "core/account_rows.h"
 #include "core/asking.h"
 #include "core/client/client_tables.h"
 #include "core/client/selected_client.h"
@@ -47,10 +48,14 @@ void previewMissingSections(const RowList& balanceSheet, const QString& book) {
 
 // The client has cash, as the statement of all accounts has shown.
 void tellOfNoCashIn(const QString& department) {
-    core::asking().tell("NO CASH ACCOUNT FOUND!",
-                        department +
-                            " has no account with a Cash Flow Section of C, and therefore "
-                            "gets NO Cash Flow Statement of its own.");
+    const bool isNone = department == core::departmentName({});
+    core::asking().tell(
+        "NO CASH ACCOUNT FOUND!",
+        isNone ? "None of the accounts without a department has a Cash Flow Section of C, and "
+                 "therefore they get NO Cash Flow Statement of their own."
+               : department +
+                     " has no account with a Cash Flow Section of C, and therefore gets "
+                     "NO Cash Flow Statement of its own.");
 }
 
 void tellOfNoCash() {
