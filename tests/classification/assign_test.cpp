@@ -287,6 +287,31 @@ TEST_F(Assigning, SubGroupsStayWithinTheirPrimaryCode) {
     EXPECT_EQ(core::openMember(stem, core::Member::LUPS).liveCount(), 5u);
 }
 
+TEST_F(Assigning, AReadThatFailsLeavesThePrimaryCodeAndMarks) {
+    store("1053", "G2", "OTHER");
+    FILE_ACCOUNT_ASSIGN_SUBGROUPS screen;
+    in(screen, [&] {
+        const auto& codes = *control<QComboBox>("cboPrimaryGroup");
+        const auto chooseNextSet = [&] {
+            control("cboGroups")->setFocus(), key(Qt::Key_Down);
+            return control<QComboBox>("cboGroups")->currentText() + ' ' + codes.currentText() +
+                   ' ' + marks(1);
+        };
+        pick("cboPrimaryGroup", 1), press("cmdMarkAll");
+        for (const int successes : {0, 1}) {  // of the codes, and of the accounts
+            answers.expect(core::troubleMessage({tables::Trouble::Failed, "", ""}).title);
+            int left = successes;
+            tables::onRead = [&](const QString& file) {
+                if (left-- == 0) throw tables::TableError(tables::Trouble::Failed, file, "");
+            };
+            EXPECT_EQ(chooseNextSet(), "Group 1 FIXED x") << successes;
+            EXPECT_LT(left, 0);
+            tables::onRead = nullptr;
+        }
+        EXPECT_EQ(chooseNextSet(), "Group 2 OTHER .");
+    });
+}
+
 TEST_F(Assigning, AnAccountThatHasLeftTheGroupGetsNoneOfItsSubGroups) {
     FILE_ACCOUNT_ASSIGN_SUBGROUPS screen;
     in(screen, [&] {

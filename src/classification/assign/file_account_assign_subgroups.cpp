@@ -28,9 +28,12 @@ FILE_ACCOUNT_ASSIGN_SUBGROUPS::FILE_ACCOUNT_ASSIGN_SUBGROUPS()
            .choice = makeCodeLine("Sub-Group Code"),
            .cmdRemove = cmdRemove});
 
-    cboGroups->changed = [this] { update_primary_group(), hasPrimaryCode(); };
+    // Going back, the accounts are still there, with their marks.
+    cboGroups->changed = [this] {
+        if (!isGoingBack()) update_primary_group(), hasPrimaryCode();
+    };
     cboPrimaryGroup->changed = [this] {
-        if (!isGoingBack()) update_grid();  // else the accounts are still there, with their marks
+        if (!isGoingBack()) update_grid(primaryCode());
     };
     update_primary_group();
 }
@@ -50,16 +53,16 @@ bool FILE_ACCOUNT_ASSIGN_SUBGROUPS::hasPrimaryCode() {
 }
 
 void FILE_ACCOUNT_ASSIGN_SUBGROUPS::update_primary_group(const QString& chosen) {
-    const QStringList codes =
-        primaryGroups(COA, set());  // the old ones stay while it can't be read
+    const QStringList codes = primaryGroups(COA, set());
+    const int row = std::max(0, int(codes.indexOf(chosen)));
+    update_grid(codes.value(row));  // the old codes stay while it can't be read
     cboPrimaryGroup->clear();
     cboPrimaryGroup->addItems(codes);
-    cboPrimaryGroup->setCurrentIndex(std::max(0, cboPrimaryGroup->findText(chosen)));
-    update_grid();
+    cboPrimaryGroup->setCurrentIndex(row);
 }
 
-void FILE_ACCOUNT_ASSIGN_SUBGROUPS::update_grid() {
-    refill(accounts::subGroupOf(set()), accounts::carries(COA, set(), {primaryCode()}));
+void FILE_ACCOUNT_ASSIGN_SUBGROUPS::update_grid(const QString& primaryCode) {
+    refill(accounts::subGroupOf(set()), accounts::carries(COA, set(), {primaryCode}));
 }
 
 void FILE_ACCOUNT_ASSIGN_SUBGROUPS::lookUpCode() {

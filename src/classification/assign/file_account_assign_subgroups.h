@@ -19,7 +19,7 @@ class FILE_ACCOUNT_ASSIGN_SUBGROUPS : public CodeScreen {
     QString primaryCode() const { return cboPrimaryGroup->currentText(); }
     bool hasPrimaryCode();                                  // says so when there is none
     void update_primary_group(const QString& chosen = {});  // the first one, if that is gone
-    void update_grid();
+    void update_grid(const QString& primaryCode);
 
     void lookUpCode() override;
     bool mayAddCode() override { return hasPrimaryCode(); }
