@@ -190,7 +190,8 @@ a_listbox::a_listbox(const char* name) {
 
 void a_listbox::keyboardSearch(const QString& typed) {
     TypedWord word = sought_;  // which a row that is reached otherwise would end
-    QListWidget::setCurrentRow(word.seek(typed, *model(), 0, currentRow()));
+    QListWidget::setCurrentRow(word.seek(
+        typed, count(), [this](int row) { return item(row)->text(); }, currentRow()));
     sought_ = word;
 }
 

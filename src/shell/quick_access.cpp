@@ -7,8 +7,8 @@
 #include <QPointer>
 #include <QScreen>
 #include <QStyledItemDelegate>
-#include <QTreeWidget>
 
+#include "classes/controls/a_tree.h"
 #include "classes/controls/buttons.h"
 #include "classes/keyboard.h"
 #include "classes/look.h"
@@ -44,11 +44,9 @@ struct RoomyRows : QStyledItemDelegate {
     }
 };
 
-class LaunchTree : public QTreeWidget {
+class LaunchTree : public classes::a_tree {
    public:
-    LaunchTree() {
-        setObjectName("oleTree");
-        setHeaderHidden(true);
+    LaunchTree() : a_tree("oleTree") {
         setRootIsDecorated(false);
         setIndentation(34);
         setFrameShape(NoFrame);

@@ -109,6 +109,22 @@ TEST(ComboBox, WhatIsTypedIsSearchedAsAWhole) {
         }
 }
 
+TEST(ComboBox, TheArrowsEndATypedWord) {
+    a_combobox list("cboList", {"Assets - Current", "Expenses - Operating", "Expenses - Other"});
+    list.show();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&list));
+    list.setFocus();
+    for (const bool isOpen : {false, true}) {
+        if (isOpen) list.showPopup();
+        QWidget* const receiver = isOpen ? static_cast<QWidget*>(list.view()) : &list;
+        QTest::keyClicks(receiver, "exp");
+        QTest::keyClick(receiver, Qt::Key_Down);
+        QTest::keyClicks(receiver, "as");
+        if (isOpen) QTest::keyClick(receiver, Qt::Key_Return);
+        EXPECT_EQ(list.currentText(), "Assets - Current") << isOpen;
+    }
+}
+
 // Screens that show the values of the chosen row put the cursor there, and back into the list.
 TEST(ComboBox, ATypedWordGoesOnWhateverTheScreenDoesMeanwhile) {
     QWidget window;

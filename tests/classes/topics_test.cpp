@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <QKeyEvent>
 #include <QTemporaryDir>
 
 #include "classes/a_form.h"
@@ -87,6 +88,27 @@ TEST_F(Topics, LeadToTheirPages) {
     screen.topics->showTopic("Nowhere");
     EXPECT_EQ(screen.heading->text(), "Nowhere");
     EXPECT_EQ(screen.pages->activePage(), 1);
+}
+
+// The keys may be handled all at once, after the program has stood still.
+TEST_F(Topics, AreFoundByTheirBeginning) {
+    Configuration screen(table);
+    screen.show();
+    quint64 now = 100'000;
+    const auto type = [&](const QString& letters, int pause) {
+        now += 5000;
+        for (const QChar letter : letters) {
+            QKeyEvent key(QEvent::KeyPress, letter.toUpper().unicode(), Qt::NoModifier, letter);
+            key.setTimestamp(now += quint64(pause));
+            QCoreApplication::sendEvent(screen.topics, &key);
+        }
+        return screen.topics->currentItem()->text(0);
+    };
+    EXPECT_EQ(type("re", 100), "Reports");
+    EXPECT_EQ(type("gra", 1500), "Archives and Backups");
+    screen.topics->topLevelItem(0)->setExpanded(false);
+    screen.topics->showTopic("Reports");
+    EXPECT_EQ(type("arc", 100), "Reports");  // is not in sight
 }
 
 TEST_F(Topics, HaveRoomInEverySize) {

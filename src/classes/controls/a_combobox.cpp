@@ -177,9 +177,11 @@ void a_combobox::keyPressEvent(QKeyEvent* event) {
 bool a_combobox::eventFilter(QObject* list, QEvent* event) {
     if (list != view() || event->type() != QEvent::KeyPress)
         return QComboBox::eventFilter(list, event);
-    const std::optional<int> row =
-        seek(*static_cast<QKeyEvent*>(event), view()->currentIndex().row());
+    const auto& key = *static_cast<QKeyEvent*>(event);
+    const std::optional<int> row = seek(key, view()->currentIndex().row());
     if (row) view()->setCurrentIndex(model()->index(*row, modelColumn()));
+    // The arrows, and what lies between them in Qt's list of keys.
+    if (key.key() >= Qt::Key_Home && key.key() <= Qt::Key_PageDown) sought_.end();
     return row.has_value();
 }
 
@@ -187,7 +189,8 @@ bool a_combobox::eventFilter(QObject* list, QEvent* event) {
 std::optional<int> a_combobox::seek(const QKeyEvent& key, int current) {
     if (key.text().isEmpty() || !key.text()[0].isPrint()) return {};
     if (key.key() == Qt::Key_Space && !sought_.goesOn()) return {};
-    return sought_.seek(key.text(), *model(), modelColumn(), current);
+    return sought_.seek(
+        key.text(), count(), [this](int row) { return itemText(row); }, current);
 }
 
 void a_combobox::focusInEvent(QFocusEvent* event) {

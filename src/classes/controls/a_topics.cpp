@@ -28,9 +28,7 @@ class Roomy : public QStyledItemDelegate {
 }  // namespace
 
 a_topics::a_topics(const char* name, a_pageframe& pages, QLabel& heading)
-    : pages_(pages), heading_(heading) {
-    setObjectName(name);
-    setHeaderHidden(true);
+    : a_tree(name), pages_(pages), heading_(heading) {
     setItemDelegate(new Roomy(this));
     keepCurrentRowMarked(*this);
     pages.hideTabs();

@@ -6,14 +6,14 @@
 #pragma once
 
 #include <QLabel>
-#include <QTreeWidget>
 
 #include "classes/controls/a_pageframe.h"
+#include "classes/controls/a_tree.h"
 #include "tables/table.h"
 
 namespace classes {
 
-class a_topics : public QTreeWidget {
+class a_topics : public a_tree {
     Q_OBJECT
 
    public:

@@ -1,19 +1,15 @@
 #include "classes/controls/typed_word.h"
 
-#include <QAbstractItemModel>
-
 #include "classes/keyboard.h"
 
 namespace classes {
 
 namespace {
 
-int rowBeginningWith(const QString& text, const QAbstractItemModel& rows, int column, int from) {
-    const int count = rows.rowCount();
-    for (int i = 0; i < count; ++i) {
-        const int row = (std::max(from, 0) + i) % count;
-        if (rows.index(row, column).data().toString().startsWith(text, Qt::CaseInsensitive))
-            return row;
+int rowBeginningWith(const QString& text, int rows, const TypedWord::TextOf& textOf, int from) {
+    for (int i = 0; i < rows; ++i) {
+        const int row = (std::max(from, 0) + i) % rows;
+        if (textOf(row).startsWith(text, Qt::CaseInsensitive)) return row;
     }
     return -1;
 }
@@ -27,13 +23,13 @@ const QString& TypedWord::add(const QString& typed) {
     return text_ += typed;
 }
 
-int TypedWord::seek(const QString& typed, const QAbstractItemModel& rows, int column, int current) {
+int TypedWord::seek(const QString& typed, int rows, const TextOf& textOf, int current) {
     const QString before = text_;
     const QString word = add(typed);
-    int row = rowBeginningWith(word, rows, column, current);
+    int row = rowBeginningWith(word, rows, textOf, current);
     const bool isOneLetter = word.count(word[0], Qt::CaseInsensitive) == word.size();
     if (isOneLetter && (row < 0 || word == before))
-        row = rowBeginningWith(word.left(1), rows, column, current + 1);
+        row = rowBeginningWith(word.left(1), rows, textOf, current + 1);
     return row < 0 ? current : row;
 }
 

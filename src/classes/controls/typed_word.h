@@ -3,8 +3,7 @@
 #pragma once
 
 #include <QString>
-
-class QAbstractItemModel;
+#include <functional>
 
 namespace classes {
 
@@ -14,7 +13,8 @@ class TypedWord {
     const QString& add(const QString& typed);
     // The row that fits it then: the current one as long as it does, and also where none does. The same
     // letter again leads from one row to the next.
-    int seek(const QString& typed, const QAbstractItemModel& rows, int column, int current);
+    using TextOf = std::function<QString(int row)>;
+    int seek(const QString& typed, int rows, const TextOf& textOf, int current);
     // A blank would belong to it.
     bool goesOn() const;
     void end() { isOver_ = true; }  // whatever else moves the cursor does that

@@ -2,8 +2,8 @@
 
 #include <QCommonStyle>
 #include <QKeyEvent>
-#include <QTreeWidget>
 
+#include "classes/controls/a_tree.h"
 #include "classes/controls/labels.h"
 #include "classes/controls/short_hand.h"
 #include "classes/fields.h"
@@ -29,11 +29,10 @@ QByteArray favoriteField(int slot, const char* which) {
 }
 
 // The Reports menu. A double click or Enter takes a report.
-class ReportTree : public QTreeWidget {
+class ReportTree : public a_tree {
    public:
-    explicit ReportTree(std::function<void(const QTreeWidgetItem&)> take) : take_(std::move(take)) {
-        setObjectName("oleTree");
-        setHeaderHidden(true);
+    explicit ReportTree(std::function<void(const QTreeWidgetItem&)> take)
+        : a_tree("oleTree"), take_(std::move(take)) {
         keepCurrentRowMarked(*this);
         for (const MenuItem& pad : mainMenu())
             if (pad.caption() == "Reports") addNode(*invisibleRootItem(), pad);
