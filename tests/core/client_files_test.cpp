@@ -279,6 +279,10 @@ TEST_F(ClientFiles, ARenamedOneTakesItsArchivesAlong) {
     EXPECT_EQ(namesOf(contentOf(archives)),
               "ABCD_2019.ZIP ABC_LAST.ZIP NEW_2019.ZIP NEW_2020.zip TAKEN_2020.ZIP ");
     EXPECT_THROW(renameClientFile(at("NEW"), "new"), TableError);
+
+    writeFile(at("NEW_2_31-Dec-2024__.ZRX"), "another client's");
+    eraseClientFile(at("NEW"));  // a new client of that name has none
+    EXPECT_EQ(namesOf(content()), "NEW_2_31-Dec-2024__.ZRX ");
 }
 
 TEST_F(ClientFiles, ArchivesBearTheNameThatTheClientFileHasHoweverItsRenamingEnds) {

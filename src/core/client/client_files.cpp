@@ -147,6 +147,17 @@ bool isSameContent(const QString& a, const QString& b) {
            one.size() == other.size() && one.readAll() == other.readAll();
 }
 
+// Those that are named after the client file and then so.
+QStringList archivesIn(const QDir& folder, const QString& stem, const char* form) {
+    const QRegularExpression archive(
+        "\\A" + QRegularExpression::escape(QFileInfo(stem).fileName()) + form + "\\z",
+        QRegularExpression::CaseInsensitiveOption);
+    QStringList paths;
+    for (const QString& name : folder.entryList(QDir::Files, QDir::Name | QDir::IgnoreCase))
+        if (name.contains(archive)) paths += folder.filePath(name);
+    return paths;
+}
+
 // The archives of closed years, ABC_2024.ZIP and beside the client ABC_31-Dec-2024__.ZRX, bear the client file's
 // name; else an un-reset would put them into another client who gets the old name. While it is renamed they have
 // both names; then they keep the one that the client file has, however the renaming ended.
@@ -155,8 +166,8 @@ class ArchiveNames {
     ArchiveNames(const QString& from, const QString& to) : from_(from), to_(to) {
         const QString folder = settings().gcDataDir + "UNRESETS";
         makeFolder(folder);
-        note(folder, folder, R"(_\d{4}\.ZIP)");
-        note(folderOf(from), folderOf(to), R"(_\d\d?-[a-z]{3}-\d{4}__\.ZRX)");
+        note(archivesIn(folder, from, R"(_\d{4}\.ZIP)"), folder);
+        note(unresetArchivesOf(from), folderOf(to));
     }
     ~ArchiveNames() {
         const bool isRenamed = hasProfile(to_);
@@ -175,16 +186,12 @@ class ArchiveNames {
     }
 
    private:
-    void note(const QDir& folder, const QDir& newFolder, const char* form) {
-        const QRegularExpression archive(
-            "\\A" + QRegularExpression::escape(QFileInfo(from_).fileName()) + '(' + form + ")\\z",
-            QRegularExpression::CaseInsensitiveOption);
-        for (const QString& name : folder.entryList(QDir::Files)) {
-            const QRegularExpressionMatch match = archive.match(name);
-            if (!match.hasMatch()) continue;
-            const QString old = folder.filePath(name);
-            const QString renamed = tables::actualPath(
-                newFolder.filePath(QFileInfo(to_).fileName() + match.captured(1)));
+    void note(const QStringList& archives, const QDir& newFolder) {
+        for (const QString& old : archives) {
+            const QString behind =
+                QFileInfo(old).fileName().mid(QFileInfo(from_).fileName().size());
+            const QString renamed =
+                tables::actualPath(newFolder.filePath(QFileInfo(to_).fileName() + behind));
             // The same one was left by a renaming that was cut short.
             if (QFileInfo::exists(renamed) && !isSameContent(old, renamed)) throw isThere(renamed);
             names_.push_back({renamed, old});
@@ -273,6 +280,10 @@ QString ownStem(const QString& stem) {
 QStringList filesOf(const QString& stem) {
     tables::recover(memberPath(stem, Member::COPRO));
     return pathsOf(membersOf(stem));
+}
+
+QStringList unresetArchivesOf(const QString& stem) {
+    return archivesIn(folderOf(stem), stem, R"(_\d\d?-[a-z]{3}-\d{4}__\.ZRX)");
 }
 
 void refuseClientFile(const QString& stem) {
@@ -442,7 +453,7 @@ void renameClientFile(const QString& stem, const QString& newName) {
 void eraseClientFile(const QString& stem) {
     tables::retrying([&] {
         tables::Exchange exchange({setOfNames(stem)});
-        const QStringList files = pathsOf(membersOf(stem));
+        const QStringList files = pathsOf(membersOf(stem)) + unresetArchivesOf(stem);
         exchange.hold(files);
         std::vector<Replacement> removals;
         for (const QString& file : files)

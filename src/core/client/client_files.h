@@ -31,6 +31,9 @@ QString ownStem(const QString& stem);
 // Those that exist, as they are written on the disk: tables, their indexes, archived entries,
 // remembered choices, the mark of an archive copy.
 QStringList filesOf(const QString& stem);
+// What it was before each of its years was closed: beside it, ABC_31-Dec-2024__.ZRX. In the order of their
+// names, letter case aside.
+QStringList unresetArchivesOf(const QString& stem);
 void refuseClientFile(const QString& stem);  // throws when there is one
 // Only a whole client file takes the place of another: .B1 ... .B8 are there, each is the table that its
 // name says, of this release or an older one, and the profile has its record. Throws TableError for the
@@ -53,6 +56,7 @@ void copyClientFile(const QString& from, const QString& to, ArchiveMark mark = A
 // Within its folder; with its archives of closed years, ABC_2024.ZIP in the folder UNRESETS of the
 // data folder. Refuses a name that another client file or archive has.
 void renameClientFile(const QString& stem, const QString& newName);
+// With what an un-reset would put back, also into a new client of that name.
 void eraseClientFile(const QString& stem);
 
 // Is this the selected client? Then his profile is loaded again. When it is of an older release or cannot

@@ -1,11 +1,9 @@
 #include "housekeeping/new_year/unreset_archives.h"
 
-#include <QDir>
 #include <QLocale>
-#include <QRegularExpression>
 
+#include "core/client/client_files.h"
 #include "core/dates.h"
-#include "core/files.h"
 
 namespace housekeeping {
 
@@ -14,15 +12,11 @@ QString unresetArchiveOf(const QString& stem, const QDate& yearEnd) {
 }
 
 std::vector<UnresetArchive> unresetArchivesOf(const QString& stem) {
-    const QRegularExpression form("\\A" + QRegularExpression::escape(QFileInfo(stem).fileName()) +
-                                      R"(_(\d\d?-[a-z]{3}-\d{4})__\.ZRX\z)",
-                                  QRegularExpression::CaseInsensitiveOption);
-    const QString folder = core::folderOf(stem);
     std::vector<UnresetArchive> archives;
-    for (const QString& name : QDir(folder).entryList(QDir::Files, QDir::Name | QDir::IgnoreCase))
-        if (const QString date = form.match(name).captured(1);
+    for (const QString& path : core::unresetArchivesOf(stem))
+        if (const QString date = path.section('_', -3, -3);
             QLocale::c().toDate(date, "d-MMM-yyyy").isValid())
-            archives.push_back({folder + name, date});
+            archives.push_back({path, date});
     return archives;
 }
 
