@@ -23,7 +23,7 @@ STANDSTILL = 0.6  # seconds at least
 MOMENT = 0.003
 LIMIT = 10  # seconds until all is stored
 
-KEYS = {"\r": "Return", "\t": "Tab", " ": "space", ".": "period"}
+KEYS = {"\r": "Return", "\t": "Tab", " ": "space", ".": "period", "/": "slash"}
 
 
 def keys_of(text):
@@ -161,6 +161,21 @@ def names_a_file(her):
     her.finds(["TB 2024 final.pdf", "TB 2024.pdf"], lambda: sorted(file.name for file in folder.glob("*.pdf")))
 
 
+def links_a_document(her):
+    """With Enter while the chooser still proposes it, and goes on typing."""
+    (her.program.home / "ZRVDATA/Letter.pdf").touch()
+    her.types("{Alt+F}\rc")
+    her.sees("Client Information")
+    her.types("linked")
+    her.clicks(her.control("push button", "..."))
+    her.sees("Select File")
+    without_list = her.windows()
+    her.types("ZRVDATA/Letter.pdf")
+    wait("The chooser proposes no file.", lambda: her.windows() > without_list, LIMIT)
+    her.types("\rSigned{Alt+O}")
+    her.finds([("Signed",)], lambda: her.rows("B1", "DOCNOTES1"))
+
+
 def clicks_on_grey(her):
     """Nothing is marked there, as if her next keys would replace it."""
     her.types("{Alt+A}a{Alt+E}")
@@ -195,6 +210,7 @@ TASKS = {
     "Account, standstill at the blank in its type": adds_accounts(("Cost[ of]", COSTS)),
     "Quick Entry, standstill at its question": enters_balances,
     "File name, standstill in the chooser": names_a_file,
+    "File that the chooser proposes": links_a_document,
     "Click into a greyed box": clicks_on_grey,
     "Click on Save that raises a question": saves_by_mouse,
 }

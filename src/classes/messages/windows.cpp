@@ -79,6 +79,10 @@ QWidget* Windows::parent() const {
 
 bool Windows::accepted(QDialog& dialog) {
     if (hasEnded_) return false;
+    // The file chooser leaves its list of proposals open, and Qt gives no window the keyboard below one.
+    QObject::connect(&dialog, &QDialog::finished, &dialog, [] {
+        if (QWidget* proposals = QApplication::activePopupWidget()) proposals->close();
+    });
     const bool accepted = dialog.exec() == QDialog::Accepted;
     abandonWhenEnded();
     return accepted;
