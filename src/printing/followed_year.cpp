@@ -1,6 +1,7 @@
 #include "printing/followed_year.h"
 
 #include "classes/controls.h"
+#include "core/asking.h"
 
 namespace printing {
 
@@ -13,6 +14,7 @@ void nameYears(const QWidget& screen) {
         for (int year = 0; year < now.count(); ++year)
             list->setItemText(year, now.itemText(year));
     }
+    core::asking().updateStatusPanel();
 }
 
 }  // namespace printing

@@ -16,11 +16,16 @@ void takeWaitingStep() {
         beforeNextOption(step);
 }
 
+void showClient() {
+    runCommand([] { core::asking().updateStatusPanel(); });
+}
+
 // The profile is not taken over under an open screen; and a reset compares the year end that the person has seen
 // with the present one.
 void followProfileFor(OptionCode option) {
-    if (!MainWindow::main().isBusy() && option != OptionCode::ResetForNewYear)
-        core::followProfile();
+    if (!MainWindow::main().isBusy() && option != OptionCode::ResetForNewYear &&
+        core::followProfile())
+        showClient();
 }
 
 void runAlone(MainWindow& window, const std::function<void()>& command, const QString& what) {
@@ -29,7 +34,7 @@ void runAlone(MainWindow& window, const std::function<void()>& command, const QS
         while (classes::takeQueuedOption()) {
         }
     window.endOption();
-    runCommand([] { core::asking().updateStatusPanel(); });
+    showClient();
 }
 
 }  // namespace

@@ -156,15 +156,20 @@ TEST_F(Dispatcher, AYearThatAColleagueHasBegunHoldsFromTheNextCommandOn) {
     const QString abc = user.makeClient("ABC");
     core::SELECT_FILE(abc, false);
     const auto yearAt = [&](const char* program, OptionCode code) {
-        QDate year;
-        noteProgram(program, [&] { year = core::selectedClient().gdYr_End; });
+        const int shown = answers.statusPanelUpdates;
+        std::pair<QDate, bool> yearAndIsShown;
+        noteProgram(program, [&] {
+            yearAndIsShown = {selectedClient().gdYr_End, answers.statusPanelUpdates > shown};
+        });
         APP_MENU(code);
-        return year;
+        return yearAndIsShown;
     };
     const QDate seen(2025, 12, 31), next(2026, 12, 31);
     setField(abc, core::Member::COPRO, 1, "YR_END", next);
-    EXPECT_EQ(yearAt("HOUSEKEEPING_RESET_NEW_YR", OptionCode::ResetForNewYear), seen);
-    EXPECT_EQ(yearAt("RPT_WORKING_TRIAL_BALANCE", OptionCode::WorkingTrialBalance), next);
+    EXPECT_EQ(yearAt("HOUSEKEEPING_RESET_NEW_YR", OptionCode::ResetForNewYear),
+              std::pair(seen, false));
+    EXPECT_EQ(yearAt("RPT_WORKING_TRIAL_BALANCE", OptionCode::WorkingTrialBalance),
+              std::pair(next, true));
 }
 
 TEST_F(Dispatcher, WhatASettingWaitsForIsTriedBeforeEachOptionUntilItIsDone) {

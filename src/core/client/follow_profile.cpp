@@ -62,16 +62,18 @@ bool followNumbers() {
 
 }  // namespace
 
-void followProfile() {
+bool followProfile() {
     const SelectedClient& client = selectedClient();
-    if (!client.glFileSelected) return;
+    if (!client.glFileSelected) return false;
     try {
         const tables::NoQuestions meanwhile;
         const tables::Record profile = profileOf(client.gcFileSelected);
         const bool isTakenOver = basisOf(profile).YR_END == client.gdYr_End;  // see followYearEnd()
-        if (profile.bytes() != client.profile.bytes() || !isTakenOver) COPRO2MEM(profile);
+        if (profile.bytes() == client.profile.bytes() && isTakenOver) return false;
+        COPRO2MEM(profile);
+        return true;
     } catch (const tables::TableError&) {
-        // The command that needs the file says what is wrong with it.
+        return false;  // the command that needs the file says what is wrong with it
     }
 }
 

@@ -14,8 +14,9 @@
 namespace core {
 
 // Takes it over again when it has changed since: another year end, more books, other captions. For commands that
-// are about to begin. Asks and says nothing where it cannot be read now.
-void followProfile();
+// are about to begin. Asks and says nothing where it cannot be read now. True: it had changed, and the status
+// panel and the main window's title still show the old one.
+bool followProfile();
 
 // For a screen that is open alone: takes the profile over, and `followed` makes anew what the screen has made of the
 // old one. When either fails, the old profile stays, and the next save finds it outdated again. Else a ledger that
