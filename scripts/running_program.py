@@ -211,7 +211,8 @@ class Program:
             titles = wait("Its keys close more than it.", what_is_left)
             if titles == [None]:
                 return
-            has_changed = lambda: is_back() or self.titles() != titles
+            before = self.buttons()  # that of an entry that is left becomes an Add
+            has_changed = lambda: is_back() or self.titles() != titles or self.buttons() != before
             is_message = steadily(lambda: not set(self.windows()) <= set(children(self.desk)))
             buttons = self.buttons() if is_message else {}
             if titles[-1] == "Calculator":

@@ -137,14 +137,10 @@ def adds_accounts(*accounts):
 
 
 def enters_balances(her):
-    """Her answer comes before the question, which then waits for her. Her next task is no answer."""
+    """Her answer comes before the question."""
     her.types("{Alt+A}q2000\t\t500\t\t[{Alt+D}y]{Alt+T}r{Alt+A}Ann")
     typed = [("1001", 2000), ("1002", 500)]
     stored = lambda: her.rows("B2", "ACNO", "BB1")[:2]
-    is_asked = lambda: any(title.startswith("UPDATE ACCOUNTS") for title in her.program.titles())
-    wait("The balances are neither stored nor asked about.", lambda: is_asked() or stored() == typed, LIMIT)
-    if is_asked():
-        her.types("{Alt+Y}")
     her.finds(typed, stored)
 
 
@@ -199,6 +195,23 @@ def saves_by_mouse(her):
     her.finds([("101", "ABC Wheels", 55.25)], lambda: her.rows("B4", "REFNO", "PAYEE", "AMT")[before:])
 
 
+def uses_a_reference_again(her):
+    """She knows what will be asked."""
+    before = len(her.rows("B4", "HTNO"))
+    her.types("{Alt+T}r{Alt+A}101[\ry\rABC Wheels\r123456.78]\r\r4001\r\r\r\r")
+    her.finds([("101", "ABC Wheels", 123456.78)], lambda: her.rows("B4", "REFNO", "PAYEE", "AMT")[before:])
+
+
+def does_not_look_up(her):
+    """Her text answers nothing. What was asked is still there when she does, and she goes on behind the reference."""
+    before = len(her.rows("B4", "HTNO"))
+    text = "\rABC Wheels\r55.25\r\r4001\r\r\r\r"
+    her.types("{Alt+T}r{Alt+A}101\r" + text)
+    wait("Her text has answered.", lambda: "Yes" in her.program.buttons(), LIMIT)
+    her.types("{Alt+Y}" + text)
+    her.finds([("101", "ABC Wheels", 55.25)], lambda: her.rows("B4", "REFNO", "PAYEE", "AMT")[before:])
+
+
 EXPENSES, COSTS = "Expenses - Operating", "Cost of Goods Sold - Purchases"
 TASKS = {
     "Receipt, standstill at its last keys": enters(("r", "4001\r[\r\r\r{Alt+C}]")),
@@ -209,6 +222,8 @@ TASKS = {
     "Account, standstill within its type": adds_accounts(("E[xp]", EXPENSES)),
     "Account, standstill at the blank in its type": adds_accounts(("Cost[ of]", COSTS)),
     "Quick Entry, standstill at its question": enters_balances,
+    "Used reference, its question answered in a standstill": uses_a_reference_again,
+    "Used reference, its question not seen": does_not_look_up,
     "File name, standstill in the chooser": names_a_file,
     "File that the chooser proposes": links_a_document,
     "Click into a greyed box": clicks_on_grey,

@@ -55,10 +55,6 @@ std::unique_ptr<QKeyEvent> copyOf(const QKeyEvent& key, bool isRepeated) {
     return copy;
 }
 
-bool isComposed(const QInputEvent& event) {
-    return event.type() == QEvent::KeyPress && static_cast<const QKeyEvent&>(event).key() == 0;
-}
-
 bool isOpen(const QWindow* window) {
     if (!window || !window->isVisible()) return false;
     const QWidget* dialog = QApplication::activeModalWidget();
@@ -118,6 +114,7 @@ bool Keyboard::isFree() { return works == 0 && rests == 0 && chosenCommand.expir
 // A loop that goes on tells it before each of its rounds; one that has ended begins none any more. So a key
 // never comes to a screen that is about to close.
 Keyboard::Keyboard(System system) : system(system) {
+    sinceBegin_.start();
     connect(QAbstractEventDispatcher::instance(), &QAbstractEventDispatcher::aboutToBlock, this,
             &Keyboard::handOut);
     if (system == System::X11) platform::keepKeysOfClosedWindows();
@@ -128,6 +125,12 @@ void Keyboard::giveTo(QWidget& window) {
     next_ = &window;
     // A window manager may have reasons not to.
     QTimer::singleShot(500, this, [this] { next_ = nullptr; });
+}
+
+// An event is handled later than it was made, and never earlier.
+void Keyboard::noteTime(quint64 ofEvent) {
+    if (ofEvent == 0 || (begin_ && between(now(), ofEvent) <= 0)) return;
+    begin_ = ofEvent - quint64(sinceBegin_.elapsed());
 }
 
 // X11 counts the time in 32 bits.
@@ -154,13 +157,15 @@ bool Keyboard::takes(QObject& receiver, QEvent& event, const Handling& handling)
             return true;
         keyboard().noteComposed();
     }
+    if (event.type() == QEvent::MouseButtonPress) keyboard().isInText_ = false;
     const bool isPressed =
         event.type() == QEvent::KeyPress || event.type() == QEvent::ShortcutOverride;
-    return isPressed && keyboard().isStray(static_cast<const QKeyEvent&>(event));
+    return isPressed && keyboard().isStray(receiver, static_cast<const QKeyEvent&>(event));
 }
 
 bool Keyboard::keeps(QWindow& window, QEvent& event, const Handling& handling) {
     if (&event == atTurn_) return false;
+    if (event.isInputEvent()) noteTime(static_cast<const QInputEvent&>(event).timestamp());
     const bool isAtWork = works > 0;
     if (isAtWork && isOfAnyPointer(event.type())) {
         event.ignore();
@@ -214,8 +219,9 @@ bool Keyboard::keepsComposed(const QInputMethodEvent& letters) {
 }
 
 void Keyboard::add(std::unique_ptr<QInputEvent> event, QWindow* window) {
+    if (event->timestamp() == 0) event->setTimestamp(now());
     auto place = turns_.end();
-    while (place != turns_.begin() && isComposed(*(place - 1)->event) &&
+    while (place != turns_.begin() &&
            between(event->timestamp(), (place - 1)->event->timestamp()) > 0)
         --place;
     turns_.insert(place,
@@ -224,6 +230,7 @@ void Keyboard::add(std::unique_ptr<QInputEvent> event, QWindow* window) {
 
 void Keyboard::handOut() {
     if (next_ && (next_->isActiveWindow() || !next_->isVisible())) next_ = nullptr;
+    if (platform::areKeysOnTheirWay()) return;
     if (turns_.empty() || !isFree() || next_) return;
     const bool isMouse = isOfMouse(turns_.front().event->type());
     QWindow* const typedIn = turns_.front().window;
@@ -240,14 +247,17 @@ void Keyboard::handOut() {
 
 // Letters that are composed carry no time.
 void Keyboard::noteComposed() {
-    if (sinceTurn_.isValid()) typedAt_ += quint64(sinceTurn_.restart());
+    typedAt_ = now();
+    isInText_ = true;
 }
 
 // A key that is held down comes again and again. Esc would close one screen after the other, and Enter
 // choose the first account in the list that it has opened.
-bool Keyboard::isStray(const QKeyEvent& key) {
-    typedAt_ = key.timestamp();
-    sinceTurn_.start();
+bool Keyboard::isStray(const QObject& receiver, const QKeyEvent& key) {
+    typedAt_ = key.timestamp() > 0 ? key.timestamp() : now();
+    isInText_ = receiver.isWidgetType() && !receiver.inherits("QAbstractButton") &&
+                !receiver.inherits("QMenu") &&
+                !(key.modifiers() & (Qt::AltModifier | Qt::ControlModifier));
     isHeld_ = key.isAutoRepeat();
     if (!isHeld_) pressedIn_ = screen;
     return isHeld_ && (key.key() == Qt::Key_Escape || screen != pressedIn_);

@@ -2,7 +2,8 @@
 // typed, and only when the program waits for the person again. So whoever types faster than screens open
 // and close finds each key where he expected the cursor, and none overtakes another.
 //
-// A question forgets what was typed before it came: nobody answers one that he has not seen.
+// It also tells when a key was typed, and behind what: a question takes only keys that are meant for it
+// (messages/box.h).
 #pragma once
 
 #include <QElapsedTimer>
@@ -43,7 +44,6 @@ class Keyboard : public QObject {
 
     // Sees every event that is handled. True: its turn comes later, or it is to do nothing.
     static bool takes(QObject& receiver, QEvent& event, const Handling& handling);
-    void forget() { turns_.clear(); }
     // To a window that opens beside the others. What is typed next waits until it has the keyboard.
     void giveTo(QWidget& window);
     // No work that has begun is to end first.
@@ -52,7 +52,10 @@ class Keyboard : public QObject {
     bool isHeld() const { return isHeld_; }
     // When it was typed, in milliseconds: the system's own time, not that at which it is handled.
     quint64 typedAt() const { return typedAt_; }
+    quint64 now() const { return begin_.value_or(0) + quint64(sinceBegin_.elapsed()); }
     static int between(quint64 earlier, quint64 later);
+    // It went into a field or list, and is no command.
+    bool isInText() const { return isInText_; }
     const QKeyEvent* next() const;  // that was pressed since; none yet
 
     static int screenNumber();  // of the one that waits; 0: the main window
@@ -91,7 +94,8 @@ class Keyboard : public QObject {
     void addKey(const QKeyEvent& key, QWindow* window);
     bool keepsComposed(const QInputMethodEvent& letters);
     void handOut();
-    bool isStray(const QKeyEvent& key);
+    bool isStray(const QObject& receiver, const QKeyEvent& key);
+    void noteTime(quint64 ofEvent);
     void noteComposed();
 
     std::deque<Turn> turns_;
@@ -100,8 +104,10 @@ class Keyboard : public QObject {
     int releasedKey_ = 0;
     quint64 releasedAt_ = 0;
     bool isHeld_ = false;
+    bool isInText_ = false;
     quint64 typedAt_ = 0;
-    QElapsedTimer sinceTurn_;
+    std::optional<quint64> begin_;
+    QElapsedTimer sinceBegin_;
     int pressedIn_ = 0;  // the screen
 };
 

@@ -3,6 +3,8 @@
 #include <QAbstractNativeEventFilter>
 #include <QGuiApplication>
 #include <QWindow>
+#include <algorithm>
+#include <vector>
 
 #include "platform/keys_of_closed_windows.h"
 
@@ -18,32 +20,100 @@ bool isOpen(WId id) {
     return false;
 }
 
-QWindow* uppermost() {
-    if (QWindow* dialog = QGuiApplication::modalWindow()) return dialog;
+QWindow* mainWindow() {
     for (QWindow* window : QGuiApplication::topLevelWindows())
         if (window->handle() && window->isVisible() && window->type() == Qt::Window) return window;
     return nullptr;
 }
 
+QWindow* uppermost() {
+    QWindow* const dialog = QGuiApplication::modalWindow();
+    return dialog && dialog->handle() ? dialog : mainWindow();
+}
+
+xcb_connection_t* connection() {
+    const auto* x11 = qApp->nativeInterface<QNativeInterface::QX11Application>();
+    return x11 ? x11->connection() : nullptr;
+}
+
+// Qt drops all keys while the window that has the keyboard waits for a dialog: until the window manager has given it to
+// the dialog. They are kept so long, and then sent once more.
 class Forwarding : public QAbstractNativeEventFilter {
+   public:
+    bool sendsKept() {
+        if (!kept_.empty() && !isKeyboardBlocked())
+            if (QWindow* window = mainWindow()) {
+                for (xcb_key_press_event_t& key : kept_) {
+                    key.event = xcb_window_t(window->winId());
+                    xcb_send_event(connection(), 0, key.event, 0, reinterpret_cast<char*>(&key));
+                    sent_.push_back(key.time);
+                }
+                xcb_flush(connection());
+                kept_.clear();
+            }
+        return !sent_.empty();
+    }
+
+   private:
     bool nativeEventFilter(const QByteArray& kind, void* message, qintptr*) override {
         if (kind != "xcb_generic_event_t") return false;
         const int type = static_cast<xcb_generic_event_t*>(message)->response_type & 0x7f;
         if (type != XCB_KEY_PRESS && type != XCB_KEY_RELEASE) return false;
         auto& key = *static_cast<xcb_key_press_event_t*>(message);
-        if (type == XCB_KEY_PRESS) latest = key.time;
+        if (type == XCB_KEY_PRESS) latest = std::max<quint64>(latest, key.time);
+        if (const auto sent = std::ranges::find(sent_, key.time); sent != sent_.end())
+            sent_.erase(sent);
+        if (isKeyboardBlocked()) {
+            kept_.push_back(key);
+            return true;
+        }
         if (!isOpen(key.event))
             if (QWindow* window = uppermost()) key.event = xcb_window_t(window->winId());
         return false;
     }
+
+    static bool isKeyboardBlocked() {
+        const QWindow* const dialog = QGuiApplication::modalWindow();
+        const QWindow* const focus = QGuiApplication::focusWindow();
+        return connection() && dialog && focus && focus != dialog && focus->type() != Qt::Popup &&
+               !dialog->isAncestorOf(focus, QWindow::IncludeTransients);
+    }
+
+    std::vector<xcb_key_press_event_t> kept_;
+    std::vector<xcb_timestamp_t> sent_;  // that have not come back yet
 };
+
+Forwarding& forwarding() {
+    static Forwarding theOne;
+    return theOne;
+}
+
+// Once the window has gone, no other has the keyboard until the window manager chooses one. X11 throws away what is
+// typed in that moment.
+void giveKeyboardBelow(const QWindow& closing) {
+    const QWindow* const below = closing.transientParent();
+    if (!connection() || !below || !below->isVisible() ||
+        QGuiApplication::focusWindow() != &closing)
+        return;
+    xcb_set_input_focus(connection(), XCB_INPUT_FOCUS_PARENT, xcb_window_t(below->winId()),
+                        XCB_CURRENT_TIME);
+}
 
 }  // namespace
 
 void keepKeysOfClosedWindows() {
-    static Forwarding forwarding;
-    QGuiApplication::instance()->installNativeEventFilter(&forwarding);
+    QGuiApplication::instance()->installNativeEventFilter(&forwarding());
+    const auto watch = [](QWindow* window) {
+        if (!window || !window->isModal() || window->property("isWatched").toBool()) return;
+        window->setProperty("isWatched", true);
+        QObject::connect(window, &QWindow::visibleChanged, [window](bool isVisible) {
+            if (!isVisible) giveKeyboardBelow(*window);
+        });
+    };
+    QObject::connect(qApp, &QGuiApplication::focusWindowChanged, watch);
 }
+
+bool areKeysOnTheirWay() { return forwarding().sendsKept(); }
 
 quint64 latestKeyAt() { return latest; }
 

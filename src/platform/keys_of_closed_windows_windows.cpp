@@ -3,6 +3,7 @@
 namespace platform {
 
 void keepKeysOfClosedWindows() {}
+bool areKeysOnTheirWay() { return false; }
 quint64 latestKeyAt() { return 0; }
 
 }  // namespace platform

@@ -38,7 +38,7 @@ void burst(QWidget& window, std::string_view keys) {
 
 // Enter closes it. Alt+K takes over the text of another one, Alt+Q the answer to a question.
 struct Notes : a_form {
-    explicit Notes(const char* inQuestion = "") : a_form("NOTES", ""), inQuestion(inQuestion) {
+    Notes() : a_form("NOTES", "") {
         auto* cmdPick = new a_commandbutton("cmdPick", "Pic&k");
         auto* cmdAsk = new a_commandbutton("cmdAsk", "&Question");
         (new Fields(this))->add("Text", {box, cmdPick, cmdAsk});
@@ -56,11 +56,13 @@ struct Notes : a_form {
         note("(" + other.box->text() + ")");
     }
     void ask() {
-        Box question(window(), {"", "", core::Icon::None, {core::Button::Yes, core::Button::No}});
-        QTimer::singleShot(20, &question, [&] { burst(question, inQuestion); });
+        Box question(window(), {"", "", core::Icon::None, buttons});
+        QTimer::singleShot(20, &question, [&] { inQuestion(question); });
         question.exec();
         window()->activateWindow();  // as a window manager does
-        note(question.pressed() == core::Button::Yes ? "[yes]" : "[no]");
+        static const std::map<core::Button, const char*> names = {
+            {core::Button::Yes, "[yes]"}, {core::Button::No, "[no]"}, {core::Button::Ok, "[ok]"}};
+        note(names.at(question.pressed()));
     }
     void note(const QString& text) {
         box->end(false);
@@ -68,7 +70,8 @@ struct Notes : a_form {
     }
 
     a_textbox* const box = new a_textbox("txtText", 60);
-    const char* const inQuestion;
+    std::vector<core::Button> buttons = {core::Button::Yes, core::Button::No};
+    std::function<void(QWidget& question)> inQuestion = [](QWidget&) {};
 };
 
 struct TypeAhead : AtDesk {};
@@ -107,10 +110,11 @@ TEST_F(TypeAhead, KeysGoWhereTheTypistExpectsThem) {
         {"aKb\rcd\r", "", "a(b)cd"},
         {"Ka\rbKcKd\re\rf\r", "", "(a)b(c(d)e)f"},
         {"aQ", "n12\r", "a[no]12"},
-        {"Ka\rQy\r", "n1\r", "(a)[no]1"},  // the y was typed before there was a question
+        {"Ka\rQy\r", "", "(a)[yes]"},
     };
     for (const auto& [keys, inQuestion, noted] : cases) {
-        Notes notes(inQuestion);
+        Notes notes;
+        notes.inQuestion = [&](QWidget& question) { burst(question, inQuestion); };
         burst(window, keys);
         notes.run();
         EXPECT_EQ(notes.box->text().toStdString(), noted);
@@ -206,34 +210,68 @@ TEST_F(TypeAhead, AHeldKeyIsToldFromOneThatIsPressedAgain) {
     Keyboard::keyboard().system = before;
 }
 
-// What is typed on without a look at the screen neither saves nor throws away.
-TEST_F(TypeAhead, RunningTextAnswersNoQuestion) {
+// What is typed on without a look at the screen neither saves nor throws away, and a known question needs no look.
+TEST_F(TypeAhead, AQuestionTakesOnlyWhatIsMeantForIt) {
+    enum From { Text, Command };  // what raised it
+    const std::vector<core::Button> question = {core::Button::Yes, core::Button::No},
+                                    message = {core::Button::Ok};
     const struct {
-        std::vector<Stroke> keys;
-        std::optional<core::Button> answer;
+        From from;
+        int pause;  // after it, or after the message has come
+        bool isAhead;
+        const char* keys;
+        const char* noted;
+        std::vector<core::Button> buttons;
     } cases[] = {
-        {typed("n", 1000), core::Button::No},
-        {typed("y", 1000), core::Button::Yes},
-        {typed("n4", 1000), core::Button::No},   // the number goes to the screen below
-        {typed("yy", 1000), core::Button::Yes},  // the second one is for the next question
-        {typed("\r", 1000), core::Button::Yes},
-        {typed("no", 1000), {}},
-        {typed("loan \r\r\r\r", 1000), {}},
-        {typed("0701\r", 1000), {}},
-        {typed("xn", 1000, 700), core::Button::No},
-        {typed("xn", 1000, 500), {}},
-        {typed("x ", 1000, 700), {}},
+        {Command, 1000, false, "n", "[no]", question},
+        {Command, 1000, false, "y", "[yes]", question},
+        {Command, 1000, false, "n4", "[no]4", question},
+        {Command, 1000, false, "yn", "[yes]n", question},  // the n is for the next question
+        {Command, 1000, false, "\r", "[yes]", question},
+        {Command, 1000, false, "no", "", question},
+        {Command, 1000, false, "loan \r\r\r\r", "", question},
+        {Command, 1000, false, "0701\r", "", question},
+        {Text, 700, false, "\r", "[yes]", question},
+        {Text, 400, false, "\r", "", question},
+        {Text, 400, false, "\r\r\r\r", "", question},
+        {Text, 100, false, "n", "[no]", question},
+        {Text, 100, true, "\r\rBob\r25\r", "", question},
+        {Text, 100, true, "y12", "[yes]12", question},
+        {Command, 100, true, "\r12", "[yes]12", question},
+        {Command, 100, true, "y12", "[yes]12", question},
+        {Command, 100, true, "yet\r", "", question},
+        {Command, 1200, true, "\r12", "", question},  // an impatient hand
+        {Command, 100, true, "\r", "", message},
+        {Command, 400, false, "\r", "[ok]", message},
+        {Text, 400, false, "\r", "", message},
     };
-    for (const auto& [keys, answer] : cases) {
-        Box question(&window, {"", "", core::Icon::None, {core::Button::Yes, core::Button::No}});
-        bool isOpen = false;
-        QTimer::singleShot(20, &question, [&] { strike(question, keys); });
-        QTimer::singleShot(answer ? 10'000 : 600, &question,
-                           [&] { isOpen = true, question.reject(); });
-        question.exec();
-        EXPECT_EQ(isOpen, !answer) << keys[0].text.toStdString();
-        if (answer) EXPECT_EQ(question.pressed(), *answer);
-        Keyboard::keyboard().forget();
+    for (const auto& [from, pause, isAhead, keys, noted, buttons] : cases) {
+        Notes notes;
+        notes.buttons = buttons;
+        const auto strikes = [pause = pause, keys = keys](QWidget& to) {
+            strike(to, typed(keys, Keyboard::keyboard().now() + quint64(pause)));
+        };
+        if (!isAhead) notes.inQuestion = strikes;
+        QObject::connect(notes.box, &QLineEdit::textEdited, [&](const QString& text) {
+            if (text == "q") notes.box->clear(), notes.ask();
+        });
+        burst(window, from == Text ? "q" : "Q");
+        if (isAhead) strikes(window);
+        std::string text;
+        QElapsedTimer sinceBegin;
+        sinceBegin.start();
+        QTimer look;
+        QObject::connect(&look, &QTimer::timeout, &notes, [&, noted = noted] {
+            QWidget* const open = QApplication::activeModalWidget();
+            if (!open) text = notes.box->text().toStdString();
+            const bool isOver = *noted && text == noted;
+            if (!isOver && !sinceBegin.hasExpired(*noted ? 5000 : 450)) return;
+            if (open) open->close();
+            notes.release();
+        });
+        look.start(10);
+        notes.run();
+        EXPECT_EQ(text, noted) << keys;
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include <QAbstractEventDispatcher>
 #include <QApplication>
+#include <QKeyEvent>
 #include <QTest>
 #include <QWidget>
 #include <QWindow>
@@ -47,10 +48,15 @@ void Typist::types(const QString& keys) {
 
 // A key that opens a screen comes up again in that screen.
 void Typist::strikes(QKeyCombination key, const QString& text) {
-    for (const QTest::KeyAction action : {QTest::Press, QTest::Release})
-        then([=] {
-            if (QWindow* window = QGuiApplication::focusWindow())
-                QTest::sendKeyEvent(action, window, key.key(), text, key.keyboardModifiers());
+    for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease})
+        then([=, this] {
+            QWindow* const window = QGuiApplication::focusWindow();
+            if (!window) return;
+            auto* event = new QKeyEvent(type, key.key(), key.keyboardModifiers(), text);
+            constexpr quint64 Reading = 1000;  // milliseconds
+            const bool isNew = std::exchange(latest_, window) != window;
+            event->setTimestamp(classes::Keyboard::keyboard().now() + (isNew ? Reading : 0));
+            QCoreApplication::postEvent(window, event);
         });
 }
 

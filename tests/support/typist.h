@@ -1,6 +1,7 @@
 // A person at the keyboard, who has no mouse. He is told beforehand what to do, because the program waits
 // in a loop of its own for every screen and message. He does each thing when it has nothing left to do,
-// so a slow machine changes nothing. His keys come the way of real ones: through the active window.
+// so a slow machine changes nothing. His keys come the way of real ones: through the active window. What a new window
+// says he reads first.
 //
 //     typist.types("{Alt+A}1000\tCash{Alt+S}");
 //     typist.then([&] { screen.release(); });
@@ -8,6 +9,8 @@
 #pragma once
 
 #include <QObject>
+#include <QPointer>
+#include <QWindow>
 #include <deque>
 #include <functional>
 
@@ -33,4 +36,5 @@ class Typist : public QObject {
     std::deque<std::function<void()>> steps_;
     std::size_t toldWithinStep_ = 0;
     bool hasAnythingHappened_ = true;
+    QPointer<QWindow> latest_;  // in which he has typed
 };

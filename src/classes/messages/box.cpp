@@ -93,9 +93,11 @@ QTextEdit* makeText(const QString& text, QWidget* parent) {
     return edit;
 }
 
-// In running text, a key follows the one before in less than this. Whoever sees a question behind what he has typed
-// takes longer until he answers it.
-constexpr int Moment = 300, UntilSeen = 600;  // milliseconds
+// Milliseconds. In running text, a key follows the one before in less than a moment. Whoever sees a question behind
+// what he has typed takes longer until he answers it. He who gave a command waits for what it says.
+constexpr int Moment = 300, UntilSeen = 600, UntilSeenAfterCommand = 250;
+// An answer that is known follows its command. After that, an impatient hand tries again.
+constexpr int UntilImpatient = 1000;
 
 bool isTyped(const QKeyEvent& key) {
     return !(key.modifiers() & (Qt::AltModifier | Qt::ControlModifier)) && !key.text().isEmpty() &&
@@ -104,10 +106,6 @@ bool isTyped(const QKeyEvent& key) {
 
 bool isOfWord(const QKeyEvent& key) {
     return isTyped(key) && (key.text()[0].isLetter() || key.text()[0] == ' ');
-}
-
-bool followsAtOnce(quint64 before, const QKeyEvent& key, int within = Moment) {
-    return Keyboard::between(before, key.timestamp()) < within;
 }
 
 }  // namespace
@@ -171,9 +169,11 @@ void Box::press(Button button) {
 // Esc and the close box never mean No, which often throws away what was typed.
 bool Box::mustBeAnswered() const { return buttons_.back().first == Button::No; }
 
-// Nobody answers what he has not seen. What was typed for the field goes there.
 void Box::showEvent(QShowEvent* event) {
-    if (!hasField_) Keyboard::keyboard().forget();
+    const Keyboard& keyboard = Keyboard::keyboard();
+    raisedAt_ = keyboard.typedAt();
+    isRaisedByText_ = keyboard.isInText();
+    seenFrom_ = keyboard.now() + quint64(isRaisedByText_ ? UntilSeen : UntilSeenAfterCommand);
     QDialog::showEvent(event);
 }
 
@@ -191,15 +191,38 @@ void Box::addField(QWidget* field) {
     setTabOrder(field, buttons_.front().second);
 }
 
-// Running text answers nothing, whatever keys are in it: somebody types on who has not looked up.
 bool Box::eventFilter(QObject* button, QEvent* event) {
     if (event->type() != QEvent::KeyPress) return QDialog::eventFilter(button, event);
     const auto& key = static_cast<const QKeyEvent&>(*event);
+    const bool isForBox = isMeant(key);
+    const quint64 until =
+        Keyboard::keyboard().typedAt() + quint64(isTyped(key) ? UntilSeen : Moment);
+    if ((isTyped(key) || !isForBox) && (!textUntil_ || Keyboard::between(*textUntil_, until) > 0))
+        textUntil_ = until;
+    return !isForBox;
+}
+
+// The one whose access key it is.
+QPushButton* Box::named(const QKeyEvent& key) const {
+    for (const auto& [button, push] : buttons_)
+        if (const QKeySequence access = push->shortcut();
+            !access.isEmpty() && access[0].key() == key.key())
+            return push;
+    return nullptr;
+}
+
+// Running text is not, whatever keys are in it: somebody types on who has not looked up.
+bool Box::isMeant(const QKeyEvent& key) const {
     const bool isEnter = key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
-    const bool goesOn = textAt_ && (isTyped(key) || isEnter) &&
-                        (key.key() == Qt::Key_Space || followsAtOnce(*textAt_, key, UntilSeen));
-    if (goesOn || isTyped(key)) textAt_ = key.timestamp();
-    return goesOn;
+    const bool movesOn = key.key() == Qt::Key_Tab || key.key() == Qt::Key_Down;
+    if (!isTyped(key) && !isEnter && !movesOn) return true;
+    const quint64 at = Keyboard::keyboard().typedAt();
+    if (textUntil_ && (key.key() == Qt::Key_Space || Keyboard::between(at, *textUntil_) > 0))
+        return false;
+    if (Keyboard::between(at, seenFrom_) <= 0 || named(key)) return true;
+    const bool isQuestion = buttons_.size() > 1;
+    return isEnter && isQuestion && !isRaisedByText_ &&
+           Keyboard::between(raisedAt_, at) < UntilImpatient;
 }
 
 // Y and N alone do what Alt+Y and Alt+N do. A key that is still held down from the question before
@@ -208,10 +231,7 @@ void Box::keyPressEvent(QKeyEvent* event) {
     if (event->isAutoRepeat()) return;
     if (event->matches(QKeySequence::Cancel) && mustBeAnswered()) return;
     if (event->modifiers() == Qt::NoModifier)
-        for (const auto& [button, push] : buttons_)
-            if (const QKeySequence access = push->shortcut();
-                !access.isEmpty() && access[0].key() == event->key())
-                return answerByLetter(push);
+        if (QPushButton* const push = named(*event)) return answerByLetter(push);
     QDialog::keyPressEvent(event);
 }
 
@@ -225,11 +245,15 @@ void Box::answerByLetter(QPushButton* push) {
         // No word begins with "yy", "yn" or "nn": that is for the question behind this one.
         const bool isNextAnswer =
             next && (next->key() == Qt::Key_N || next->key() == push->shortcut()[0].key());
-        if (!next || isNextAnswer || !isOfWord(*next) || !followsAtOnce(keyboard.typedAt(), *next))
+        if (!next || isNextAnswer || !isOfWord(*next) ||
+            Keyboard::between(keyboard.typedAt(), next->timestamp()) >= Moment)
             push->click();
     };
     // The keys that have come meanwhile are read before it.
-    QTimer::singleShot(Moment, this, [this, answer] {
+    const Keyboard& keyboard = Keyboard::keyboard();
+    const int since = Keyboard::between(keyboard.typedAt(), keyboard.now());
+    const int wait = keyboard.next() ? 0 : std::clamp(Moment - since, Moment / 10, Moment);
+    QTimer::singleShot(wait, this, [this, answer] {
         QMetaObject::invokeMethod(this, answer, Qt::QueuedConnection);
     });
 }

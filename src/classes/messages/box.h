@@ -1,6 +1,9 @@
 // A small window that says or asks something and is left by one of its buttons: all messages and
 // questions of the program look like this. Closing it, or Esc, is its Cancel, or its only button; a
 // choice between Yes and No has to be made.
+//
+// A quick typist is keys ahead of the screen. Her answer to a question that she knows counts, though it was typed
+// before there was a question. What belongs to her text answers nothing, and closes no message unread.
 #pragma once
 
 #include <QDialog>
@@ -40,12 +43,17 @@ class Box : public QDialog {
    private:
     QPushButton* makeButton(core::Button button);
     bool mustBeAnswered() const;
+    QPushButton* named(const QKeyEvent& key) const;
+    bool isMeant(const QKeyEvent& key) const;
     void answerByLetter(QPushButton* push);
 
     QVBoxLayout* content_;
     std::vector<std::pair<core::Button, QPushButton*>> buttons_;
     bool hasField_ = false;
-    std::optional<quint64> textAt_;  // when the latest key of a text was typed
+    // By the time at which keys are typed.
+    quint64 raisedAt_ = 0, seenFrom_ = 0;
+    bool isRaisedByText_ = false;
+    std::optional<quint64> textUntil_;
     core::Button pressed_;
 };
 
