@@ -51,6 +51,30 @@ TEST(ComboBox, OnlyThePersonsChangesCount) {
     EXPECT_EQ(list.currentIndex(), 1);
 }
 
+TEST(ComboBox, StaysOpenHoweverLongTheClickThatOpensItLasts) {
+    a_combobox list("cboList", {"One", "Two", "Three"});
+    list.show();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&list));
+    QWindow* const window = list.windowHandle();
+    const QPoint place = list.rect().center();
+    const int longer = QApplication::doubleClickInterval() + 50;
+    QTest::mousePress(window, Qt::LeftButton, {}, place);
+    QTest::qWait(longer);
+    QTest::mouseRelease(window, Qt::LeftButton, {}, place);
+    EXPECT_TRUE(list.view()->isVisible());
+    list.hidePopup();
+
+    // A drag chooses.
+    QTest::mousePress(window, Qt::LeftButton, {}, place);
+    QTest::qWait(longer);
+    const QRect row = list.view()->visualRect(list.model()->index(2, 0));
+    const QPoint there = list.mapFromGlobal(list.view()->viewport()->mapToGlobal(row.center()));
+    QTest::mouseMove(window, there);
+    QTest::mouseRelease(window, Qt::LeftButton, {}, there);
+    EXPECT_FALSE(list.view()->isVisible());
+    EXPECT_EQ(list.currentIndex(), 2);
+}
+
 TEST(ComboBox, ATypedTextMayHoldBlanks) {
     a_combobox list("cboList", {"Assets - Current", "Assets - Fixed", "Liabilities - Current"});
     list.show();

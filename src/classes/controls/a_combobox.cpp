@@ -1,6 +1,7 @@
 #include "classes/controls/a_combobox.h"
 
 #include <QAbstractItemView>
+#include <QApplication>
 #include <QPainter>
 #include <QScrollBar>
 #include <QStyledItemDelegate>
@@ -143,6 +144,7 @@ void a_combobox::showPopup() {
     view()->setMinimumWidth(view()->sizeHintForColumn(0) +
                             view()->verticalScrollBar()->sizeHint().width());
     isOpen_ = true;
+    pressedAt_.reset();
     QComboBox::showPopup();
 }
 
@@ -173,8 +175,26 @@ void a_combobox::keyPressEvent(QKeyEvent* event) {
     sought_ = word;
 }
 
+void a_combobox::mousePressEvent(QMouseEvent* event) {
+    QComboBox::mousePressEvent(event);
+    if (!isOpen_) return;
+    pressedAt_ = event->globalPosition();
+    for (QObject* part :
+         {static_cast<QObject*>(view()->parent()), static_cast<QObject*>(view()->viewport())})
+        part->installEventFilter(this);
+}
+
+// Qt closes the list when the button was down for longer than a click takes.
+bool a_combobox::isOpeningClick(const QEvent& event) {
+    if (event.type() != QEvent::MouseButtonRelease) return false;
+    const auto pressedAt = std::exchange(pressedAt_, {});
+    const QPointF at = static_cast<const QMouseEvent&>(event).globalPosition();
+    return pressedAt && (at - *pressedAt).manhattanLength() < QApplication::startDragDistance();
+}
+
 // The open list is searched in the same way.
 bool a_combobox::eventFilter(QObject* list, QEvent* event) {
+    if (isOpeningClick(*event)) return true;
     if (list != view() || event->type() != QEvent::KeyPress)
         return QComboBox::eventFilter(list, event);
     const auto& key = *static_cast<QKeyEvent*>(event);

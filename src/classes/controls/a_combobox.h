@@ -45,6 +45,7 @@ class a_combobox : public QComboBox, public Input {
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override { return sizeHint(); }
     void keyPressEvent(QKeyEvent* event) override;
+    void mousePressEvent(QMouseEvent* event) override;
     void focusInEvent(QFocusEvent* event) override;
     bool eventFilter(QObject* list, QEvent* event) override;
     void wheelEvent(QWheelEvent* event) override;
@@ -52,13 +53,15 @@ class a_combobox : public QComboBox, public Input {
 
    private:
     int rowsBelow() const;
+    bool isOpeningClick(const QEvent& event);
     std::optional<int> seek(const QKeyEvent& key, int current);
     void begin();
     void takeAfterPause();
 
     TypedWord sought_;
     bool isOpen_ = false;
-    int before_ = -1;  // the row when the person began to choose
+    std::optional<QPointF> pressedAt_;  // while the mouse button is down that has opened the list
+    int before_ = -1;                   // the row when the person began to choose
     bool isTyping_ = false;
     QTimer pause_;
 };
