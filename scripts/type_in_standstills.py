@@ -64,9 +64,20 @@ class Accountant:
         return wait(f"There is no {text} on the screen.", shown, LIMIT)[0]
 
     def clicks(self, control):
+        self.points_at(control)
+        subprocess.run(["xdotool", "click", "1"], check=True)
+
+    def clicks_until_something_happens(self, control):
+        """In a standstill, and too slowly for double clicks."""
+        self.points_at(control)
+        os.kill(self.program.process.pid, signal.SIGSTOP)
+        subprocess.run(["xdotool", "click", "--repeat", "3", "--delay", "500", "1"], check=True)
+        os.kill(self.program.process.pid, signal.SIGCONT)
+
+    def points_at(self, control):
         place = control.get_extents(Atspi.CoordType.SCREEN)
         middle = [str(place.x + place.width // 2), str(place.y + place.height // 2)]
-        subprocess.run(["xdotool", "mousemove", *middle, "click", "1"], check=True)
+        subprocess.run(["xdotool", "mousemove", *middle], check=True)
 
     def sees(self, title):
         wait(f"{title} does not open.", lambda: self.program.titles()[-1:] == [title], LIMIT)
@@ -212,6 +223,17 @@ def does_not_look_up(her):
     her.finds([("101", "ABC Wheels", 55.25)], lambda: her.rows("B4", "REFNO", "PAYEE", "AMT")[before:])
 
 
+def saves_impatiently(her):
+    """That stores one entry, and no blank ones."""
+    before = len(her.rows("B4", "HTNO"))
+    keys = "%s\r\rABC Wheels\r55.25\r\r4001\r\r\r"
+    her.types("{Alt+T}r{Alt+A}" + keys % 6001)
+    her.clicks_until_something_happens(her.control("push button", "Save & New"))
+    her.types(keys % 6002 + "{Alt+S}")
+    headers = [(reference, "ABC Wheels", 55.25) for reference in ("6001", "6002")]
+    her.finds(headers, lambda: her.rows("B4", "REFNO", "PAYEE", "AMT")[before:])
+
+
 EXPENSES, COSTS = "Expenses - Operating", "Cost of Goods Sold - Purchases"
 TASKS = {
     "Receipt, standstill at its last keys": enters(("r", "4001\r[\r\r\r{Alt+C}]")),
@@ -228,6 +250,7 @@ TASKS = {
     "File that the chooser proposes": links_a_document,
     "Click into a greyed box": clicks_on_grey,
     "Click on Save that raises a question": saves_by_mouse,
+    "Clicks on Save & New, until something happens": saves_impatiently,
 }
 
 

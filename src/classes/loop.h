@@ -27,10 +27,14 @@ class Loop {
     std::exception_ptr thrown_;
 };
 
+// The mouse button was pressed while the program was still busy with the click before: on what the screen
+// showed then.
+bool isPressedUnseen();
+
 // The program's one. Nothing that a handler throws gets into Qt's own loops.
 class Application : public QApplication {
    public:
-    using QApplication::QApplication;
+    Application(int& argc, char** argv);
     bool notify(QObject* receiver, QEvent* event) override;
 
     // Sees every event first, before a click moves the cursor to another box. True: it was refused.

@@ -219,6 +219,7 @@ TEST_F(Screens, AButtonWorksOnceHoweverOftenItIsPressedInOneGo) {
         {"one click", [&] { mouse::clicks(*shop.save, 1); }, 1},
         {"a double click", [&] { mouse::clicks(*shop.save, 2); }, 2},
         {"an impatient hand", [&] { mouse::clicks(*shop.save, 5); }, 5},
+        {"in a standstill", [&] { mouse::clicksInStandstill(*shop.save, 5); }, 5},
         {"a held access key", [&] { holds(Qt::Key_S, Qt::AltModifier); }, 5},
         {"held Enter", [&] { shop.save->setFocus(), holds(Qt::Key_Return, {}); }, 5},
     };

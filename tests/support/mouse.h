@@ -2,7 +2,10 @@
 // what is clicked. A click that a test sends to a control itself shows nothing of that.
 #pragma once
 
+#include <QEventLoop>
+#include <QMouseEvent>
 #include <QTest>
+#include <QTimer>
 #include <QWidget>
 #include <QWindow>
 
@@ -35,6 +38,27 @@ inline void clicks(const QWidget& control, int count) {
             isPress ? Qt::LeftButton : Qt::NoButton, Qt::LeftButton,
             isPress ? QEvent::MouseButtonPress : QEvent::MouseButtonRelease, {}, time += 30);
     }
+}
+
+// While the program stands still: they come in all at once when it goes on.
+inline void clicksInStandstill(const QWidget& control, int count, QPoint place = {}) {
+    const auto goesOn = [](int milliseconds) {
+        QEventLoop program;
+        QTimer::singleShot(milliseconds, &program, &QEventLoop::quit);
+        program.exec();
+    };
+    goesOn(20);  // nothing is left to do
+    const QPoint inside = inWindow(control, place);
+    for (int event = 0; event < 2 * count; ++event) {
+        const bool isPress = event % 2 == 0;
+        auto* mouse =
+            new QMouseEvent(isPress ? QEvent::MouseButtonPress : QEvent::MouseButtonRelease, inside,
+                            control.window()->mapToGlobal(inside), Qt::LeftButton,
+                            isPress ? Qt::LeftButton : Qt::NoButton, {});
+        mouse->setTimestamp(quint64(1'000'000 + event * 300));
+        QCoreApplication::postEvent(control.window()->windowHandle(), mouse);
+    }
+    goesOn(20);
 }
 
 inline void drag(const QWidget& control, QPoint from, QPoint to) {
