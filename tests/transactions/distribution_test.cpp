@@ -1,4 +1,7 @@
+#include <QScrollBar>
+
 #include "cash_book.h"
+#include "support/mouse.h"
 
 namespace transactions {
 
@@ -129,9 +132,8 @@ TEST_P(Distributions, AButtonWorksOnItsOwnLine) {
     inScreen([&] {
         const auto& grid = *control<classes::a_grid>("grdEntry");
         const auto click = [&](int row, int column) {
-            const QPoint place = grid.visualRect(grid.model()->index(row, column)).center();
-            QTest::mouseClick(window.windowHandle(), Qt::LeftButton, {},
-                              grid.viewport()->mapTo(&window, place));
+            mouse::click(*grid.viewport(),
+                         grid.visualRect(grid.model()->index(row, column)).center());
         };
         alt('E'), click(0, 3), type("June");
         then([&](classes::a_form&) { type("12\r"); });
@@ -139,6 +141,40 @@ TEST_P(Distributions, AButtonWorksOnItsOwnLine) {
         EXPECT_EQ(lines(), "6000|Rent Expense|June|60.00\n>1200|Accounts Receivable|Ann|40.00\n");
         click(0, 1);
         EXPECT_EQ(lines(), "1200|Accounts Receivable|Ann|40.00\n>||June|60.00\n");
+    });
+}
+
+// Wherever the list is scrolled to, and the cursor goes.
+TEST_P(Distributions, TheNextLineMovesUpBelowTheMouseWhenOneIsDeleted) {
+    std::vector<core::EntryLine> many;
+    for (int line = 0; line < 24; ++line)
+        many.push_back({"6000", money("5"), QString::number(line)});
+    store({"1", many});
+    inScreen([&] {
+        const auto& grid = *control<classes::a_grid>("grdEntry");
+        const auto memos = [&] {
+            QStringList memos;
+            for (int row = 0; row < grid.model()->rowCount(); ++row)
+                if (!grid.model()->index(row, 0).data().toString().isEmpty())
+                    memos += grid.model()->index(row, 3).data().toString();
+            return memos;
+        };
+        alt('E');
+        for (const int scrolled : {0, 5, 99}) {
+            grid.verticalScrollBar()->setValue(scrolled);
+            const int row = grid.verticalScrollBar()->value() + 1;
+            const QPoint bin = grid.visualRect(grid.model()->index(row, 1)).center();
+            QStringList left = memos();
+            for (int clicks = 0; clicks < 3; ++clicks) {
+                left.removeAt(row);
+                mouse::click(*grid.viewport(), bin);
+                EXPECT_EQ(memos(), left) << scrolled;
+            }
+            // Nobody has seen yet which line the others would delete.
+            left.removeAt(row);
+            mouse::clicksInStandstill(*grid.viewport(), 3, bin);
+            EXPECT_EQ(memos(), left) << scrolled;
+        }
     });
 }
 

@@ -6,6 +6,7 @@
 #include <QScrollBar>
 
 #include "classes/look.h"
+#include "classes/loop.h"
 #include "classes/pictures.h"
 #include "core/asking.h"
 
@@ -391,11 +392,25 @@ void a_entrygrid::click(const QModelIndex& index) {
     if (index.column() == ticked_) toggle(index.row());
     const auto button = buttons_.find(index.column());
     if (button == buttons_.end()) return;
+    // Wherever the cursor goes, the next line moves up below the mouse: also at the end, where Qt would move the
+    // others down.
+    QScrollBar& bar = *verticalScrollBar();
+    const int first = bar.value(), offset = verticalHeader()->offset();
     press(button->second);
+    executeDelayedItemsLayout();
+    bar.setMaximum(std::max(bar.maximum(), first));
+    bar.setValue(first);
+    verticalHeader()->setOffset(offset);
+    placeBox();
 }
 
 void a_entrygrid::mousePressEvent(QMouseEvent* event) {
     const QModelIndex index = indexAt(event->position().toPoint());
+    const bool wasOnButton = std::exchange(isOnButton_, buttons_.count(index.column()) > 0);
+    if (wasOnButton && isOnButton_ && isPressedUnseen()) {
+        isSecondClick_ = true;
+        return;
+    }
     if (isFilledIn() && index.isValid() && cells_.count(index.column()))
         put(index.row(), index.column());
     else
@@ -419,7 +434,7 @@ void a_entrygrid::mouseDoubleClickEvent(QMouseEvent* event) {
     if (model()->rowCount() == 0 && !isReadOnly_)
         emit lineWanted();
     else if (buttons_.count(index.column()))
-        isSecondClick_ = true;  // the first one may have deleted a line, and one is enough
+        isSecondClick_ = true;
     else if (index.column() == ticked_)
         mousePressEvent(event);  // two clicks
     else

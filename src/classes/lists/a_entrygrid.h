@@ -129,7 +129,9 @@ class a_entrygrid : public a_grid, public Input {
     bool isReadOnly_ = false;
     bool isTyped_ = false;
     bool isPassedOver_ = false;
-    bool isSecondClick_ = false;  // on a button, of a double click
+    bool isOnButton_ = false;  // the latest click
+    // On a button, before anybody has seen what the first one has done: it may have deleted a line.
+    bool isSecondClick_ = false;
 };
 
 }  // namespace classes
