@@ -10,6 +10,7 @@
 #include <QStyleHints>
 
 #include "classes/controls/buttons.h"
+#include "classes/controls/typed_word.h"
 #include "classes/keyboard.h"
 
 namespace classes {
@@ -22,6 +23,13 @@ QAbstractButton* pressedBy(QObject* receiver) {
     return qobject_cast<QAbstractButton*>(caption ? caption->buddy() : receiver);
 }
 
+// Most commands are for the row that is marked.
+bool isForRow(const QAbstractButton& button) {
+    const QString command = button.text().remove('&');
+    return std::ranges::none_of(std::initializer_list<const char*>{"Add", "New", "Cancel", "Close"},
+                                [&](const char* other) { return command.startsWith(other); });
+}
+
 // Qt presses a button a tenth of a second after its access key. What a quick typist types meanwhile
 // would go to the place that he believes to have left.
 bool pressesAtOnce(QObject* receiver, const QEvent& event) {
@@ -29,6 +37,7 @@ bool pressesAtOnce(QObject* receiver, const QEvent& event) {
     QAbstractButton* const button = pressedBy(receiver);
     if (!button || static_cast<const QShortcutEvent&>(event).isAmbiguous()) return false;
     if (!button->isEnabled()) return false;
+    if (isForRow(*button) && tellSoughtInVain()) return true;
     const bool takesCursor =
         button != receiver ? button->focusPolicy() != Qt::NoFocus
                            : button->isCheckable() && (button->focusPolicy() & Qt::ClickFocus);

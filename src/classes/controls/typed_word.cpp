@@ -1,10 +1,17 @@
 #include "classes/controls/typed_word.h"
 
+#include <optional>
+
 #include "classes/keyboard.h"
+#include "core/asking.h"
 
 namespace classes {
 
 namespace {
+
+constexpr int Pause = 1000;  // milliseconds
+
+std::optional<quint64> soughtInVainAt;
 
 int rowBeginningWith(const QString& text, int rows, const TypedWord::TextOf& textOf, int from) {
     for (int i = 0; i < rows; ++i) {
@@ -34,8 +41,19 @@ int TypedWord::seek(const QString& typed, int rows, const TextOf& textOf, int cu
 }
 
 bool TypedWord::goesOn() const {
-    constexpr int Pause = 1000;  // milliseconds
     return !isOver_ && Keyboard::between(latest_, Keyboard::keyboard().typedAt()) <= Pause;
+}
+
+void noteSought(bool isFound) {
+    soughtInVainAt.reset();
+    if (!isFound) soughtInVainAt = Keyboard::keyboard().typedAt();
+}
+
+bool tellSoughtInVain() {
+    const auto at = std::exchange(soughtInVainAt, {});
+    if (!at || Keyboard::between(*at, Keyboard::keyboard().typedAt()) > Pause) return false;
+    core::asking().tell("RECORD NOT FOUND!", "The record requested was NOT found!");
+    return true;
 }
 
 }  // namespace classes

@@ -25,4 +25,9 @@ class TypedWord {
     bool isOver_ = true;
 };
 
+// To find a row in a list, or in the search box above it.
+void noteSought(bool isFound);
+// Nothing began so, and the key at hand followed in one go: the row that is still marked is not meant. Says it.
+bool tellSoughtInVain();
+
 }  // namespace classes

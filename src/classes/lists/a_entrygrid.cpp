@@ -321,7 +321,7 @@ void a_entrygrid::keyPressEvent(QKeyEvent* event) {
         if (pressByKey(*event)) return;
         if (isEnter && model()->rowCount() == 0 && !isReadOnly_) return emit lineWanted();
         if (event->key() == Qt::Key_Space && ticked_ >= 0 && currentRow() >= 0 && !isReadOnly_)
-            return toggle(currentRow());
+            return tellSoughtInVain() ? void() : toggle(currentRow());
         return a_grid::keyPressEvent(event);
     }
     if (isEnter) {

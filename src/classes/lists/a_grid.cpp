@@ -151,6 +151,7 @@ void a_grid::setModel(QAbstractItemModel* model) {
     connect(selectionModel(), &QItemSelectionModel::currentRowChanged, this,
             [this](const QModelIndex& index, const QModelIndex& before) {
                 sought_.end();
+                noteSought(true);
                 const int row = before.row();
                 if (!byPerson_.leadsTo([&] { emit rowChanged(index.row()); })) wayBack_ = row;
             });
@@ -241,6 +242,8 @@ QSize a_grid::sizeHint() const {
 }
 
 void a_grid::keyPressEvent(QKeyEvent* event) {
+    const bool isEnter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+    if (isEnter && tellSoughtInVain()) return;
     bool isDone = false;
     const auto press = [&] { isDone = keyPressed(currentIndex().column(), *event); };
     if (keyPressed && currentIndex().isValid() && (!byPerson_.leadsTo(press) || isDone)) return;
@@ -249,7 +252,7 @@ void a_grid::keyPressEvent(QKeyEvent* event) {
                             horizontalScrollBar()->maximum() > 0;
     const bool isForRows =
         !isScrolled && !(event->modifiers() & (Qt::ControlModifier | Qt::ShiftModifier));
-    if ((event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) && currentRow() >= 0)
+    if (isEnter && currentRow() >= 0)
         byPerson_.leadsTo([this] { emit rowChosen(currentRow()); });
     else if (event->key() == Qt::Key_Home && isForRows)
         goToRow(0);
@@ -266,7 +269,9 @@ void a_grid::focusOutEvent(QFocusEvent* event) {
 
 void a_grid::keyboardSearch(const QString& typed) {
     TypedWord word = sought_;
-    goToRow(rowBeginningWith(word.add(typed.toUpper())));
+    const int row = rowBeginningWith(word.add(typed.toUpper()));
+    goToRow(row);
+    noteSought(row >= 0);
     sought_ = word;
 }
 

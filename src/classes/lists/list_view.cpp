@@ -52,7 +52,9 @@ ListView::ListView(SortedRows& records, int sortable)
     const auto connectBox = [this](auto* box) {
         using Box = std::remove_pointer_t<decltype(box)>;
         connect(box, &Box::searched, this, [this](const tables::Value& typed) {
-            grdLookUp->takeTo(records_.find(records_.asTheyBegin(typed)));
+            const int row = records_.find(records_.asTheyBegin(typed));
+            grdLookUp->takeTo(row);
+            noteSought(row >= 0);
         });
         connect(box, &Box::entered, this, [this](const tables::Value& text) {
             const tables::Value sought = records_.asTheyBegin(text);
