@@ -154,6 +154,11 @@ void Calculation::enter(const Decimal& number) {
     hasSecond_ = true;
 }
 
+void Calculation::endNumber() {
+    result_ = number();
+    typed_.clear();
+}
+
 Decimal Calculation::number() const {
     return typed_.isEmpty() ? result_
                             : Decimal::parse(QString(typed_).replace(',', '.')).value_or(Decimal());

@@ -16,6 +16,7 @@ class Calculation {
     // and is a point until then.
     void press(char key);
     void enter(const tables::Decimal& number);  // as if it had been typed
+    void endNumber();                           // what is typed next is another one
 
     tables::Decimal number() const;  // the one that is shown
     QString shown() const;           // "1,234.5"

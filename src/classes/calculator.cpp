@@ -135,9 +135,16 @@ void Calculator::paste() {
     press(0);
 }
 
+void Calculator::showEvent(QShowEvent* event) {
+    calculation_.endNumber();
+    QWidget::showEvent(event);
+}
+
 void Calculator::keyPressEvent(QKeyEvent* event) {
-    if (event->matches(QKeySequence::Copy))
-        return QApplication::clipboard()->setText(calculation_.number().toString());
+    if (event->matches(QKeySequence::Copy)) {
+        QApplication::clipboard()->setText(calculation_.number().toString());
+        return calculation_.endNumber();
+    }
     if (event->matches(QKeySequence::Paste)) return paste();
     switch (event->key()) {
         case Qt::Key_Return:

@@ -21,6 +21,7 @@ class Calculator : public QWidget {
 
    protected:
     void keyPressEvent(QKeyEvent* event) override;
+    void showEvent(QShowEvent* event) override;
 
    private:
     void press(char key);

@@ -255,9 +255,10 @@ void Keyboard::noteComposed() {
 // choose the first account in the list that it has opened.
 bool Keyboard::isStray(const QObject& receiver, const QKeyEvent& key) {
     typedAt_ = key.timestamp() > 0 ? key.timestamp() : now();
-    isInText_ = receiver.isWidgetType() && !receiver.inherits("QAbstractButton") &&
-                !receiver.inherits("QMenu") &&
-                !(key.modifiers() & (Qt::AltModifier | Qt::ControlModifier));
+    const bool isCommand = key.modifiers() & (Qt::AltModifier | Qt::ControlModifier) ||
+                           (key.key() >= Qt::Key_F1 && key.key() <= Qt::Key_F35);
+    isInText_ = !isCommand && receiver.isWidgetType() && !receiver.inherits("QAbstractButton") &&
+                !receiver.inherits("QMenu");
     isHeld_ = key.isAutoRepeat();
     if (!isHeld_) pressedIn_ = screen;
     return isHeld_ && (key.key() == Qt::Key_Escape || screen != pressedIn_);

@@ -56,6 +56,8 @@ class Keyboard : public QObject {
     static int between(quint64 earlier, quint64 later);
     // It went into a field or list, and is no command.
     bool isInText() const { return isInText_; }
+    // Nobody has seen earlier what opens now. Who types on looks up later than one who waits for his command.
+    quint64 seenFrom() const { return now() + (isInText_ ? 600 : 250); }
     const QKeyEvent* next() const;  // that was pressed since; none yet
 
     static int screenNumber();  // of the one that waits; 0: the main window

@@ -29,7 +29,8 @@ TRANSACTIONS_LOOKUP_ACNO_JE::TRANSACTIONS_LOOKUP_ACNO_JE(const tables::Table& CO
     list_->caseCounts = false;
     list_->txtSearch->installEventFilter(this);
     connect(list_->txtSearch, &classes::a_searchbox::entered, this, [this] {
-        if (!isReleased()) focusNextChild();  // nothing begins with what was typed
+        const bool isSought = !list_->txtSearch->search_value().isEmpty();
+        if (!isReleased() && isSought) focusNextChild();  // nothing begins with what was typed
     });
     startWith(lcDV1);
 }

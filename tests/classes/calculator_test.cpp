@@ -95,6 +95,13 @@ TEST(Calculator, IsUsedByKeys) {
     QTest::keyClick(&calculator, ',', Qt::KeypadModifier);
     QTest::keyClick(&calculator, '5');
     EXPECT_EQ(number->text(), "2.5");
+    QTest::keySequence(&calculator, QKeySequence::Copy);
+    QTest::keyClicks(&calculator, "11+3");
+    calculator.hide();
+    calculator.show();
+    QTest::keyClicks(&calculator, "20");
+    QTest::keyClick(&calculator, Qt::Key_Return);
+    EXPECT_EQ(number->text(), "31");
 }
 
 }  // namespace classes

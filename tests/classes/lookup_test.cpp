@@ -30,7 +30,8 @@ struct Lookups : AtDesk {
             tables::append(accounts, account);
         }
     }
-    std::unique_ptr<LOOKUP> make() const {
+    std::unique_ptr<LOOKUP> make() {
+        QTest::mouseClick(&window, Qt::LeftButton);  // on the button that opens it
         return std::make_unique<LOOKUP>(
             "Accounts Lookup", accounts,
             std::vector<RecordList::Column>{{"ACNO", "Account Number"}, {"ACNA", "Account Name"}});

@@ -20,6 +20,7 @@ struct AccountLookup : SmallChart {
             EXPECT_TRUE(screen.isReleased());
             screen.release();
         });
+        QTest::mouseClick(&window, Qt::LeftButton);  // on the button that opens it
         lookups::TRANSACTIONS_LOOKUP_ACNO_JE lookup(
             core::openMember(core::selectedClient().gcFileSelected, core::Member::COA),
             arguments.value(0), arguments.value(1));
@@ -40,6 +41,22 @@ TEST_F(AccountLookup, OpensOnTheDefaultValue) {
     EXPECT_EQ(pick({"1000", "1000"}, [&] { alt('S'); }), "1200|Accounts Receivable");
     EXPECT_EQ(pick({"2000"}, [&] { key(Qt::Key_Escape); }), "nothing");
     EXPECT_EQ(pick({"2000"}, [&] { alt('C'); }), "nothing");
+}
+
+// It was opened by the Enter of an account that was left out, and the typist goes on.
+TEST_F(AccountLookup, RunningTextChoosesNothing) {
+    then([&](a_form&) {
+        type("\r");
+        EXPECT_EQ(at(), "txtSearch");
+        type("123024\r\r");
+        EXPECT_FALSE(desk->top()->isReleased());
+        type("txtSearch", "12\r");
+    });
+    QTest::keyClick(&window, Qt::Key_Return);
+    lookups::TRANSACTIONS_LOOKUP_ACNO_JE lookup(chart(), {}, {});
+    answers.expect("RECORD NOT FOUND!");
+    lookup.run();
+    EXPECT_EQ(lookup.chosen()->first, "1200");
 }
 
 TEST_F(AccountLookup, IsSearchedByNumberAndByName) {

@@ -94,8 +94,8 @@ QTextEdit* makeText(const QString& text, QWidget* parent) {
 }
 
 // Milliseconds. In running text, a key follows the one before in less than a moment. Whoever sees a question behind
-// what he has typed takes longer until he answers it. He who gave a command waits for what it says.
-constexpr int Moment = 300, UntilSeen = 600, UntilSeenAfterCommand = 250;
+// what he has typed takes longer until he answers it.
+constexpr int Moment = 300, UntilSeen = 600;
 // An answer that is known follows its command. After that, an impatient hand tries again.
 constexpr int UntilImpatient = 1000;
 
@@ -173,7 +173,7 @@ void Box::showEvent(QShowEvent* event) {
     const Keyboard& keyboard = Keyboard::keyboard();
     raisedAt_ = keyboard.typedAt();
     isRaisedByText_ = keyboard.isInText();
-    seenFrom_ = keyboard.now() + quint64(isRaisedByText_ ? UntilSeen : UntilSeenAfterCommand);
+    seenFrom_ = keyboard.seenFrom();
     QDialog::showEvent(event);
 }
 
