@@ -9,6 +9,7 @@
 #include "core/client/client_files.h"
 #include "core/client/conversion.h"
 #include "core/client/selected_client.h"
+#include "core/dates.h"
 #include "core/trouble.h"
 
 namespace housekeeping {
@@ -104,6 +105,15 @@ void takeNoteOfReplaced(const QString& stem, const QString& selectedBefore) {
                             " has to be checked or converted before it can be used.  Please open "
                             "this client again.",
                         core::Icon::Information);
+}
+
+void tellOtherYearEnd(const QDate& meant, const QString& done) {
+    core::asking().tell(
+        "THE YEAR-END HAS CHANGED!",
+        "The year-end of this file is " + core::SayDate(core::selectedClient().gdYr_End, 9) +
+            " now, and no longer " + core::SayDate(meant, 9) + ".  It may have been " + done +
+            " already; it was NOT " + done + " once more.",
+        core::Icon::Stop);
 }
 
 }  // namespace housekeeping

@@ -44,4 +44,8 @@ void tellNotReplaced(const QString& stem, const QString& title, const QString& t
 void takeNoteOfReplaced(const QString& stem, const QString& selectedBefore);
 void selectNobody();
 
+// A colleague has begun or left a year since the person saw the client in the one that was meant. What was not
+// done: "reset".
+void tellOtherYearEnd(const QDate& meant, const QString& done);
+
 }  // namespace housekeeping

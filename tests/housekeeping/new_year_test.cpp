@@ -175,6 +175,23 @@ TEST_F(NewYear, AYearThatAColleagueHasClosedIsNotClosedAgain) {
     EXPECT_EQ(selectedClient().gdYr_End, QDate(2025, 12, 31));
 }
 
+TEST_F(NewYear, AYearThatAColleagueHasGoneBackToIsNotOverwritten) {
+    reset("RESET COMPLETED!");
+    Content after;
+    answers.expect("OK TO UNRESET?", Button::Yes), answers.expect("THE YEAR-END HAS CHANGED!");
+    run(UnresetName, {{UnresetName,
+                       [&] {
+                           core::putBackClientFile(platform::ZipArchive(archive), "ABC", stem,
+                                                   core::NewClientFile::Others::Stay);
+                           core::selectedClient().gdYr_End = QDate(2025, 12, 31);  // as she saw it
+                           setField(stem, Member::COPRO, 1, "COMPANY", "Entered late");
+                           after = dataFiles();
+                           press("cmdNext");
+                       }},
+                      skipsBackup()});
+    EXPECT_TRUE(dataFiles() == after);
+}
+
 TEST_F(NewYear, NorAfterABackupHasLoadedHisYearEnd) {
     YearEnd(stem, {.carriesForward = true}).beginNextYear();
     answers.expect("BACKUP COMPLETED!"), answers.expect("THE YEAR-END HAS CHANGED!");

@@ -158,6 +158,16 @@ TEST_P(CashEntries, ObjectionsComeInTheirOrderAndPointTheWay) {
     EXPECT_EQ(count(), 1u);
 }
 
+TEST_P(CashEntries, SaveAndNewStoresNoEntryInWhichNothingWasTyped) {
+    inScreen([&] {
+        alt('A'), type("1\r010125\rAcme\r1\r\r4000\r"), alt('W');
+        alt('W'), press("cmdSaveAndNew");
+        EXPECT_EQ(text("txtRefNo"), "2");
+        type("\r010225\rBob\r1\r\r4000\r"), alt('W');
+    });
+    EXPECT_EQ(count(), 2u);
+}
+
 TEST_P(CashEntries, OddOnesAreKept) {
     store({.REFNO = "7", .JCODE = second()});
     inScreen([&] {

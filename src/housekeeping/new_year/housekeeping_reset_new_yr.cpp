@@ -97,14 +97,6 @@ bool closeYear(const QString& stem, const ResetOptions& options) {
     return true;
 }
 
-void tellOtherYearEnd(const QDate& meant) {
-    asking().tell("THE YEAR-END HAS CHANGED!",
-                  "The year-end of this file is " + core::SayDate(selectedClient().gdYr_End, 9) +
-                      " now, and no longer " + core::SayDate(meant, 9) +
-                      ".  It may have been reset already; it was NOT reset once more.",
-                  Icon::Stop);
-}
-
 }  // namespace
 
 void resetForNewYear() {
@@ -115,7 +107,7 @@ void resetForNewYear() {
             "activity.  It is very important that you backup your file before proceed!"))
         return;
     // A backup loads the profile again, and with it the year that a colleague has begun.
-    if (selectedClient().gdYr_End > meant) return tellOtherYearEnd(meant);
+    if (selectedClient().gdYr_End > meant) return tellOtherYearEnd(meant, "reset");
     Wizard wizard(1);
     HOUSEKEEPING_RESET_NEW_YR(wizard).run();
 }
@@ -237,7 +229,7 @@ void HOUSEKEEPING_RESET_NEW_YR::resetyr() {
             return tellNotReplaced(stem_, "RESET ABORTED!", NotReset.trimmed(), error);
         readAgain();
         return selectedClient().gdYr_End == meant ? core::tellTrouble(error)
-                                                  : tellOtherYearEnd(meant);
+                                                  : tellOtherYearEnd(meant, "reset");
     }
     readAgain();
     asking().tell("RESET COMPLETED!",

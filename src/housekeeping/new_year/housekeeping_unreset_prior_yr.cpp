@@ -7,6 +7,7 @@
 #include "clientfiles/listing/file_list_table.h"
 #include "core/client/auto_archive.h"
 #include "core/client/client_archives.h"
+#include "core/client/follow_profile.h"
 #include "core/client/selected_client.h"
 #include "core/client/selection.h"
 #include "housekeeping/backup/backup_ask.h"
@@ -46,6 +47,7 @@ HOUSEKEEPING_UNRESET_PRIOR_YR::HOUSEKEEPING_UNRESET_PRIOR_YR(Wizard& wizard)
                           .description = "This option allows you to return to a prior year.  ",
                           .buttons = Buttons::Previous}),
       stem_(core::ownStem(core::selectedClient().gcFileSelected)),
+      meant_(core::selectedClient().gdYr_End),
       archives_(unresetArchivesOf(stem_)),
       cboYear(new a_combobox("cboYear")) {
     for (const UnresetArchive& archive : archives_)
@@ -98,6 +100,8 @@ void HOUSEKEEPING_UNRESET_PRIOR_YR::next() {
 }
 
 void HOUSEKEEPING_UNRESET_PRIOR_YR::unreset_yr(const UnresetArchive& archive) {
+    core::followProfile();
+    if (core::selectedClient().gdYr_End != meant_) return tellOtherYearEnd(meant_, "unreset");
     try {
         WorkWindow window("UnReset File Status", archive.path);
         isUnreset =

@@ -20,6 +20,7 @@ class HOUSEKEEPING_UNRESET_PRIOR_YR : public classes::WizardStep {
     void unreset_yr(const UnresetArchive& archive);
 
     const QString stem_;
+    const QDate meant_;  // the year that the person leaves
     const std::vector<UnresetArchive> archives_;
     classes::a_combobox* const cboYear;
 };

@@ -106,7 +106,9 @@ void CashJournalScreen::addOwnButtons() {
     cmdSaveAndNew->setFocusPolicy(Qt::NoFocus);  // behind the last line comes Save
     row->insertWidget(row->indexOf(button(Add)), cmdSaveAndNew);
     connect(cmdSaveAndNew, &QPushButton::clicked, this, [this] {
-        if (save()) press(Add);
+        // Pressed once more than wanted: the entry is as new as the next one would be.
+        const bool isNew = !isTyped() && !txtRefNo->text().isEmpty();
+        if (!isNew && save()) press(Add);
     });
 }
 
