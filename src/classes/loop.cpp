@@ -80,6 +80,7 @@ bool isPressedAgain(QObject* receiver, const QEvent& event) {
 QElapsedTimer answered;  // invalid: the answer is still to come
 bool hasWorkedSince = false;
 bool isUnseen = false;  // what the mouse button is pressed on
+bool isHardlySeen = false;
 
 // Some loops tell it before each of their rounds, whatever waits there. So one has to pass without an event.
 void loopGoesRound() {
@@ -99,12 +100,14 @@ class Work {
                     event.type() == QEvent::MouseButtonRelease ||
                     event.type() == QEvent::MouseButtonDblClick)) {
         // The clicks of a standstill come in one after the other, and nobody sees anything as quickly.
-        constexpr int Moment = 10;  // milliseconds
+        constexpr int Moment = 10, TimeToSee = 200;  // milliseconds
         hasWorkedSince = true;
-        if (isClick_) isUnseen = !answered.isValid() || answered.elapsed() < Moment;
+        if (!isClick_) return;
+        isUnseen = !answered.isValid() || answered.elapsed() < Moment;
+        isHardlySeen = !answered.isValid() || answered.elapsed() < TimeToSee;
     }
     ~Work() {
-        if (isClick_) answered.invalidate(), isUnseen = false;
+        if (isClick_) answered.invalidate(), isUnseen = isHardlySeen = false;
     }
 
    private:
@@ -143,7 +146,7 @@ bool isStrayClick(QObject* receiver, const QEvent& event) {
 
 }  // namespace
 
-bool isPressedUnseen() { return isUnseen; }
+bool isPressedUnseen() { return isHardlySeen; }
 
 Loop* Loop::innermost = nullptr;
 

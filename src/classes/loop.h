@@ -27,8 +27,8 @@ class Loop {
     std::exception_ptr thrown_;
 };
 
-// The mouse button was pressed while the program was still busy with the click before: on what the screen
-// showed then.
+// The mouse button was pressed while the program was still busy with the click before, or so soon after it that nobody
+// can have seen what the screen shows now.
 bool isPressedUnseen();
 
 // The program's one. Nothing that a handler throws gets into Qt's own loops.

@@ -60,7 +60,23 @@ class LaunchTree : public classes::a_tree {
 
     std::function<void(QTreeWidgetItem*)> entered;  // the Enter key on it
 
+    // The client that it launches moves up, and another one is under the mouse then. A hand that clicks again
+    // without moving means the first one.
+    bool isSecondAtPlace() {
+        const auto before = std::exchange(launchedAt_, pressedAt_);
+        return before &&
+               (*before - pressedAt_).manhattanLength() < QApplication::startDragDistance();
+    }
+
    protected:
+    void mousePressEvent(QMouseEvent* event) override {
+        pressedAt_ = event->position().toPoint();
+        QTreeWidget::mousePressEvent(event);
+    }
+    void leaveEvent(QEvent* event) override {
+        launchedAt_.reset();
+        QTreeWidget::leaveEvent(event);
+    }
     // Never a second click: the first may have launched a client and put another one in his line.
     void mouseDoubleClickEvent(QMouseEvent* event) override {
         QTreeWidgetItem* node = itemAt(event->position().toPoint());
@@ -73,6 +89,10 @@ class LaunchTree : public classes::a_tree {
         else
             QTreeWidget::keyPressEvent(event);
     }
+
+   private:
+    QPoint pressedAt_;
+    std::optional<QPoint> launchedAt_;  // a recent client, since the mouse has come
 };
 
 int savedOr(int saved, int above, int below, int otherwise) {
@@ -108,7 +128,7 @@ QUICK_ACCESS::QUICK_ACCESS(QMainWindow& window, Commands commands)
 
     connect(oleTree, &QTreeWidget::itemClicked, this, &QUICK_ACCESS::clicked);
     connect(oleTree, &QTreeWidget::itemDoubleClicked, this, [this](QTreeWidgetItem* node) {
-        if (settings().gnQAClick == 2) click_launch(node);
+        if (settings().gnQAClick == 2) launchByMouse(node);
     });
     static_cast<LaunchTree*>(oleTree)->entered = [this](QTreeWidgetItem* node) {
         node->parent() ? click_launch(node, Comes::BackToIt) : clicked(node);
@@ -264,7 +284,12 @@ void QUICK_ACCESS::clicked(QTreeWidgetItem* node) {
     if (!node->parent())
         node->setExpanded(!node->isExpanded());
     else if (settings().gnQAClick == 1)
-        click_launch(node);
+        launchByMouse(node);
+}
+
+void QUICK_ACCESS::launchByMouse(const QTreeWidgetItem* node) {
+    const bool isRecent = keyOf(node->parent()) == TreeRow::RecentClients;
+    if (!isRecent || !static_cast<LaunchTree*>(oleTree)->isSecondAtPlace()) click_launch(node);
 }
 
 void QUICK_ACCESS::click_launch(const QTreeWidgetItem* node, Comes cursor) {
