@@ -185,6 +185,13 @@ class DeskWindow : public QMdiSubWindow {
     }
 
    protected:
+    // Qt knows which button lies under the mouse only once that has moved. In a screen that opens there it may not have.
+    void mousePressEvent(QMouseEvent* event) override {
+        QMouseEvent move(QEvent::MouseMove, event->position(), event->globalPosition(),
+                         Qt::NoButton, Qt::NoButton, event->modifiers());
+        QMdiSubWindow::mouseMoveEvent(&move);
+        QMdiSubWindow::mousePressEvent(event);
+    }
     void closeEvent(QCloseEvent* event) override {
         event->ignore();
         screen_.close();

@@ -204,6 +204,21 @@ TEST_F(Screens, EnterGoesOnUnlessTheCheckHasSetTheCursor) {
     shop.run();
 }
 
+TEST_F(Screens, TheCloseBoxWorksThoughTheMouseLayThereBeforeTheScreenOpened) {
+    int closed = 0;
+    for (int screen = 0; screen < 2; ++screen) {
+        a_form form("FORM", "");
+        QTimer::singleShot(50, &form, [&] {
+            QWidget& frame = *form.parentWidget();
+            mouse::click(frame, {frame.width() - 16, 12});
+            closed += form.isReleased();
+            form.release();
+        });
+        form.run();
+    }
+    EXPECT_EQ(closed, 2);
+}
+
 TEST_F(Screens, AButtonWorksOnceHoweverOftenItIsPressedInOneGo) {
     Shop shop;
     const auto holds = [&](Qt::Key key, Qt::KeyboardModifiers with) {
