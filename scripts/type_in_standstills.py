@@ -18,7 +18,7 @@ import dbfread
 
 from running_program import Atspi, Failed, GLib, options, parts, running, wait
 
-SPEED = 70  # milliseconds from key to key
+SPEED = 55  # milliseconds from key to key
 STANDSTILL = 0.6  # seconds at least
 MOMENT = 0.003
 LIMIT = 10  # seconds until all is stored
