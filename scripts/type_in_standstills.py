@@ -184,16 +184,17 @@ def links_a_document(her):
 
 
 def clicks_on_grey(her):
-    """Nothing is marked there, as if her next keys would replace it."""
+    """Her next keys are for nothing."""
     her.types("{Alt+A}a{Alt+E}")
     number = her.control("text", "1001")
     her.clicks(number)
-    her.types("{End} 2")
+    her.types("1005")
     is_marked = Atspi.Text.get_n_selections(number) > 0
     her.types("{Alt+S}")
-    her.finds([("1001", "Cash in Bank 2")], lambda: her.rows("B2", "ACNO", "ACNA")[:1])
+    wait("The account is not saved.", lambda: "Edit" in her.program.buttons(), LIMIT)
+    her.finds([("1001", "Cash in Bank")], lambda: her.rows("B2", "ACNO", "ACNA")[:1])
     if is_marked:
-        raise Failed("The greyed number is marked, but the keys go to the name.")
+        raise Failed("The greyed number is marked.")
 
 
 def saves_by_mouse(her):

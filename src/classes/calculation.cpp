@@ -157,6 +157,7 @@ void Calculation::enter(const Decimal& number) {
 void Calculation::endNumber() {
     result_ = number();
     typed_.clear();
+    last_ = 0;
 }
 
 Decimal Calculation::number() const {

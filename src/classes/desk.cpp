@@ -371,7 +371,10 @@ bool Desk::eventFilter(QObject* receiver, QEvent* event) {
     const auto* key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(event) : nullptr;
     const auto* widget = qobject_cast<QWidget*>(receiver);
     // Qt shows a click to whoever watches the control, and passes it on to what lies below.
-    if (widget && !widget->isEnabled() && isClick(*event)) return true;
+    if (widget && !widget->isEnabled() && isClick(*event)) {
+        if (event->type() == QEvent::MouseButtonPress) goToNowhere(*widget);
+        return true;
+    }
     if (key && isAncestorOf(widget)) followCursorSoon();
     if (!key || !(key->modifiers() & Qt::ControlModifier) ||
         (key->key() != Qt::Key_Tab && key->key() != Qt::Key_Backtab) || !isAncestorOf(widget))
@@ -379,6 +382,18 @@ bool Desk::eventFilter(QObject* receiver, QEvent* event) {
     if (auto* pages = top() ? top()->findChild<a_pageframe*>() : nullptr)
         turn(*pages, key->key() == Qt::Key_Tab ? 1 : -1);
     return true;
+}
+
+// Whoever clicks on a greyed box types for it next, and not for the one in which the cursor was.
+void Desk::goToNowhere(const QWidget& greyed) {
+    a_form* screen = top();
+    if (!screen || !screen->isAncestorOf(&greyed) || !dynamic_cast<Input*>(screen->focusWidget()))
+        return;
+    const QWidget* box = &greyed;
+    while (box != screen && !dynamic_cast<const Input*>(box))
+        box = box->parentWidget();
+    if (box != screen && screen->write_buffer(LeftBy::Mouse))
+        screen->setFocus(Qt::MouseFocusReason);
 }
 
 bool Desk::refuses(QObject& receiver, const QEvent& event) const {

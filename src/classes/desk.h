@@ -46,6 +46,7 @@ class Desk : public QMdiArea {
     void followCursorSoon();
     void followCursor();
     // The box with the cursor does not let it go: its value is wrong.
+    void goToNowhere(const QWidget& greyed);
     bool refuses(QObject& receiver, const QEvent& event) const;
 
     QPointer<QWidget> panel_;

@@ -26,8 +26,7 @@ QAbstractButton* pressedBy(QObject* receiver) {
 // Most commands are for the row that is marked.
 bool isForRow(const QAbstractButton& button) {
     const QString command = button.text().remove('&');
-    return std::ranges::none_of(std::initializer_list<const char*>{"Add", "New", "Cancel", "Close"},
-                                [&](const char* other) { return command.startsWith(other); });
+    return command != "Add" && command != "New" && command != "Cancel" && command != "Close";
 }
 
 // Qt presses a button a tenth of a second after its access key. What a quick typist types meanwhile
@@ -38,6 +37,7 @@ bool pressesAtOnce(QObject* receiver, const QEvent& event) {
     if (!button || static_cast<const QShortcutEvent&>(event).isAmbiguous()) return false;
     if (!button->isEnabled()) return false;
     if (isForRow(*button) && tellSoughtInVain()) return true;
+    noteSought(true);
     const bool takesCursor =
         button != receiver ? button->focusPolicy() != Qt::NoFocus
                            : button->isCheckable() && (button->focusPolicy() & Qt::ClickFocus);
@@ -103,6 +103,7 @@ class Work {
         constexpr int Moment = 10, TimeToSee = 200;  // milliseconds
         hasWorkedSince = true;
         if (!isClick_) return;
+        noteSought(true);
         isUnseen = !answered.isValid() || answered.elapsed() < Moment;
         isHardlySeen = !answered.isValid() || answered.elapsed() < TimeToSee;
     }

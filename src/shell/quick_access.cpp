@@ -63,19 +63,19 @@ class LaunchTree : public classes::a_tree {
     // The client that it launches moves up, and another one is under the mouse then. A hand that clicks again
     // without moving means the first one.
     bool isSecondAtPlace() {
-        const auto before = std::exchange(launchedAt_, pressedAt_);
-        return before &&
-               (*before - pressedAt_).manhattanLength() < QApplication::startDragDistance();
+        constexpr int UntilMoved = 2000;  // milliseconds
+        const bool isSecond =
+            sinceLaunch_.isValid() && !sinceLaunch_.hasExpired(UntilMoved) &&
+            (launchedAt_ - pressedAt_).manhattanLength() < QApplication::startDragDistance();
+        launchedAt_ = pressedAt_;
+        sinceLaunch_.start();
+        return isSecond;
     }
 
    protected:
     void mousePressEvent(QMouseEvent* event) override {
-        pressedAt_ = event->position().toPoint();
+        pressedAt_ = event->globalPosition();
         QTreeWidget::mousePressEvent(event);
-    }
-    void leaveEvent(QEvent* event) override {
-        launchedAt_.reset();
-        QTreeWidget::leaveEvent(event);
     }
     // Never a second click: the first may have launched a client and put another one in his line.
     void mouseDoubleClickEvent(QMouseEvent* event) override {
@@ -91,8 +91,8 @@ class LaunchTree : public classes::a_tree {
     }
 
    private:
-    QPoint pressedAt_;
-    std::optional<QPoint> launchedAt_;  // a recent client, since the mouse has come
+    QPointF pressedAt_, launchedAt_;
+    QElapsedTimer sinceLaunch_;  // of a recent client
 };
 
 int savedOr(int saved, int above, int below, int otherwise) {

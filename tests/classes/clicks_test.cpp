@@ -260,11 +260,11 @@ TEST_F(Clicks, TextIsNeitherDraggedNorDropped) {
     });
 }
 
-// It would look as if the cursor were there, and what is typed would go elsewhere.
+// Nor does what is typed for it go elsewhere.
 TEST_F(Clicks, AGreyedBoxTakesNone) {
     in(screen, [&] {
         QWidget* const cursor = control("txtName");
-        cursor->setFocus();
+        const QString name = text("txtName");
         QWidgetList places = {screen.notes->viewport(), screen.grid->viewport()};
         for (const char* name : ValueBoxes)
             if (control(name)->isVisible()) places += control(name);
@@ -274,12 +274,14 @@ TEST_F(Clicks, AGreyedBoxTakesNone) {
         for (QWidget* place : places) {
             SCOPED_TRACE(place->objectName().toStdString());
             const QPoint middle = place->rect().center();
+            cursor->setFocus();
             mouse::click(*place);
             mouse::doubleClick(*place);
             mouse::drag(*place, middle, middle / 2);
             mouse::click(*place, {}, Qt::RightButton);
             EXPECT_FALSE(QApplication::activePopupWidget());
-            EXPECT_EQ(window.focusWidget(), cursor);
+            QTest::keyClicks(window.focusWidget(), "1005");
+            EXPECT_EQ(text("txtName"), name);
             if (const auto* box = qobject_cast<QLineEdit*>(place)) {
                 EXPECT_EQ(box->selectedText(), "");
             }

@@ -234,8 +234,7 @@ TEST_F(QuickAccess, ADoubleClickSelectsOneClientNotTwo) {
     EXPECT_EQ(shown().mid(5), QStringList({"First 12/31/25", "Second 12/31/25"}));
     click("Second");  // it lies now where the first one lay, and the mouse has not moved
     EXPECT_EQ(core::selectedClient().gcCompany, "First");
-    QEvent leave(QEvent::Leave);
-    QApplication::sendEvent(&tree(), &leave);
+    QTest::qWait(2100);
     click("Second");
     EXPECT_EQ(core::selectedClient().gcCompany, "Second");
 }

@@ -47,7 +47,7 @@ inline void clicksInStandstill(const QWidget& control, int count, QPoint place =
         QTimer::singleShot(milliseconds, &program, &QEventLoop::quit);
         program.exec();
     };
-    goesOn(20);  // nothing is left to do
+    goesOn(300);  // nothing is left to do, and the hand has seen it
     const QPoint inside = inWindow(control, place);
     for (int event = 0; event < 2 * count; ++event) {
         const bool isPress = event % 2 == 0;

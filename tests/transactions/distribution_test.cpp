@@ -167,11 +167,9 @@ TEST_P(Distributions, TheNextLineMovesUpBelowTheMouseWhenOneIsDeleted) {
             QStringList left = memos();
             for (int clicks = 0; clicks < 3; ++clicks) {
                 left.removeAt(row);
-                QTest::qWait(250);  // she looks at the list
                 mouse::click(*grid.viewport(), bin);
                 EXPECT_EQ(memos(), left) << scrolled;
             }
-            QTest::qWait(250);
             // Nobody has seen yet which line the others would delete.
             left.removeAt(row);
             mouse::clicksInStandstill(*grid.viewport(), 3, bin);

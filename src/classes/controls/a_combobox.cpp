@@ -12,6 +12,7 @@
 #include "classes/controls/pop_up.h"
 #include "classes/keyboard.h"
 #include "classes/look.h"
+#include "core/asking.h"
 #include "tables/text.h"
 
 namespace classes {
@@ -123,9 +124,19 @@ void a_combobox::begin() {
     if (!isTyping_) before_ = currentIndex();
 }
 
-bool a_combobox::leave(LeftBy) {
+void a_combobox::takeTyped() {
     if (isTyping_) emit activated(currentIndex());
-    return true;
+}
+
+// Whoever does not look believes that his word was taken.
+bool a_combobox::leave(LeftBy) {
+    takeTyped();
+    const QString word = std::exchange(inVain_, {});
+    if (word.isEmpty()) return true;
+    sought_.end();
+    core::asking().tell("INVALID ENTRY!", '"' + word + "\" is not in the list.  It still says \"" +
+                                              currentText().trimmed() + "\".");
+    return false;
 }
 
 // Not while a message or some work has the program.
@@ -133,11 +144,12 @@ void a_combobox::takeAfterPause() {
     if (!isTyping_) return;
     if (!hasFocus() || !Keyboard::isFree()) return pause_.start();
     sought_.end();
-    leave(LeftBy::OtherKey);
+    takeTyped();
 }
 
 void a_combobox::showPopup() {
-    leave(LeftBy::OtherKey);
+    takeTyped();
+    inVain_.clear();
     begin();
     const int below = rowsBelow();
     setMaxVisibleItems(count() > below ? std::max(below, rowsAbove(*this)) : below);
@@ -159,9 +171,10 @@ void a_combobox::keyPressEvent(QKeyEvent* event) {
     const std::optional<int> row = seek(*event, current);
     if (!row) {
         QComboBox::keyPressEvent(event);
-        if (currentIndex() != current) sought_.end();
+        if (currentIndex() != current) sought_.end(), inVain_.clear();
         return;
     }
+    inVain_ = sought_.isInVain() ? sought_.text() : QString();
     if (isTyping_) pause_.start();
     if (*row == current) return;
     setCurrentIndex(*row);
@@ -215,6 +228,7 @@ std::optional<int> a_combobox::seek(const QKeyEvent& key, int current) {
 
 void a_combobox::focusInEvent(QFocusEvent* event) {
     sought_ = {};
+    inVain_.clear();
     QComboBox::focusInEvent(event);
 }
 

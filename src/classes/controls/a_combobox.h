@@ -57,12 +57,14 @@ class a_combobox : public QComboBox, public Input {
     std::optional<int> seek(const QKeyEvent& key, int current);
     void begin();
     void takeAfterPause();
+    void takeTyped();
 
     TypedWord sought_;
     bool isOpen_ = false;
     std::optional<QPointF> pressedAt_;  // while the mouse button is down that has opened the list
     int before_ = -1;                   // the row when the person began to choose
     bool isTyping_ = false;
+    QString inVain_;  // what was typed last, where no entry begins so
     QTimer pause_;
 };
 

@@ -9,9 +9,7 @@ namespace classes {
 
 namespace {
 
-constexpr int Pause = 1000;  // milliseconds
-
-std::optional<quint64> soughtInVainAt;
+std::optional<int> soughtInVainIn;  // the screen
 
 int rowBeginningWith(const QString& text, int rows, const TypedWord::TextOf& textOf, int from) {
     for (int i = 0; i < rows; ++i) {
@@ -37,21 +35,22 @@ int TypedWord::seek(const QString& typed, int rows, const TextOf& textOf, int cu
     const bool isOneLetter = word.count(word[0], Qt::CaseInsensitive) == word.size();
     if (isOneLetter && (row < 0 || word == before))
         row = rowBeginningWith(word.left(1), rows, textOf, current + 1);
-    return row < 0 ? current : row;
+    isInVain_ = row < 0;
+    return isInVain_ ? current : row;
 }
 
 bool TypedWord::goesOn() const {
+    constexpr int Pause = 1000;  // milliseconds
     return !isOver_ && Keyboard::between(latest_, Keyboard::keyboard().typedAt()) <= Pause;
 }
 
 void noteSought(bool isFound) {
-    soughtInVainAt.reset();
-    if (!isFound) soughtInVainAt = Keyboard::keyboard().typedAt();
+    soughtInVainIn.reset();
+    if (!isFound) soughtInVainIn = Keyboard::screenNumber();
 }
 
 bool tellSoughtInVain() {
-    const auto at = std::exchange(soughtInVainAt, {});
-    if (!at || Keyboard::between(*at, Keyboard::keyboard().typedAt()) > Pause) return false;
+    if (std::exchange(soughtInVainIn, {}) != Keyboard::screenNumber()) return false;
     core::asking().tell("RECORD NOT FOUND!", "The record requested was NOT found!");
     return true;
 }

@@ -18,16 +18,19 @@ class TypedWord {
     // A blank would belong to it.
     bool goesOn() const;
     void end() { isOver_ = true; }  // whatever else moves the cursor does that
+    const QString& text() const { return text_; }
+    bool isInVain() const { return isInVain_; }
 
    private:
     QString text_;
     quint64 latest_ = 0;  // when its last letter was typed
     bool isOver_ = true;
+    bool isInVain_ = false;  // no row began so
 };
 
-// To find a row in a list, or in the search box above it.
+// In a list, or in the search box above it. Another command, a click and whatever else chooses a row count as found.
 void noteSought(bool isFound);
-// Nothing began so, and the key at hand followed in one go: the row that is still marked is not meant. Says it.
+// Nothing began so, and the row that is still marked is not meant by the next command. Says it, once.
 bool tellSoughtInVain();
 
 }  // namespace classes

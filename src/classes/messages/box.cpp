@@ -100,12 +100,14 @@ constexpr int Moment = 300, UntilSeen = 600;
 constexpr int UntilImpatient = 1000;
 
 bool isTyped(const QKeyEvent& key) {
+    if (key.matches(QKeySequence::Paste)) return true;
     return !(key.modifiers() & (Qt::AltModifier | Qt::ControlModifier)) && !key.text().isEmpty() &&
            key.text()[0].isPrint();
 }
 
 bool isOfWord(const QKeyEvent& key) {
-    return isTyped(key) && (key.text()[0].isLetter() || key.text()[0] == ' ');
+    return isTyped(key) && !key.text().isEmpty() &&
+           (key.text()[0].isLetter() || key.text()[0] == ' ');
 }
 
 }  // namespace
