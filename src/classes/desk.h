@@ -45,8 +45,8 @@ class Desk : public QMdiArea {
     void keepScreensInView();
     void followCursorSoon();
     void followCursor();
-    // The box with the cursor does not let it go: its value is wrong.
     void goToNowhere(const QWidget& greyed);
+    // The box with the cursor does not let it go: its value is wrong.
     bool refuses(QObject& receiver, const QEvent& event) const;
 
     QPointer<QWidget> panel_;

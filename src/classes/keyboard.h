@@ -57,7 +57,8 @@ class Keyboard : public QObject {
     // It went into a field or list, and is no command.
     bool isInText() const { return isInText_; }
     // Nobody has seen earlier what opens now. Who types on looks up later than one who waits for his command.
-    quint64 seenFrom() const { return now() + (isInText_ ? 600 : 250); }
+    static constexpr int UntilSeen = 600, UntilSeenAfterCommand = 250;  // milliseconds
+    quint64 seenFrom() const { return now() + (isInText_ ? UntilSeen : UntilSeenAfterCommand); }
     const QKeyEvent* next() const;  // that was pressed since; none yet
 
     static int screenNumber();  // of the one that waits; 0: the main window

@@ -8,6 +8,7 @@
 #include <QPointer>
 #include <QShortcutEvent>
 #include <QStyleHints>
+#include <limits>
 
 #include "classes/controls/buttons.h"
 #include "classes/controls/typed_word.h"
@@ -79,8 +80,11 @@ bool isPressedAgain(QObject* receiver, const QEvent& event) {
 // itself asks for events, to be stopped by one, shows what it does.
 QElapsedTimer answered;  // invalid: the answer is still to come
 bool hasWorkedSince = false;
-bool isUnseen = false;  // what the mouse button is pressed on
-bool isHardlySeen = false;
+constexpr qint64 Long = std::numeric_limits<qint64>::max();
+qint64 shownFor = Long;  // milliseconds: what the mouse button is pressed on
+
+// The clicks of a standstill come in one after the other, and nobody sees anything as quickly.
+bool isUnseen() { return shownFor < 10; }
 
 // Some loops tell it before each of their rounds, whatever waits there. So one has to pass without an event.
 void loopGoesRound() {
@@ -99,16 +103,13 @@ class Work {
                    (event.type() == QEvent::MouseButtonPress ||
                     event.type() == QEvent::MouseButtonRelease ||
                     event.type() == QEvent::MouseButtonDblClick)) {
-        // The clicks of a standstill come in one after the other, and nobody sees anything as quickly.
-        constexpr int Moment = 10, TimeToSee = 200;  // milliseconds
         hasWorkedSince = true;
         if (!isClick_) return;
         noteSought(true);
-        isUnseen = !answered.isValid() || answered.elapsed() < Moment;
-        isHardlySeen = !answered.isValid() || answered.elapsed() < TimeToSee;
+        shownFor = answered.isValid() ? answered.elapsed() : 0;
     }
     ~Work() {
-        if (isClick_) answered.invalidate(), isUnseen = isHardlySeen = false;
+        if (isClick_) answered.invalidate(), shownFor = Long;
     }
 
    private:
@@ -128,7 +129,7 @@ bool isStrayClick(QObject* receiver, const QEvent& event) {
     static int pressedIn = 0;
     static bool hasWorked = false;  // what was pressed, which may be gone by now
     const int screen = Keyboard::screenNumber();
-    if ((isSecond || isUnseen) && screen != pressedIn) return true;
+    if ((isSecond || isUnseen()) && screen != pressedIn) return true;
     pressedIn = screen;
     const auto* button = qobject_cast<const QAbstractButton*>(receiver);
     const quint64 now = static_cast<const QMouseEvent&>(event).timestamp();
@@ -138,7 +139,7 @@ bool isStrayClick(QObject* receiver, const QEvent& event) {
                          since < quint64(QGuiApplication::styleHints()->mouseDoubleClickInterval());
     if (isSecond || isThird)
         return button && (button != pressed || button->text() != caption || worksOnce(*button));
-    if (isUnseen && hasWorked && button && worksOnce(*button)) return true;
+    if (isUnseen() && hasWorked && button && worksOnce(*button)) return true;
     pressed = button;
     hasWorked = button && doesWork(*button);
     if (button) caption = button->text();
@@ -147,7 +148,7 @@ bool isStrayClick(QObject* receiver, const QEvent& event) {
 
 }  // namespace
 
-bool isPressedUnseen() { return isHardlySeen; }
+bool isPressedUnseen() { return shownFor < 200; }
 
 Loop* Loop::innermost = nullptr;
 

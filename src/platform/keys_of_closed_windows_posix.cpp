@@ -60,9 +60,10 @@ class Forwarding : public QAbstractNativeEventFilter {
         const int type = static_cast<xcb_generic_event_t*>(message)->response_type & 0x7f;
         if (type != XCB_KEY_PRESS && type != XCB_KEY_RELEASE) return false;
         auto& key = *static_cast<xcb_key_press_event_t*>(message);
-        if (type == XCB_KEY_PRESS) latest = std::max<quint64>(latest, key.time);
         if (const auto sent = std::ranges::find(sent_, key.time); sent != sent_.end())
             sent_.erase(sent);
+        else if (type == XCB_KEY_PRESS)
+            latest = key.time;
         if (isKeyboardBlocked()) {
             kept_.push_back(key);
             return true;

@@ -266,8 +266,8 @@ TEST_F(Clicks, AGreyedBoxTakesNone) {
         QWidget* const cursor = control("txtName");
         const QString name = text("txtName");
         QWidgetList places = {screen.notes->viewport(), screen.grid->viewport()};
-        for (const char* name : ValueBoxes)
-            if (control(name)->isVisible()) places += control(name);
+        for (const char* box : ValueBoxes)
+            if (control(box)->isVisible()) places += control(box);
         places += control<a_spinner>("spnPage")->findChild<QLineEdit*>();
         for (QWidget* child : screen.findChildren<QWidget*>(Qt::FindDirectChildrenOnly))
             if (child != cursor) child->setEnabled(false);

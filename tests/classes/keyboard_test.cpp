@@ -91,12 +91,12 @@ void strike(QWidget& window, const std::vector<Stroke>& strokes) {
             QCoreApplication::postEvent(window.windowHandle(), key);
         }
 }
-std::vector<Stroke> typed(const QString& text, quint64 at, quint64 each = 100) {
+std::vector<Stroke> typed(const QString& text, quint64 at) {
     std::vector<Stroke> strokes;
     for (const QChar letter : text) {
         const int key = letter == '\r' ? int(Qt::Key_Return) : letter.toUpper().unicode();
         strokes.push_back({key, at, at + 40, letter});
-        at += each;
+        at += 100;
     }
     return strokes;
 }

@@ -215,7 +215,10 @@ TEST_F(Screens, ADropDownListSaysWhatIsNotInIt) {
         answers.expect("INVALID ENTRY!");
         QTest::keyClick(book, Qt::Key_Return);
         EXPECT_EQ(books.focusWidget(), book);
-        QTest::keyClicks(book, "bk");
+        QTest::keyClicks(book, "vk");
+        QWheelEvent turned({5, 5}, book->mapToGlobal(QPointF(5, 5)), {}, {0, -120}, {}, {},
+                           Qt::NoScrollPhase, false);
+        QApplication::sendEvent(book, &turned);
         QTest::keyClick(book, Qt::Key_Return);
         EXPECT_EQ(books.focusWidget(), amount);
         EXPECT_EQ(book->currentText(), "BK");

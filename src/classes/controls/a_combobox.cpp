@@ -78,7 +78,7 @@ a_combobox::a_combobox(const char* name, const QStringList& texts) {
     addItems(texts);
     view()->installEventFilter(this);
     pause_.setSingleShot(true);
-    pause_.setInterval(1000);
+    pause_.setInterval(TypedWord::Pause);
     connect(&pause_, &QTimer::timeout, this, &a_combobox::takeAfterPause);
     connect(this, &QComboBox::activated, this, [this](int row) {
         isTyping_ = false;
@@ -240,7 +240,9 @@ void a_combobox::wheelEvent(QWheelEvent* event) {
     // Not while somebody only turns past it.
     if (!hasFocus()) return event->ignore();
     begin();
+    const int current = currentIndex();
     QComboBox::wheelEvent(event);
+    if (currentIndex() != current) sought_.end(), inVain_.clear();
 }
 
 }  // namespace classes

@@ -40,7 +40,6 @@ int TypedWord::seek(const QString& typed, int rows, const TextOf& textOf, int cu
 }
 
 bool TypedWord::goesOn() const {
-    constexpr int Pause = 1000;  // milliseconds
     return !isOver_ && Keyboard::between(latest_, Keyboard::keyboard().typedAt()) <= Pause;
 }
 

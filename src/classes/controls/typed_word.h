@@ -9,6 +9,8 @@ namespace classes {
 
 class TypedWord {
    public:
+    static constexpr int Pause = 1000;  // milliseconds
+
     // All of it, with what the key at hand adds.
     const QString& add(const QString& typed);
     // The row that fits it then: the current one as long as it does, and also where none does. The same

@@ -93,9 +93,8 @@ QTextEdit* makeText(const QString& text, QWidget* parent) {
     return edit;
 }
 
-// Milliseconds. In running text, a key follows the one before in less than a moment. Whoever sees a question behind
-// what he has typed takes longer until he answers it.
-constexpr int Moment = 300, UntilSeen = 600;
+// Milliseconds. In running text, a key follows the one before in less than a moment.
+constexpr int Moment = 300;
 // An answer that is known follows its command. After that, an impatient hand tries again.
 constexpr int UntilImpatient = 1000;
 
@@ -186,7 +185,6 @@ void Box::closeEvent(QCloseEvent* event) {
 }
 
 void Box::addField(QWidget* field) {
-    hasField_ = true;
     content_->addWidget(field);
     field->setFocus();
     // Tab goes through the window as the eye does.
@@ -198,7 +196,7 @@ bool Box::eventFilter(QObject* button, QEvent* event) {
     const auto& key = static_cast<const QKeyEvent&>(*event);
     const bool isForBox = isMeant(key);
     const quint64 until =
-        Keyboard::keyboard().typedAt() + quint64(isTyped(key) ? UntilSeen : Moment);
+        Keyboard::keyboard().typedAt() + quint64(isTyped(key) ? Keyboard::UntilSeen : Moment);
     if ((isTyped(key) || !isForBox) && (!textUntil_ || Keyboard::between(*textUntil_, until) > 0))
         textUntil_ = until;
     return !isForBox;

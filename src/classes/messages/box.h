@@ -49,7 +49,6 @@ class Box : public QDialog {
 
     QVBoxLayout* content_;
     std::vector<std::pair<core::Button, QPushButton*>> buttons_;
-    bool hasField_ = false;
     // By the time at which keys are typed.
     quint64 raisedAt_ = 0, seenFrom_ = 0;
     bool isRaisedByText_ = false;
