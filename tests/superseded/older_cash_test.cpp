@@ -89,6 +89,15 @@ TEST_P(OlderCash, LeavesWhatTheCurrentScreenLeaves) {
     EXPECT_EQ(books(), editedByCurrent);
 }
 
+TEST_P(OlderCash, SaveAndNewLeadsFromAnEditToTheNextEntry) {
+    store({.REFNO = "1"});
+    inOlder([&] {
+        alt('E'), alt('W');
+        EXPECT_EQ(text("txtRefNo"), "2");
+        alt('C');
+    });
+}
+
 TEST_P(OlderCash, AnEditThatIsNotSavedWritesNothing) {
     store({.REFNO = "1"});
     const Content before = files();

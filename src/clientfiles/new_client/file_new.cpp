@@ -1,7 +1,5 @@
 #include "clientfiles/new_client/file_new.h"
 
-#include <QDir>
-
 #include "clientfiles/listing/file_list_table.h"
 #include "clientfiles/new_client/file_new1.h"
 #include "clientfiles/new_client/file_new2.h"
@@ -9,6 +7,7 @@
 #include "clientfiles/new_client/file_new_zrv_workflow.h"
 #include "core/client/client_tables.h"
 #include "core/client/selection.h"
+#include "core/files.h"
 #include "core/trouble.h"
 
 namespace clientfiles {
@@ -35,7 +34,7 @@ bool collect(NewClient& client) {
 }
 
 bool makeFolder(const QString& folder) {
-    if (QDir().mkpath(folder)) return true;
+    if (core::makeFolder(folder)) return true;
     asking().tell(
         "UNABLE TO CREATE FOLDER!",
         "The folder \n\n" + folder +

@@ -107,7 +107,7 @@ void CashJournalScreen::addOwnButtons() {
     row->insertWidget(row->indexOf(button(Add)), cmdSaveAndNew);
     connect(cmdSaveAndNew, &QPushButton::clicked, this, [this] {
         // Pressed once more than wanted: the entry is as new as the next one would be.
-        const bool isNew = !isTyped() && !txtRefNo->text().isEmpty();
+        const bool isNew = de_status == Status::ADD && !isTyped() && !txtRefNo->text().isEmpty();
         if (!isNew && save()) press(Add);
     });
 }
