@@ -3,6 +3,7 @@
 #include <QAbstractEventDispatcher>
 #include <QApplication>
 #include <QKeyEvent>
+#include <QScopeGuard>
 #include <QThread>
 #include <QTimer>
 
@@ -238,7 +239,8 @@ void Keyboard::handOut() {
     if (!window && !isMouse) return;
     const Turn turn = std::move(turns_.front());
     turns_.pop_front();
-    QAbstractEventDispatcher::instance()->wakeUp();  // there may be more
+    // There may be more keys, and whoever waits for the loop to go round has seen nothing yet of what this one does.
+    const auto goesRound = qScopeGuard([] { QAbstractEventDispatcher::instance()->wakeUp(); });
     if (turn.onlyFor.value_or(screen) != screen || (isMouse && !isOpen(window))) return;
     const QEvent* const outer = std::exchange(atTurn_, turn.event.get());
     QCoreApplication::sendEvent(window, turn.event.get());
