@@ -283,6 +283,12 @@ TEST_F(ClientFiles, ARenamedOneTakesItsArchivesAlong) {
     writeFile(at("NEW_2_31-Dec-2024__.ZRX"), "another client's");
     eraseClientFile(at("NEW"));  // a new client of that name has none
     EXPECT_EQ(namesOf(content()), "NEW_2_31-Dec-2024__.ZRX ");
+
+    const QString taken = at("TAKEN");  // nor has one that takes his place
+    writeFile(taken + "_31-Dec-2024__.ZRX", "to un-reset the old one");
+    Make_ZRV_Files(taken);
+    EXPECT_FALSE(QFile::exists(taken + "_31-Dec-2024__.ZRX"));
+    EXPECT_TRUE(IS_DATA_FILE(taken + ".B1"));
 }
 
 TEST_F(ClientFiles, ArchivesBearTheNameThatTheClientFileHasHoweverItsRenamingEnds) {

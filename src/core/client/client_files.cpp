@@ -364,7 +364,7 @@ void NewClientFile::putInPlace(Others others) {
     for (const Found& member : old) {
         const bool isIndexOfReplaced =
             member.extension.endsWith('X') && isMade(member.extension.chopped(1));
-        if (!isMade(member.extension) && (others == Others::Go || isIndexOfReplaced))
+        if (!isMade(member.extension) && (others != Others::Stay || isIndexOfReplaced))
             files.push_back({member.path, {}});
     }
     for (const Found& member : made) {
@@ -376,6 +376,9 @@ void NewClientFile::putInPlace(Others others) {
             tables::takeOverRights(member.path, old.front().path);
         files.push_back({target, member.path});
     }
+    if (others == Others::GoWithClosedYears)
+        for (const QString& archive : unresetArchivesOf(target_))
+            files.push_back({archive, {}});
     exchange_->finish(files);
 }
 
@@ -404,7 +407,7 @@ void Make_ZRV_Files(const QString& stem, const std::function<void(const QString&
         }
     }
     if (fill) fill(made.stem());
-    made.putInPlace();
+    made.putInPlace(NewClientFile::Others::GoWithClosedYears);
 }
 
 void copyClientFile(const QString& from, const QString& to, ArchiveMark mark) {

@@ -106,8 +106,8 @@ class NewClientFile {
     void copyFromShared(const QString& from, const QStringList& leftOut = {});
 
     // What becomes of members that the old client file had and the new one lacks. Indexes of replaced
-    // tables go in any case.
-    enum class Others { Go, Stay };
+    // tables go in any case. With his closed years an old client could be put back over a new one.
+    enum class Others { Go, Stay, GoWithClosedYears };
     void putInPlace(Others others = Others::Go);
 
    private:
