@@ -238,6 +238,7 @@ TEST_F(TwoColleagues, AnEntryOfTheOldYearIsRefusedInTheNext) {
         another->now();
         answers.expect(Told);  // or a date of the year that is shown would be called wrong
         alt('S');
+        EXPECT_EQ(answers.statusPanelUpdates, 1);
         answers.expect("INVALID DATE!");
         alt('S');
         EXPECT_EQ(at(), "txtDate");

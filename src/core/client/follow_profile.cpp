@@ -88,6 +88,10 @@ void followProfileWith(const std::function<void()>& followed) {
         client = before;
         throw;
     }
+    try {
+        asking().updateStatusPanel();
+    } catch (const tables::TableError&) {  // the next command shows it
+    }
 }
 
 bool followYearEnd() {

@@ -20,7 +20,7 @@ bool followProfile();
 
 // For a screen that is open alone: takes the profile over, and `followed` makes anew what the screen has made of the
 // old one. When either fails, the old profile stays, and the next save finds it outdated again. Else a ledger that
-// still has two books would pass for one that has all three.
+// still has two books would pass for one that has all three. Title and status panel show the new one, too.
 void followProfileWith(const std::function<void()>& followed);
 
 // For open screens, which count on all else: only what a report goes by, the year end with the names of the prior
