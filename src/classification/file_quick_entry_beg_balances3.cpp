@@ -320,7 +320,7 @@ void FILE_QUICK_ENTRY_BEG_BALANCES3::editAccount() {
 
 // The grid stays as it is: the copy goes into another book than the one that it shows.
 void FILE_QUICK_ENTRY_BEG_BALANCES3::copyBalances() {
-    if (balances_.year() == 0 && balances_.accounts_changed()) {
+    if (balances_.accounts_changed()) {
         asking().tell("CHANGES WILL BE COPIED TO BOOK!",
                       "Because you have made changes to the book you have selected, it will need "
                       "to be updated before you can copy this book to one of your other books!",

@@ -411,7 +411,7 @@ TEST_F(QuickEntry, AnEditDoesNotWriteOverAColleagues) {
     EXPECT_EQ(stored("1000", "ACNA"), "Bank");
 }
 
-TEST_F(QuickEntry, BalancesAreCopiedAsTheyAreStored) {
+TEST_F(QuickEntry, BalancesAreCopiedAsTheyWereTyped) {
     addThree();
     setAmounts("1000", "TR1 JE1 JE2 PY11 PY12", "20.00 3.00 0.50 8.00 9.00");
     inScreen([&] {
@@ -421,12 +421,12 @@ TEST_F(QuickEntry, BalancesAreCopiedAsTheyAreStored) {
         EXPECT_EQ(stored("1000", "BB1 BB2 EB2 PY12"), "100.00 123.00 123.50 9.00");
 
         alt('Y'), key(Qt::Key_Down), type("\r77");
+        answers.expect("CHANGES WILL BE COPIED TO BOOK!");
         thenCopy(2, Button::Yes);
         alt('C');
-        EXPECT_EQ(stored("1000", "BB2 PY11 PY12"), "120.00 8.00 8.00");
-        done();
+        EXPECT_EQ(stored("1000", "BB2 PY11 PY12"), "120.00 77.00 77.00");
+        alt('D');
     });
-    EXPECT_EQ(stored("1000", "PY11 PY12"), "77.00 8.00");
 }
 
 TEST_F(QuickEntry, ACopyThatIsRefusedOrFailsWritesNothing) {

@@ -176,6 +176,8 @@ TEST_F(Backups, OneClientGoesWhereItIsWantedAndTheFolderIsRemembered) {
     EXPECT_EQ(settings().gcBU_Dest, folder);
 
     restoreFrom(folder + "X.OLD.ZIP", [&] { press("opgRestoreFolder_3"), expectRestored(false); });
+    EXPECT_THAT(answers.texts.at(answers.texts.size() - 2).toStdString(),
+                HasSubstr("were NOT changed:\n\nABC"));
     EXPECT_EQ(stateOf(folder + "ABC"), stateOf(other));
     EXPECT_EQ(readFile(folder + "ABC.XLSX"), "hers");
 }

@@ -2,7 +2,10 @@
 
 #include <QDir>
 
+#include "core/configuration/settings.h"
+#include "core/files.h"
 #include "housekeeping/pieces.h"
+#include "platform/folders.h"
 
 namespace housekeeping {
 
@@ -18,6 +21,21 @@ QString whereTheyAre(const QStringList& restored, const QString& folder) {
     if (below.isEmpty()) return {};
     return "\n\nIMPORTANT:  The backup has folders of its own, so these client files are NOT in " +
            folder + " itself, but here:\n\n" + below.join('\n');
+}
+
+// The proposed folder is the one of the backups. Who restores a client to it goes on with the one that he wanted to
+// replace.
+QString whatStays(const QStringList& restored, const QString& folder) {
+    QStringList same;
+    for (const QString& client : restored) {
+        const QString inUse = core::settings().gcDataDir + client + ".B1";
+        if (core::exists(inUse) && !platform::isSameFile(inUse, folder + client + ".B1"))
+            same += client;
+    }
+    if (same.isEmpty()) return {};
+    return "\n\nIMPORTANT:  They were restored to " + folder +
+           ".  The following client files in your data folder were NOT changed:\n\n" +
+           same.join(", ");
 }
 
 }  // namespace
@@ -44,7 +62,8 @@ void tellOutcome(const Restore::Outcome& outcome, const QString& folder) {
                       core::Icon::Information);
     if (outcome.isComplete())
         return asking().tell("RESTORE COMPLETED!", "The file(s) you selected have been restored!" +
-                                                       whereTheyAre(outcome.restored, folder));
+                                                       whereTheyAre(outcome.restored, folder) +
+                                                       whatStays(outcome.restored, folder));
 
     QStringList parts;
     if (outcome.isStopped) parts += "The restore was cancelled.";
