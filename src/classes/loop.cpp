@@ -13,6 +13,7 @@
 #include "classes/controls/buttons.h"
 #include "classes/controls/typed_word.h"
 #include "classes/keyboard.h"
+#include "classes/messages/box.h"
 
 namespace classes {
 
@@ -116,6 +117,15 @@ class Work {
     const bool isClick_;
 };
 
+// What has come under the mouse since the last click was not read yet. Who goes elsewhere with it means what he clicks
+// on, unless that is a question: its buttons stand where he wanted to go.
+bool isUnread(const QAbstractButton* button, const QPoint& way, quint64 since) {
+    constexpr quint64 UntilRead = 500;  // milliseconds
+    constexpr int Unmoved = 8;          // pixels
+    if (!button || !doesWork(*button) || since >= UntilRead) return false;
+    return way.manhattanLength() <= Unmoved || qobject_cast<const Box*>(button->window());
+}
+
 // The first click of a double click may have made a Save of an Add, or brought another screen's button
 // or list under the mouse. The second one is not meant for that, nor is it meant to do the work again.
 // Neither are those that an impatient hand makes, however slowly, until it sees what the first one has done.
@@ -126,14 +136,17 @@ bool isStrayClick(QObject* receiver, const QEvent& event) {
     static QPointer<const QAbstractButton> pressed;
     static QString caption;
     static quint64 latest = 0;
+    static QPoint place;
     static int pressedIn = 0;
     static bool hasWorked = false;  // what was pressed, which may be gone by now
     const int screen = Keyboard::screenNumber();
-    if ((isSecond || isUnseen()) && screen != pressedIn) return true;
-    pressedIn = screen;
     const auto* button = qobject_cast<const QAbstractButton*>(receiver);
-    const quint64 now = static_cast<const QMouseEvent&>(event).timestamp();
-    const quint64 since = now - std::exchange(latest, now);
+    const auto& mouse = static_cast<const QMouseEvent&>(event);
+    const quint64 since = mouse.timestamp() - std::exchange(latest, mouse.timestamp());
+    const QPoint there = mouse.globalPosition().toPoint(),
+                 way = there - std::exchange(place, there);
+    if ((isSecond || isUnseen()) && screen != pressedIn) return true;
+    if (std::exchange(pressedIn, screen) != screen && isUnread(button, way, since)) return true;
     // The third one in a row counts as a first one again.
     const bool isThird = button && button == pressed &&
                          since < quint64(QGuiApplication::styleHints()->mouseDoubleClickInterval());

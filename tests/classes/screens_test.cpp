@@ -10,6 +10,7 @@
 #include <QWindow>
 
 #include "classes/messages/box.h"
+#include "classes/own_window.h"
 #include "core/configuration/settings.h"
 #include "support/at_desk.h"
 #include "support/mouse.h"
@@ -295,6 +296,48 @@ TEST_F(Screens, TheSecondClickOfAPairDoesNothingInTheScreenThatTheFirstHasOpened
     whenOpen([&] { mouse::clicks(*below.save, 1); });
     below.run();
     EXPECT_EQ(selected, "");
+}
+
+TEST_F(Screens, NothingIsPressedThatHasJustComeUnderTheMouse) {
+    const auto openNext = [&](int pause, const std::function<bool(const Shop&)>& isPressed) {
+        Shop below;
+        bool isDone = false;
+        QObject::connect(below.save, &QPushButton::clicked, [&] {
+            Shop above;
+            whenOpen([&] {
+                mouse::clickAfter(pause, *above.save);
+                isDone = isPressed(above);
+                above.release();
+            });
+            above.run();
+            below.release();
+        });
+        whenOpen([&] { mouse::clicks(*below.save, 1); });
+        below.run();
+        return isDone;
+    };
+    const auto ask = [&](int pause) {
+        Shop shop;
+        bool isAnswered = false;
+        QObject::connect(shop.save, &QPushButton::clicked, [&] {
+            Box question(window.window(), {"", "", core::Icon::None, {core::Button::Yes}});
+            QTimer::singleShot(50, &question, [&] {
+                mouse::clickAfter(pause, *question.findChild<QPushButton*>());
+                isAnswered = !question.isVisible();
+                question.close();
+            });
+            waitFor(question);
+            shop.release();
+        });
+        whenOpen([&] { mouse::clicks(*shop.save, 1); });
+        shop.run();
+        return isAnswered;
+    };
+    const auto isSaved = [](const Shop& shop) { return shop.saved == 1; };
+    EXPECT_FALSE(openNext(420, isSaved));
+    EXPECT_TRUE(openNext(600, isSaved));
+    EXPECT_FALSE(ask(300));
+    EXPECT_TRUE(ask(600));
 }
 
 TEST_F(Screens, EscThatIsHeldDownClosesOneScreen) {

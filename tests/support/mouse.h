@@ -26,18 +26,22 @@ inline void doubleClick(const QWidget& control, QPoint place = {}) {
                        inWindow(control, place));
 }
 
-// As quick as an impatient hand.
-inline void clicks(const QWidget& control, int count) {
+// So many milliseconds after the one before.
+inline void clickAfter(int pause, const QWidget& control) {
     static int time = 0;
-    time += 10'000;  // apart from those before
+    time += pause;
     const QPoint place = control.rect().center();
-    for (int event = 0; event < 2 * count; ++event) {
-        const bool isPress = event % 2 == 0;
+    for (const bool isPress : {true, false})
         qt_handleMouseEvent(
             control.window()->windowHandle(), inWindow(control, place), control.mapToGlobal(place),
             isPress ? Qt::LeftButton : Qt::NoButton, Qt::LeftButton,
             isPress ? QEvent::MouseButtonPress : QEvent::MouseButtonRelease, {}, time += 30);
-    }
+}
+
+// As quick as an impatient hand.
+inline void clicks(const QWidget& control, int count) {
+    for (int click = 0; click < count; ++click)
+        clickAfter(click == 0 ? 10'000 : 0, control);
 }
 
 // While the program stands still: they come in all at once when it goes on.
