@@ -171,9 +171,7 @@ void a_spinner::contextMenuEvent(QContextMenuEvent* event) {
     menu->popup(event->globalPos());
 }
 
-void a_spinner::wheelEvent(QWheelEvent* event) {
-    hasFocus() ? QSpinBox::wheelEvent(event) : event->ignore();
-}
+void a_spinner::wheelEvent(QWheelEvent* event) { event->ignore(); }  // as in a drop-down list
 
 a_listbox::a_listbox(const char* name) {
     setObjectName(name);

@@ -100,6 +100,12 @@ TEST_F(Lookups, SearchWhatIsPastedOrComposed) {
              QTest::keyClicks(&box, "10");
              typeComposed(box, "1");
          }},
+        {"1010",
+         [](QWidget& box) {
+             QTest::keyClicks(&box, "2000");
+             static_cast<QLineEdit&>(box).selectAll();
+             QTest::keyClicks(&box, "1010");
+         }},
     };
     for (const auto& [number, enter] : cases) {
         const auto lookup = make();

@@ -216,13 +216,13 @@ TEST_F(Screens, ADropDownListSaysWhatIsNotInIt) {
         answers.expect("INVALID ENTRY!");
         QTest::keyClick(book, Qt::Key_Return);
         EXPECT_EQ(books.focusWidget(), book);
-        QTest::keyClicks(book, "vk");
-        QWheelEvent turned({5, 5}, book->mapToGlobal(QPointF(5, 5)), {}, {0, -120}, {}, {},
+        QTest::keyClick(book, Qt::Key_Down);
+        QWheelEvent turned({5, 5}, book->mapToGlobal(QPointF(5, 5)), {}, {0, 120}, {}, {},
                            Qt::NoScrollPhase, false);
         QApplication::sendEvent(book, &turned);
         QTest::keyClick(book, Qt::Key_Return);
         EXPECT_EQ(books.focusWidget(), amount);
-        EXPECT_EQ(book->currentText(), "BK");
+        EXPECT_EQ(book->currentText(), "BK");  // only somebody who scrolls turns the wheel
         books.release();
     });
     books.run();

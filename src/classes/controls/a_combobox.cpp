@@ -236,13 +236,7 @@ void a_combobox::inputMethodEvent(QInputMethodEvent* event) {
     pressComposed(*event, [this](QKeyEvent* letter) { keyPressEvent(letter); });
 }
 
-void a_combobox::wheelEvent(QWheelEvent* event) {
-    // Not while somebody only turns past it.
-    if (!hasFocus()) return event->ignore();
-    begin();
-    const int current = currentIndex();
-    QComboBox::wheelEvent(event);
-    if (currentIndex() != current) sought_.end(), inVain_.clear();
-}
+// The mouse still lies there when somebody has chosen an entry, and turns on to the rest of the screen.
+void a_combobox::wheelEvent(QWheelEvent* event) { event->ignore(); }
 
 }  // namespace classes

@@ -50,6 +50,10 @@ void a_searchbox::focusInEvent(QFocusEvent* event) {
 
 void a_searchbox::keyPressEvent(QKeyEvent* event) {
     if (event->matches(QKeySequence::Paste)) return paste();
+    if (const auto typed = TypedSearch::inPlaceOfMarked(*event); typed && hasSelectedText()) {
+        search_.setText(withPasted(*typed));
+        return search();
+    }
     using Then = TypedSearch::Then;
     const Then then = search_.press(*event);
     event->setAccepted(then != Then::Nothing || !isElsewheres(*event));

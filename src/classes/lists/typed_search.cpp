@@ -2,6 +2,13 @@
 
 namespace classes {
 
+std::optional<QString> TypedSearch::inPlaceOfMarked(const QKeyEvent& key) {
+    if (key.key() == Qt::Key_Backspace || key.key() == Qt::Key_Delete) return QString();
+    const bool isCharacter = !key.text().isEmpty() && key.text()[0].isPrint() &&
+                             !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
+    return isCharacter ? std::optional(key.text()) : std::nullopt;
+}
+
 TypedSearch::Then TypedSearch::press(const QKeyEvent& key) {
     switch (key.key()) {
         case Qt::Key_Escape:
@@ -9,18 +16,15 @@ TypedSearch::Then TypedSearch::press(const QKeyEvent& key) {
         case Qt::Key_Return:
         case Qt::Key_Enter:
             return Then::Choose;
-        case Qt::Key_Backspace:
-        case Qt::Key_Delete:
-            text_.chop(1);
-            return Then::Search;
         default:
             break;
     }
-    const QString typed = key.text();
-    const bool isCharacter = !typed.isEmpty() && typed[0].isPrint() &&
-                             !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
-    if (!isCharacter) return Then::Nothing;
-    if (text_.size() < field_length) setText(text_ + typed);
+    const std::optional<QString> typed = inPlaceOfMarked(key);
+    if (!typed) return Then::Nothing;
+    if (typed->isEmpty())
+        text_.chop(1);
+    else if (text_.size() < field_length)
+        setText(text_ + *typed);
     return Then::Search;
 }
 

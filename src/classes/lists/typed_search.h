@@ -3,6 +3,7 @@
 
 #include <QKeyEvent>
 #include <QString>
+#include <optional>
 
 namespace classes {
 
@@ -16,6 +17,8 @@ class TypedSearch {
     const QString& text() const { return text_; }
     void setText(const QString& text);  // what was pasted, for one
     void clear() { text_.clear(); }
+    // What the key would put there; nothing where it changes no text.
+    static std::optional<QString> inPlaceOfMarked(const QKeyEvent& key);
     Then press(const QKeyEvent& key);
 
    private:

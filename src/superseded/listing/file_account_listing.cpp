@@ -188,7 +188,7 @@ void FILE_ACCOUNT_LISTING::chosen() {
 }
 
 bool FILE_ACCOUNT_LISTING::eventFilter(QObject*, QEvent* event) {
-    if (event->type() == QEvent::KeyPress || event->type() == QEvent::Wheel) {
+    if (event->type() == QEvent::KeyPress) {
         isStepping_ = true;
         QMetaObject::invokeMethod(
             this, [this] { isStepping_ = false; }, Qt::QueuedConnection);

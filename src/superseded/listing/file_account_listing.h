@@ -51,7 +51,7 @@ class FILE_ACCOUNT_LISTING : public classes::a_form {
     const bool llStartup;
     ListedChart ALIST;
 
-    bool isStepping_ = false;  // with keys or the wheel through a list that is not open
+    bool isStepping_ = false;  // with keys through a list that is not open
     classes::a_combobox *cboSort, *cboBook, *cboFilterBy;
     SearchCriteria* criteria_;
     classes::a_grid* grdAccounts;
