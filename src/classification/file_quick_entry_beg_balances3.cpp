@@ -221,7 +221,10 @@ bool FILE_QUICK_ENTRY_BEG_BALANCES3::update_accounts(bool llConfirm) {
 }
 
 bool FILE_QUICK_ENTRY_BEG_BALANCES3::write() {
-    // The screen follows a colleague who keeps fewer books, and trying again would lead nowhere.
+    // The screen follows a colleague who keeps fewer books, and trying again would lead nowhere until he has added the
+    // book again.
+    if (balances_.book() > core::selectedClient().gnNO_BOOKS)
+        core::followProfileWith([this] { printing::nameYears(*this); });
     if (const int kept = core::selectedClient().gnNO_BOOKS; balances_.book() > kept) {
         asking().tell(
             "NO SUCH BOOK!",

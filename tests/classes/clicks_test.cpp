@@ -120,6 +120,25 @@ TEST_F(Clicks, EachSelectsTheOneValueOfABoxSoThatTypingReplacesIt) {
     });
 }
 
+TEST_F(Clicks, AnUndoneValueIsTypedOver) {
+    in(screen, [&] {
+        for (const char* name : ValueBoxes) {
+            if (name == QByteArray("txtPassword")) continue;  // Undo empties it
+            SCOPED_TRACE(name);
+            click(name);
+            const QString before = text(name);
+            for (const char* typed : {"1", "12"}) {
+                type(typed);
+                QTest::keyClick(window.focusWidget(), Qt::Key_Z, Qt::ControlModifier);
+                EXPECT_EQ(text(name), before) << typed;
+                type("3");
+                EXPECT_EQ(text(name), name == QByteArray("txtMachine") ? "0.03" : "3") << typed;
+                QTest::keyClick(window.focusWidget(), Qt::Key_Z, Qt::ControlModifier);
+            }
+        }
+    });
+}
+
 TEST_F(Clicks, OnlyADragOrADoubleClickSelectsAPartOfAValue) {
     struct {
         const char *box, *twice, *dragged;

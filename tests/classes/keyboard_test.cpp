@@ -41,7 +41,8 @@ struct Notes : a_form {
     Notes() : a_form("NOTES", "") {
         auto* cmdPick = new a_commandbutton("cmdPick", "Pic&k");
         auto* cmdAsk = new a_commandbutton("cmdAsk", "&Question");
-        (new Fields(this))->add("Text", {box, cmdPick, cmdAsk});
+        auto* cmdNext = new a_commandbutton("cmdNext", "&Next");
+        (new Fields(this))->add("Text", {box, cmdPick, cmdAsk, cmdNext});
         connect(box, &QLineEdit::returnPressed, this, &a_form::release);
         connect(cmdPick, &QPushButton::clicked, this, [this] { pick(); });
         connect(cmdAsk, &QPushButton::clicked, this, [this] { ask(); });
@@ -81,21 +82,28 @@ struct Stroke {
     int key;
     quint64 pressed, released;
     QString text = {};
+    Qt::KeyboardModifiers with = {};
 };
 void strike(QWidget& window, const std::vector<Stroke>& strokes) {
     for (const Stroke& stroke : strokes)
         for (const bool isDown : {true, false}) {
             auto* key = new QKeyEvent(isDown ? QEvent::KeyPress : QEvent::KeyRelease, stroke.key,
-                                      Qt::NoModifier, stroke.text);
+                                      stroke.with, stroke.text);
             key->setTimestamp(isDown ? stroke.pressed : stroke.released);
             QCoreApplication::postEvent(window.windowHandle(), key);
         }
 }
+// \r is Enter, and *N is Alt+N.
 std::vector<Stroke> typed(const QString& text, quint64 at) {
     std::vector<Stroke> strokes;
+    Qt::KeyboardModifiers with;
     for (const QChar letter : text) {
+        if (letter == '*') {
+            with = Qt::AltModifier;
+            continue;
+        }
         const int key = letter == '\r' ? int(Qt::Key_Return) : letter.toUpper().unicode();
-        strokes.push_back({key, at, at + 40, letter});
+        strokes.push_back({key, at, at + 40, letter, std::exchange(with, {})});
         at += 100;
     }
     return strokes;
@@ -241,6 +249,9 @@ TEST_F(TypeAhead, AQuestionTakesOnlyWhatIsMeantForIt) {
         {Command, 100, true, "y12", "[yes]12", question},
         {Command, 100, true, "yet\r", "", question},
         {Command, 1200, true, "\r12", "", question},  // an impatient hand
+        {Command, 100, true, "*n", "", question},     // Next, in the screen below
+        {Command, 100, true, "*y12", "[yes]12", question},
+        {Command, 400, false, "*n12", "[no]12", question},
         {Command, 100, true, "\r", "", message},
         {Command, 400, false, "\r", "[ok]", message},
         {Text, 400, false, "\r", "", message},

@@ -454,13 +454,18 @@ TEST_F(QuickEntry, ACopyThatIsRefusedOrFailsWritesNothing) {
         core::selectedClient().gnNO_BOOKS = 1;  // as a colleague has it now
         answers.expect("NO OTHER BOOK!"), press("cmdCopyBalances");
     });
-    core::selectedClient().gnNO_BOOKS = core::selectedClient().gnDefBook = 2;
+    setNumberOfBooks(stem, 2);
+    core::loadProfile();
+    core::selectedClient().gnDefBook = 2;
     inScreen([&] {
         type("9\t");
-        core::selectedClient().gnNO_BOOKS = 1;
+        setNumberOfBooks(stem, 1);  // as a colleague does
+        answers.expect(Update, Button::Yes), answers.expect("CHANGED BY ANOTHER USER!"), alt('D');
         answers.expect(Update, Button::Yes), answers.expect("NO SUCH BOOK!"), alt('D');
-        done(Button::No);
+        setNumberOfBooks(stem, 2);
+        done();
     });
+    EXPECT_EQ(stored("1000", "BB2"), "9.00");
 }
 
 // 20,000 accounts, and as many lines as there can be, in receipts and entries of three lines each.

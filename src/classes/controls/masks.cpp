@@ -57,12 +57,8 @@ QValidator::State NumberMask::validate(QString& text, int& cursor) const {
     QString plain = text, before = text.left(cursor);
     plain.remove(signs);
     before.remove(signs);
-    if (const QString whole = withoutSeparators(plain); whole != plain) {
-        plain = whole;
-        before.remove(',');
-    }
     static const QRegularExpression number(R"(^(\d*)(\.(\d*)|,\d{0,2})?$)");
-    const QRegularExpressionMatch match = number.match(plain);
+    const QRegularExpressionMatch match = number.match(withoutSeparators(plain));
     if (!match.hasMatch() || match.captured(1).size() + isNegative > digits_ ||
         match.captured(3).size() > decimals_)
         return Invalid;

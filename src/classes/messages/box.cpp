@@ -192,6 +192,10 @@ void Box::addField(QWidget* field) {
 }
 
 bool Box::eventFilter(QObject* button, QEvent* event) {
+    if (event->type() == QEvent::ShortcutOverride && isForBelow(static_cast<QKeyEvent&>(*event))) {
+        event->accept();  // it comes as a key then
+        return true;
+    }
     if (event->type() != QEvent::KeyPress) return QDialog::eventFilter(button, event);
     const auto& key = static_cast<const QKeyEvent&>(*event);
     const bool isForBox = isMeant(key);
@@ -211,10 +215,27 @@ QPushButton* Box::named(const QKeyEvent& key) const {
     return nullptr;
 }
 
+// Alt+N is Next in many screens, and No here. Who has not seen the question means the screen.
+bool Box::isForBelow(const QKeyEvent& key) const {
+    if (!(key.modifiers() & Qt::AltModifier) || !parentWidget()) return false;
+    if (Keyboard::between(Keyboard::keyboard().typedAt(), seenFrom_) <= 0) return false;
+    const QKeySequence pressed(Qt::ALT | Qt::Key(key.key()));
+    const auto isThere = [&](const QWidget& part, const QKeySequence& access) {
+        return access == pressed && part.isVisible() && part.isEnabled() && part.window() != this;
+    };
+    for (const auto* command : parentWidget()->findChildren<QAbstractButton*>())
+        if (isThere(*command, command->shortcut())) return true;
+    for (const auto* caption : parentWidget()->findChildren<QLabel*>())
+        if (caption->buddy() && isThere(*caption, QKeySequence::mnemonic(caption->text())))
+            return true;
+    return false;
+}
+
 // Running text is not, whatever keys are in it: somebody types on who has not looked up.
 bool Box::isMeant(const QKeyEvent& key) const {
     const bool isEnter = key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
     const bool movesOn = key.key() == Qt::Key_Tab || key.key() == Qt::Key_Down;
+    if (isForBelow(key)) return false;
     if (!isTyped(key) && !isEnter && !movesOn) return true;
     const quint64 at = Keyboard::keyboard().typedAt();
     if (textUntil_ && (key.key() == Qt::Key_Space || Keyboard::between(at, *textUntil_) > 0))

@@ -44,6 +44,7 @@ class Box : public QDialog {
     QPushButton* makeButton(core::Button button);
     bool mustBeAnswered() const;
     QPushButton* named(const QKeyEvent& key) const;
+    bool isForBelow(const QKeyEvent& key) const;
     bool isMeant(const QKeyEvent& key) const;
     void answerByLetter(QPushButton* push);
 
