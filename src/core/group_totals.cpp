@@ -52,13 +52,24 @@ Money round(std::span<Row> accounts, const char* total) {
     return exact.roundedToUnits() - rounded;
 }
 
+// The first group whose amount is not rounded to 0, or else the first that has one: rounding must not make a line
+// of what has no balance.
+Row* groupForDifference(std::span<Row> accounts, const char* total) {
+    Row* small = nullptr;
+    for (Row& account : accounts) {
+        const Money amount = account.money(total);
+        if (code(account, "GCODE").isEmpty() || amount.isZero()) continue;
+        if (!amount.roundedToUnits().isZero()) return &account;
+        if (!small) small = &account;
+    }
+    return small;
+}
+
 void roundAll(std::span<Row> accounts) {
-    const auto firstGroup = std::ranges::find_if(
-        accounts, [](const Row& account) { return !code(account, "GCODE").isEmpty(); });
     for (const char* total : {"GAMT", "GAMT_M"}) {
+        Row* const group = groupForDifference(accounts, total);
         const Money lacking = round(accounts, total);
-        if (firstGroup != accounts.end())
-            firstGroup->set(total, firstGroup->money(total) + lacking);
+        if (group) group->set(total, group->money(total) + lacking);
     }
     round(accounts, "SAMT");
     round(accounts, "SAMT_M");

@@ -16,7 +16,7 @@ namespace core {
 // the accounts of groups that have sub-groups; those of other groups have no SAMT.
 //
 // `llRound`: in whole units. What rounding makes of the sum of a section's group amounts goes to the
-// section's first group, so that the lines add up to the rounded sum.
+// section's first group that has an amount, so that the lines add up to the rounded sum.
 void Group_Round_Data(tables::RowList& PRINREPORT, bool llRound);
 
 }  // namespace core

@@ -246,11 +246,18 @@ TEST_F(FinancialStatements, OrderSchedulesToTheCent) {
 }
 
 TEST_F(FinancialStatements, ShowTheRoundingOfAPartWithoutLines) {
-    addChart({"4 | Sales | 130 | | | 0 | 0", "5 | Rent | 170 | | | 10.50 | 0",
-              "6 | Wages | 170 | | | 20.50 | 0"});
+    addChart({"4 | Sales | 130 | | INCOME | -0.40 | 0", "5 | Fees | 130 | | INCOME | -0.40 | 0",
+              "6 | Wages | 170 | | | 20 | 0"});
     EXPECT_THAT(withoutCashFlows([&] { press("opgIncomeStatement_2"); }).back(),
                 ElementsAre("Revenues", "Rounding Difference | 1", "Total Revenues | 1", _,
-                            "Wages | 21", "Rent | 11", _, "Net Loss | (31)"));
+                            "Wages | 20", _, "Net Loss | (19)"));
+}
+
+TEST_F(FinancialStatements, HaveNoRoundingWhereNothingWasBooked) {
+    addChart({"4 | Sales | 130 | | | 0 | 0", "5 | Rent | 170 | | | 10.50 | 0",
+              "6 | Wages | 170 | | | 20.50 | 0"});
+    EXPECT_THAT(withoutCashFlows().at(1),
+                ElementsAre("Revenues | 0", "Operating Expenses | 31", "Net Loss | (31)"));
 }
 
 struct MixedStatements : FinancialStatements {
