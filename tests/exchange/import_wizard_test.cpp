@@ -177,11 +177,12 @@ TEST_F(ImportWizard, TheSelectedClientIsNotHisOwnSource) {
 struct FromAnotherClient : ImportWizard {
     FromAnotherClient() {
         setAccountLength(4);
-        addAccounts("ACNO ACNA G1 BB1 EB1", "a1|Mine|OLD|5|5\n2|Mine\n3|Mine\n4|Mine");
+        addAccounts("ACNO ACNA G1 BB1 EB1 CASHFLOW", "a1|Mine|OLD|5|5|O\n2|Mine\n3|Mine\n4|Mine");
         addEntries();
         addRows(stem, Member::LUPS, "FTYPE CODE", "G1|CASH");
-        addRows(other, Member::COA, "ACNO ACNA G1 G1S G2S BB1",
-                "A1|Other|CASH|TILL|LOOSE|9\n2|Other|CASH|TILL\n3|Other\n4|Other\nb5|Other|LOAN");
+        addRows(other, Member::COA, "ACNO ACNA G1 G1S G2S BB1 CASHFLOW",
+                "A1|Other|CASH|TILL|LOOSE|9|C\n2|Other|CASH|TILL\n3|Other\n4|Other\nb5|Other|LOAN||"
+                "||F");
     }
 
     // What is done in the options, and in each question about a duplicate.
@@ -205,7 +206,7 @@ struct FromAnotherClient : ImportWizard {
 
 TEST_F(FromAnotherClient, HisAccountsReplaceOurs) {
     takeAccounts({[&] { press("cmdOK"); }});
-    EXPECT_EQ(chart("PK ACNO G1 EB1"), "5|A1||0\n6|2||0\n7|3||0\n8|4||0\n9|b5||0");
+    EXPECT_EQ(chart("PK ACNO G1 EB1 CASHFLOW"), "5|A1||0|C\n6|2||0|\n7|3||0|\n8|4||0|\n9|b5||0|F");
     EXPECT_EQ(rowsOf(stem + ".B7", "AMT") + rowsOf(stem + ".B3", "CODE"), "CASH");
 }
 
@@ -213,8 +214,8 @@ TEST_F(FromAnotherClient, DuplicatesAreAskedAboutAndCodesRegistered) {
     takeAccounts({[&] { press("chkZapB4Import"), press("chkImportGroups"), press("cmdOK"); },
                   [&] { press("cmdUpdate"); }, [&] { key(Qt::Key_Escape); },
                   [&] { press("cmdUpdateAll"); }});
-    EXPECT_EQ(chart("ACNO ACNA G1 EB1"),
-              "a1|Other|CASH|5\n2|Mine|CASH|0\n3|Other||0\n4|Other||0\nb5|Other|LOAN|0");
+    EXPECT_EQ(chart("ACNO ACNA G1 EB1 CASHFLOW"),
+              "a1|Other|CASH|5|O\n2|Mine|CASH|0|\n3|Other||0|\n4|Other||0|\nb5|Other|LOAN|0|F");
     EXPECT_EQ(rowsOf(stem + ".B3", "FTYPE CODE SCODE"), "G1|CASH|\nG1S|CASH|TILL\nG1|LOAN|");
     EXPECT_EQ(rowsOf(stem + ".B7", "AMT"), "7");
 }

@@ -15,6 +15,7 @@ std::vector<ImportRow> accountsIn(const QString& chartFile, bool llImportGroups,
     const ForeignTable COA_TEMP(chartFile);
     const tables::Field &ACNO = COA_TEMP.field("ACNO"), &ACNA = COA_TEMP.field("ACNA"),
                         &ACTYPE = COA_TEMP.field("ACTYPE"), &ACTNO = COA_TEMP.field("ACTNO");
+    const tables::Field* const CASHFLOW = COA_TEMP.findText("CASHFLOW");  // not in older files
     std::vector<const tables::Field*> codes;
     for (int set = 1; llImportGroups && set <= accounts::GroupSets; ++set)
         for (const QByteArray& name : {accounts::groupOf(set), accounts::subGroupOf(set)})
@@ -29,6 +30,7 @@ std::vector<ImportRow> accountsIn(const QString& chartFile, bool llImportGroups,
                       .ACNO = text(ACNO),
                       .ACNA = text(ACNA),
                       .type = {text(ACTYPE), int(account.integer(ACTNO))}};
+        if (CASHFLOW) row.CASHFLOW = text(*CASHFLOW);
         for (const tables::Field* code : codes)
             row.codes.push_back({code->name, text(*code)});
         if (!row.ACNO.isEmpty()) rows.push_back(std::move(row));
@@ -74,10 +76,12 @@ Imported import_zrv_file(const QString& chartFile, ImportTarget& target,
     Imported imported;
     for (const ImportRow& row : rows) {
         tables::Record* account = chart.find(row.ACNO);
-        if (account)
+        if (account) {
             update(*account, row);
-        else
+        } else {
             account = &addImported(chart, row, imported);
+            account->set(chart.field("CASHFLOW"), row.CASHFLOW);
+        }
         if (options->llImportGroups) target.registerCodes(*account);
         imported.balances = ++imported.taken;
     }
