@@ -27,7 +27,7 @@ Grouping byCode() { return {"GCODE", "No Group Code"}; }
 // The percent change of a total, from its change and its older balance.
 using Rule = Decimal (*)(const Scope&, Money change, Money before);
 
-// As the Account Summary shows its total: positive when the balance grows, debit or credit.
+// Positive when the balance grows, debit or credit.
 Decimal growth(const Scope&, Money change, Money before) {
     return core::percentOf(change, before).value_or(Decimal(0, 2));
 }
@@ -61,16 +61,15 @@ Line totalOf(const Layout& layout, Style style, Content caption, const QByteArra
     return line;
 }
 
-using Totals = std::function<Lines(Style, Content caption, Rule)>;
+using Totals = std::function<Lines(Style, Content caption)>;
 
 void addGroupsAndTotals(Layout& layout, const Values& values, const Grouping& grouping,
-                        const Totals& totals, Rule ofGroups, Rule ofAll) {
+                        const Totals& totals) {
     Group group{grouping.by,
                 {across(layout, Style::Subheading, nameIn(grouping.by, grouping.ifBlank))}};
-    layout.foot = totals(Style::GrandTotal, text("Total"), ofAll);
+    layout.foot = totals(Style::GrandTotal, text("Total"));
     if (values.flag("llGrpTotals")) {
-        group.foot =
-            totals(Style::Subtotal, nameIn(grouping.by, grouping.ifBlank, "Total "), ofGroups);
+        group.foot = totals(Style::Subtotal, nameIn(grouping.by, grouping.ifBlank, "Total "));
         // The totals of the only group are not said twice.
         for (Line& line : layout.foot)
             line.when = [by = grouping.by](const Scope& scope) {
@@ -90,16 +89,17 @@ Layout comparison(const std::vector<Column>& columns) {
     return layout;
 }
 
-// CURR_BAL and PRIOR_BAL, headed lcCurrYear and lcPriorYear.
+// CURR_BAL and PRIOR_BAL, headed lcCurrYear and lcPriorYear. With isAccountSummary the total is that of the screen.
 Layout twoYears(const Values& values, const Grouping& grouping) {
     Layout layout = comparison({{"CURR_BAL", values.text("lcCurrYear"), Kind::Amount},
                                 {"PRIOR_BAL", values.text("lcPriorYear"), Kind::Amount},
                                 DollarChange,
                                 PercentChange});
-    const auto totals = [&](Style style, Content caption, Rule rule) {
+    const Rule rule = values.flag("isAccountSummary") ? growth : likeAccounts;
+    const auto totals = [&](Style style, Content caption) {
         return Lines{totalOf(layout, style, std::move(caption), "CURR_BAL", rule)};
     };
-    addGroupsAndTotals(layout, values, grouping, totals, likeAccounts, growth);
+    addGroupsAndTotals(layout, values, grouping, totals);
     return layout;
 }
 
@@ -119,18 +119,17 @@ Lines totalsPerYear(const Layout& layout, const Values& values, const Content& c
 }
 
 // Each account has a row for each YEAR, with its BALANCE.
-Layout manyYears(const Values& values, const Grouping& grouping, Rule ofGroups = likeAccounts,
-                 Rule ofAll = growth) {
+Layout manyYears(const Values& values, const Grouping& grouping, Rule rule = likeAccounts) {
     Layout layout = comparison(
         {{"YEAR", "Year"}, {"BALANCE", "Balance", Kind::Amount}, DollarChange, PercentChange});
     layout.groups = {{.by = "ACNO", .together = true}};
     Line line = wholeRow(layout.columns);
     line.cells[0].when = line.cells[1].when = isFirst;
     layout.lines = {line};
-    const auto totals = [&](Style, const Content& caption, Rule rule) {
+    const auto totals = [&](Style, const Content& caption) {
         return totalsPerYear(layout, values, caption, rule);
     };
-    addGroupsAndTotals(layout, values, grouping, totals, ofGroups, ofAll);
+    addGroupsAndTotals(layout, values, grouping, totals);
     return layout;
 }
 
@@ -167,12 +166,12 @@ Layout expenses(const Values& values, bool isByCode) {
     layout.lines = {withShares(
         {.cells = {{"ACNO"}, {"ACNA"}, {"BALANCE"}, {"MEMOBAL"}, {"DOL_CHG"}, {"PCT_CHG"}}},
         [](const Scope& scope, const QByteArray& column) { return scope.row().money(column); })};
-    const auto totals = [&](Style style, Content caption, Rule rule) {
+    const auto totals = [&](Style style, Content caption) {
         return Lines{withShares(
-            totalOf(layout, style, std::move(caption), "BALANCE", rule),
+            totalOf(layout, style, std::move(caption), "BALANCE", likeExpenses),
             [](const Scope& scope, const QByteArray& column) { return scope.sum(column); })};
     };
-    addGroupsAndTotals(layout, values, byCode(), totals, likeExpenses, likeExpenses);
+    addGroupsAndTotals(layout, values, byCode(), totals);
     if (!isByCode && !values.flag("llGrpTotals"))
         layout.groups = {{"", {across(layout, Style::Subheading, text("Expenses"))}}};
     return layout;
@@ -193,9 +192,7 @@ Names comparisonLayouts() {
         {"balance_sheet_account_comparison",
          [](const Values& values) { return manyYears(values, byType()); }},
         {"income_statement_account_comparison",
-         [](const Values& values) {
-             return manyYears(values, byType(), againstChange, againstChange);
-         }},
+         [](const Values& values) { return manyYears(values, byType(), againstChange); }},
         {"expense_account_analysis", [](const Values& values) { return expenses(values, false); }},
         {"expense_account_analysis_grp",
          [](const Values& values) { return expenses(values, true); }},

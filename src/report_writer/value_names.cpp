@@ -9,6 +9,7 @@ namespace report_writer {
 namespace {
 
 constexpr char PlainNames[] =
+    "isAccountSummary "
     "lcAcctInfo lcCurrYear lcCurrentPeriod lcDateTime lcDepartment lcEmail lcErrorMsg lcErrorMsg2 "
     "lcFaxNumber lcGroupDesc lcInfo lcName lcPhoneNumber lcPriorYear lcProc lcRT_BOOK "
     "lcRT_COMPANY lcRT_CRITERIA lcRT_MEMO lcRT_SORTED lcRT_STARTPATH lcRT_STATEMENT lcRT_TITLE "

@@ -377,6 +377,7 @@ TEST_F(Summary, FollowsEveryChoice) {
         EXPECT_THAT(row("grdSummary", 1).toStdString(), testing::EndsWith("|49,999,900.00"));
         pick("cboInclude", 1);
         EXPECT_EQ(totals(), "-7,000.00|-10,000.00|3,000.00|-30.00");  // no rule for its sign
+        press("cmdPrint");
         pick("cboInclude", 2), pick("cboACType", 1);
         EXPECT_EQ(column("grdSummary").join(' '), "1021");
         EXPECT_FALSE(control("txtPctChange")->isVisible());
@@ -390,8 +391,10 @@ TEST_F(Summary, FollowsEveryChoice) {
         answers.expect("NO DATA TO PRINT!");
         press("cmdPrint");
     });
-    ASSERT_EQ(printers.jobs.size(), 1u);
-    EXPECT_THAT(printers.jobs[0].lines, Contains("FIXED"));
+    ASSERT_EQ(printers.jobs.size(), 2u);
+    EXPECT_THAT(printers.jobs[0].lines,
+                Contains("Total | (7,000.00) | (10,000.00) | 3,000.00 | (30.00%)"));
+    EXPECT_THAT(printers.jobs[1].lines, Contains("FIXED"));
 }
 
 TEST_F(Summary, NamesTheYearThatAColleagueHasBegunMeanwhile) {

@@ -56,10 +56,10 @@ RowList twoYears() {
     return rows;
 }
 
-TEST_F(Comparisons, TotalsOfTypesFollowTheSignsOfTheirAccounts) {
+TEST_F(Comparisons, TotalsFollowTheSignsOfTheirAccounts) {
     values.set("lcCurrYear", "2012");
     values.set("lcPriorYear", "2011");
-    const char* const total = "Total | (1,860.00) | (1,300.00) | (560.00) | 43.08%";
+    const char* const total = "Total | (1,860.00) | (1,300.00) | (560.00) | (43.08%)";
     EXPECT_EQ(columnHeads("accounts_comparison_2Year").mid(2, 2), QStringList({"2012", "2011"}));
     EXPECT_THAT(
         body("accounts_comparison_2Year", twoYears()),
@@ -75,6 +75,10 @@ TEST_F(Comparisons, TotalsOfTypesFollowTheSignsOfTheirAccounts) {
                       total}));
     EXPECT_EQ(body("accounts_comparison_2Year_grp", twoYears()).back(),
               "Total A | (1,860.00) | (1,300.00) | (560.00) | (43.08%)");
+    values.set("llGrpTotals", false);
+    values.set("isAccountSummary", true);
+    EXPECT_EQ(body("accounts_comparison_2Year", twoYears()).back(),
+              "Total | (1,860.00) | (1,300.00) | (560.00) | 43.08%");
 }
 
 RowList manyYears() { return RowList(Account + "YEAR C(4), BALANCE N(17,2)" + Changes); }

@@ -129,6 +129,7 @@ void FILE_ACCOUNT_SUMMARY::print() {
     printing::ReportRun report(printing::Output::Printer, "_Account_Summary");
     report.setHeadings("ACCOUNT SUMMARY", cboBook->currentText());
     report.values.set("llShade", true);
+    report.values.set("isAccountSummary", true);
     report.values.set("lcCurrYear", yearText(0));
     report.values.set("lcPriorYear", yearText(1));
     report.REPORT_FORM(choice().include == Include::GroupCode ? "accounts_comparison_2Year_grp"
