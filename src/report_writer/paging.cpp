@@ -21,9 +21,10 @@ Twips tallestOf(const std::vector<Caption>& captions) {
     return tallest;
 }
 
-// One that needs a second line is divided behind the report's name, rather than before its last word.
+// One that needs a second line is divided behind the report's name, rather than before its last word. A dash
+// between the two is left out there.
 Caption titleCaption(const QString& title, Extent room, Align align) {
-    static const QRegularExpression endOfName("(:|(?<= )-) +");
+    static const QRegularExpression endOfName("(:|(?= - )) +(- +)?");
     Caption whole = caption(title, {270, true}, room, align);
     const QRegularExpressionMatch end = endOfName.match(title);
     if (whole.rows.size() < 2 || !end.hasMatch()) return whole;

@@ -80,7 +80,7 @@ TEST_F(PrintedPages, EachHasHeadsAndNumberAndGoesOnWithItsGroup) {
 
 TEST_F(PrintedPages, ALongTitleIsDividedBehindTheReportsName) {
     for (const auto& [name, gap, rest] :
-         {std::tuple("GROUPED TRIAL BALANCE -", " ",
+         {std::tuple("GROUPED TRIAL BALANCE", " - ",
                      "Primary Group Code is: Group 1 ( Sorted by Group Code )"),
           {"CASH RECEIPTS LISTING FOR JOURNAL:", "  ", "02 - CASH RECEIPTS ( Cash A/C# 1001 )"}}) {
         Layout layout = trialBalance();
