@@ -19,7 +19,7 @@ import dbfread
 from running_program import Atspi, Failed, GLib, options, parts, running, wait
 
 SPEED = 55  # milliseconds from key to key
-STANDSTILL = 0.6  # seconds at least
+STANDSTILL = 0.6  # seconds at least, unless a task says more
 MOMENT = 0.003
 LIMIT = 10  # seconds until all is stored
 
@@ -35,6 +35,7 @@ def keys_of(text):
 class Accountant:
     def __init__(self, program):
         self.program = program
+        self.standstill = STANDSTILL
 
     def types(self, text):
         """The program stands still while she types what is in brackets. At a | there it gets on for a moment."""
@@ -45,7 +46,7 @@ class Accountant:
                 os.kill(process, signal.SIGSTOP)
                 begun = time.monotonic()
             elif part == "]":
-                time.sleep(max(0.0, begun + STANDSTILL - time.monotonic()))
+                time.sleep(max(0.0, begun + self.standstill - time.monotonic()))
                 os.kill(process, signal.SIGCONT)
             elif part == "|":
                 os.kill(process, signal.SIGCONT)
@@ -155,6 +156,23 @@ def enters_balances(her):
     her.finds(typed, stored)
 
 
+def enters_balances_of_another_year(her):
+    """Nobody pauses for as long as the program does."""
+    her.standstill = 1.5
+    her.types("{Alt+A}q3000\t\t{Alt+Y}Prior[ Year 4]\ry700\t\t{Alt+D}y")
+    her.finds([(3000, 700)], lambda: her.rows("B2", "BB1", "PY41")[:1])
+
+
+def deletes_and_goes_on(her):
+    """She has known both questions for years."""
+    before = len(her.rows("B4", "HTNO"))
+    her.types("{Alt+T}r{Alt+A}7001\r\rABC Wheels\r55.25\r\r4001\r\r\r{Alt+S}")
+    stored = lambda: [row for row in her.rows("B4", "REFNO", "PAYEE")[before:] if row[0] == "7001"]
+    her.finds([("7001", "ABC Wheels")], stored)
+    her.types("{Alt+C}{Alt+T}r7001{Alt+D}yyoffice")
+    her.finds([], stored)
+
+
 def names_a_file(her):
     """While the chooser lists the files that begin so."""
     folder = her.program.home / "ZRVDATA"
@@ -245,6 +263,8 @@ TASKS = {
     "Account, standstill within its type": adds_accounts(("E[xp]", EXPENSES)),
     "Account, standstill at the blank in its type": adds_accounts(("Cost[ of]", COSTS)),
     "Quick Entry, standstill at its question": enters_balances,
+    "Quick Entry, standstill in the name of a year": enters_balances_of_another_year,
+    "Entry deleted, and the next one sought": deletes_and_goes_on,
     "Used reference, its question answered in a standstill": uses_a_reference_again,
     "Used reference, its question not seen": does_not_look_up,
     "File name, standstill in the chooser": names_a_file,

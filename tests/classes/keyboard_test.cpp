@@ -248,6 +248,8 @@ TEST_F(TypeAhead, AQuestionTakesOnlyWhatIsMeantForIt) {
         {Command, 100, true, "\r12", "[yes]12", question},
         {Command, 100, true, "y12", "[yes]12", question},
         {Command, 100, true, "yet\r", "", question},
+        {Command, 100, true, "yrent", "[yes]rent", question},  // the next search
+        {Text, 100, true, "yrent", "", question},
         {Command, 1200, true, "\r12", "", question},  // an impatient hand
         {Command, 100, true, "*n", "", question},     // Next, in the screen below
         {Command, 100, true, "*y12", "[yes]12", question},

@@ -139,12 +139,17 @@ bool a_combobox::leave(LeftBy) {
     return false;
 }
 
-// Not while a message or some work has the program.
+// Not while a message or some work has the program. After a standstill the pause is over before what was typed
+// meanwhile has come in.
 void a_combobox::takeAfterPause() {
-    if (!isTyping_) return;
-    if (!hasFocus() || !Keyboard::isFree()) return pause_.start();
-    sought_.end();
-    takeTyped();
+    constexpr int UntilKeysAreIn = 50;  // milliseconds
+    QTimer::singleShot(UntilKeysAreIn, this, [this] {
+        if (!isTyping_ || pause_.isActive()) return;
+        if (!hasFocus() || !Keyboard::isFree() || Keyboard::keyboard().next())
+            return pause_.start();
+        sought_.end();
+        takeTyped();
+    });
 }
 
 void a_combobox::showPopup() {

@@ -215,11 +215,13 @@ QPushButton* Box::named(const QKeyEvent& key) const {
     return nullptr;
 }
 
-// Alt+N is Next in many screens, and No here. Who has not seen the question means the screen.
+// Alt+N is Next in many screens, and No here. Who has not seen the question means the screen. Alt+Y is mostly the answer
+// that he knows.
 bool Box::isForBelow(const QKeyEvent& key) const {
-    if (!(key.modifiers() & Qt::AltModifier) || !parentWidget()) return false;
+    if (!(key.modifiers() & Qt::AltModifier) || key.key() != Qt::Key_N || !parentWidget())
+        return false;
     if (Keyboard::between(Keyboard::keyboard().typedAt(), seenFrom_) <= 0) return false;
-    const QKeySequence pressed(Qt::ALT | Qt::Key(key.key()));
+    const QKeySequence pressed(Qt::ALT | Qt::Key_N);
     const auto isThere = [&](const QWidget& part, const QKeySequence& access) {
         return access == pressed && part.isVisible() && part.isEnabled() && part.window() != this;
     };
@@ -256,19 +258,30 @@ void Box::keyPressEvent(QKeyEvent* event) {
     QDialog::keyPressEvent(event);
 }
 
-// It may be the first of a word, which the next key shows. What follows an answer is for the screen below.
+// It may be the first of a word, which the next key shows.
+bool Box::isAnswer(const QPushButton& push) const {
+    static std::optional<quint64> secondAt;  // when the second answer of a pair was typed
+    const quint64 at = Keyboard::keyboard().typedAt();
+    const QKeyEvent* next = Keyboard::keyboard().next();
+    if (std::exchange(secondAt, {}) == at || !next || !isOfWord(*next)) return true;
+    if (Keyboard::between(at, next->timestamp()) >= Moment) return true;
+    // No word begins with "yy", "yn" or "nn": that is for the question behind this one.
+    const int letter = push.shortcut()[0].key();
+    if (next->key() == Qt::Key_N || next->key() == letter) {
+        secondAt = next->timestamp();
+        return true;
+    }
+    // Nor with "yw", when the answer was known and more text follows.
+    const bool isKnown = !isRaisedByText_ && Keyboard::between(raisedAt_, at) < UntilImpatient;
+    return isKnown && letter == Qt::Key_Y && !QString("AEIOU ").contains(QChar(next->key()));
+}
+
+// What follows an answer is for the screen below.
 void Box::answerByLetter(QPushButton* push) {
     auto keysWait = std::make_shared<Keyboard::Rest>();
-    const auto answer = [push, keysWait]() mutable {
+    const auto answer = [this, push, keysWait]() mutable {
         keysWait.reset();
-        const Keyboard& keyboard = Keyboard::keyboard();
-        const QKeyEvent* next = keyboard.next();
-        // No word begins with "yy", "yn" or "nn": that is for the question behind this one.
-        const bool isNextAnswer =
-            next && (next->key() == Qt::Key_N || next->key() == push->shortcut()[0].key());
-        if (!next || isNextAnswer || !isOfWord(*next) ||
-            Keyboard::between(keyboard.typedAt(), next->timestamp()) >= Moment)
-            push->click();
+        if (isAnswer(*push)) push->click();
     };
     // The keys that have come meanwhile are read before it.
     const Keyboard& keyboard = Keyboard::keyboard();

@@ -46,6 +46,7 @@ class Box : public QDialog {
     QPushButton* named(const QKeyEvent& key) const;
     bool isForBelow(const QKeyEvent& key) const;
     bool isMeant(const QKeyEvent& key) const;
+    bool isAnswer(const QPushButton& push) const;
     void answerByLetter(QPushButton* push);
 
     QVBoxLayout* content_;
