@@ -8,6 +8,7 @@
 #include <QTimer>
 
 #include "platform/keys_of_closed_windows.h"
+#include "platform/system_keys.h"
 
 namespace classes {
 
@@ -100,11 +101,18 @@ Keyboard::AtWork::~AtWork() { --works; }
 Keyboard::Rest::Rest() { ++rests; }
 Keyboard::Rest::~Rest() { --rests; }
 
+Keyboard::SystemWindow::SystemWindow() {
+    QObject::connect(&timer_, &QTimer::timeout, &keyboard(), &Keyboard::passKeysOn);
+    if (keyboard().system == System::Windows) timer_.start(10);
+}
+
 Keyboard& Keyboard::keyboard() {
     static QPointer<Keyboard> theKeyboard;
     if (!theKeyboard) {
-        const bool isX11 = QGuiApplication::platformName() == "xcb";
-        theKeyboard = new Keyboard(isX11 ? System::X11 : System::Other);
+        const QString platform = QGuiApplication::platformName();
+        theKeyboard = new Keyboard(platform == "xcb"       ? System::X11
+                                   : platform == "windows" ? System::Windows
+                                                           : System::Other);
         theKeyboard->setParent(qApp);
     }
     return *theKeyboard;
@@ -114,7 +122,7 @@ bool Keyboard::isFree() { return works == 0 && rests == 0 && chosenCommand.expir
 
 // A loop that goes on tells it before each of its rounds; one that has ended begins none any more. So a key
 // never comes to a screen that is about to close.
-Keyboard::Keyboard(System system) : system(system) {
+Keyboard::Keyboard(System system) : system(system), passOn(platform::passToSystemWindow) {
     sinceBegin_.start();
     connect(QAbstractEventDispatcher::instance(), &QAbstractEventDispatcher::aboutToBlock, this,
             &Keyboard::handOut);
@@ -166,7 +174,12 @@ bool Keyboard::takes(QObject& receiver, QEvent& event, const Handling& handling)
 
 bool Keyboard::keeps(QWindow& window, QEvent& event, const Handling& handling) {
     if (&event == atTurn_) return false;
-    if (event.isInputEvent()) noteTime(static_cast<const QInputEvent&>(event).timestamp());
+    if (event.isInputEvent()) {
+        auto& input = static_cast<QInputEvent&>(event);
+        noteTime(input.timestamp());
+        input.setTimestamp(input.timestamp() -
+                           std::min(input.timestamp(), platform::waited(input)));
+    }
     const bool isAtWork = works > 0;
     if (isAtWork && isOfAnyPointer(event.type())) {
         event.ignore();
@@ -185,10 +198,18 @@ bool Keyboard::keeps(QWindow& window, QEvent& event, const Handling& handling) {
             break;
     }
     // A click waits for the keys that were pressed before it.
-    if (!isOfMouse(event.type()) || turns_.empty() || !windowWithCursor(turns_.front().window))
-        return false;
+    const bool followsKeys =
+        isOfMouse(event.type()) && !turns_.empty() && windowWithCursor(turns_.front().window);
+    if (!followsKeys && !hasTurn(event)) return false;
     add(std::unique_ptr<QInputEvent>(static_cast<const QInputEvent&>(event).clone()), &window);
     return true;
+}
+
+bool Keyboard::hasTurn(const QEvent& click) const {
+    return system == System::Windows && &click != atTurn_ && works == 0 &&
+           (click.type() == QEvent::MouseButtonPress ||
+            click.type() == QEvent::MouseButtonRelease ||
+            click.type() == QEvent::MouseButtonDblClick);
 }
 
 void Keyboard::addKey(const QKeyEvent& key, QWindow* window) {
@@ -222,7 +243,8 @@ bool Keyboard::keepsComposed(const QInputMethodEvent& letters) {
 void Keyboard::add(std::unique_ptr<QInputEvent> event, QWindow* window) {
     if (event->timestamp() == 0) event->setTimestamp(now());
     auto place = turns_.end();
-    while (place != turns_.begin() &&
+    // Windows keeps their order, and its times are not known of all.
+    while (system != System::Windows && place != turns_.begin() &&
            between(event->timestamp(), (place - 1)->event->timestamp()) > 0)
         --place;
     turns_.insert(place,
@@ -245,6 +267,18 @@ void Keyboard::handOut() {
     const QEvent* const outer = std::exchange(atTurn_, turn.event.get());
     QCoreApplication::sendEvent(window, turn.event.get());
     atTurn_ = outer;
+}
+
+// One that works there may close the window. What follows it is for the screen below then.
+void Keyboard::passKeysOn() {
+    while (!turns_.empty()) {
+        const auto* key = dynamic_cast<const QKeyEvent*>(turns_.front().event.get());
+        if (!key || !passOn(*key)) return;
+        const bool mayClose = key->type() == QEvent::KeyPress && !key->text().isEmpty() &&
+                              (!key->text()[0].isPrint() || key->modifiers() & Qt::AltModifier);
+        turns_.pop_front();
+        if (mayClose) return;
+    }
 }
 
 // Letters that are composed carry no time.

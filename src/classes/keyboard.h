@@ -10,6 +10,7 @@
 #include <QInputEvent>
 #include <QObject>
 #include <QPointer>
+#include <QTimer>
 #include <QWindow>
 #include <deque>
 #include <functional>
@@ -26,7 +27,7 @@ class Keyboard : public QObject {
    public:
     // X11 repeats a held key by letting it up and pressing it in the same moment. Where the two arrive one
     // after the other, Qt takes them for real ones.
-    enum class System { X11, Other };
+    enum class System { X11, Windows, Other };
 
     static Keyboard& keyboard();  // the program's one
     explicit Keyboard(System system);
@@ -44,6 +45,9 @@ class Keyboard : public QObject {
 
     // Sees every event that is handled. True: its turn comes later, or it is to do nothing.
     static bool takes(QObject& receiver, QEvent& event, const Handling& handling);
+    // On Windows Qt fetches all that has gathered before it hands anything out, and drops the keys behind a click that
+    // opens or closes a window. So a click has its turn there, too.
+    bool hasTurn(const QEvent& click) const;
     // To a window that opens beside the others. What is typed next waits until it has the keyboard.
     void giveTo(QWidget& window);
     // No work that has begun is to end first.
@@ -83,7 +87,19 @@ class Keyboard : public QObject {
         ~Rest();
     };
 
+    // Lives while a window waits that may be the system's own, such as the file chooser of Windows. No turn comes in its
+    // loop: what is typed for it is passed on.
+    class SystemWindow {
+       public:
+        SystemWindow();
+
+       private:
+        QTimer timer_;
+    };
+
     System system;
+    std::function<bool(const QKeyEvent&)>
+        passOn;  // to a window of the system's own that has the keyboard
 
    private:
     struct Turn {
@@ -97,6 +113,7 @@ class Keyboard : public QObject {
     void addKey(const QKeyEvent& key, QWindow* window);
     bool keepsComposed(const QInputMethodEvent& letters);
     void handOut();
+    void passKeysOn();
     bool isStray(const QObject& receiver, const QKeyEvent& key);
     void noteTime(quint64 ofEvent);
     void noteComposed();

@@ -103,7 +103,8 @@ class Work {
         : isClick_(handling.isFromLoop && receiver.isWindowType() &&
                    (event.type() == QEvent::MouseButtonPress ||
                     event.type() == QEvent::MouseButtonRelease ||
-                    event.type() == QEvent::MouseButtonDblClick)) {
+                    event.type() == QEvent::MouseButtonDblClick) &&
+                   !Keyboard::keyboard().hasTurn(event)) {
         hasWorkedSince = true;
         if (!isClick_) return;
         noteSought(true);

@@ -170,6 +170,42 @@ TEST_F(TypeAhead, LongWorkTakesNoClicksAndKeepsTheKeysForItsScreen) {
     EXPECT_THAT(answers.texts, testing::Contains("PRINTING - PAGE 3 OF 7"));
 }
 
+// As Windows' file chooser, which takes a moment to open and runs a loop of its own.
+TEST_F(TypeAhead, KeysBehindAClickThatOpensAWindowOfTheSystemArePassedOn) {
+    Keyboard& keyboard = Keyboard::keyboard();
+    const auto before = std::pair(keyboard.system, keyboard.passOn);
+    keyboard.system = Keyboard::System::Windows;
+    QElapsedTimer open;
+    QString passed;
+    keyboard.passOn = [&](const QKeyEvent& key) {
+        if (open.elapsed() > 50) passed += key.text();
+        return open.elapsed() > 50;
+    };
+    Notes notes;
+    auto* const cmdPick = notes.findChild<QPushButton*>("cmdPick");
+    cmdPick->disconnect();
+    QObject::connect(cmdPick, &QPushButton::clicked, &notes, [&] {
+        const Keyboard::SystemWindow chooser;
+        for (open.start(); !passed.endsWith('\r') && open.elapsed() < 5'000;)
+            QCoreApplication::processEvents();
+        notes.box->setFocus();
+    });
+    QTimer::singleShot(300, &notes, [&] {  // he has seen the screen
+        const QPoint place = cmdPick->mapTo(&window, cmdPick->rect().center());
+        for (const auto type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease})
+            QCoreApplication::postEvent(
+                window.windowHandle(),
+                new QMouseEvent(type, place, window.mapToGlobal(place), Qt::LeftButton,
+                                type == QEvent::MouseButtonPress ? Qt::LeftButton : Qt::NoButton,
+                                {}));
+        burst(window, "ab\rcd\r");
+    });
+    notes.run();
+    EXPECT_EQ(passed, "ab\r");
+    EXPECT_EQ(notes.box->text(), "cd");
+    std::tie(keyboard.system, keyboard.passOn) = before;
+}
+
 TEST_F(TypeAhead, EscapeClosesADropDownListAndNothingElse) {
     struct Choice : a_form {
         Choice() : a_form("CHOICE", "") {

@@ -10,6 +10,7 @@
 #include <QSplitter>
 
 #include "classes/controls/a_textbox.h"
+#include "classes/keyboard.h"
 #include "classes/messages/box.h"
 #include "classes/messages/sounds.h"
 #include "classes/printer_names.h"
@@ -125,6 +126,7 @@ std::optional<QString> Windows::askText(const core::TextQuestion& question) {
 QString Windows::chooseFile(const core::FileQuestion& question) {
     const bool saving = question.purpose == core::FileQuestion::For::Saving;
     const WorkingFolder kept;
+    const Keyboard::SystemWindow mayBeOfSystem;
     QFileDialog dialog(parent(), question.title, question.folder);
     dialog.setAcceptMode(saving ? QFileDialog::AcceptSave : QFileDialog::AcceptOpen);
     dialog.setFileMode(saving || question.anyName ? QFileDialog::AnyFile
@@ -144,6 +146,7 @@ QString Windows::chooseFile(const core::FileQuestion& question) {
 
 QString Windows::chooseFolder(const core::FolderQuestion& question) {
     const WorkingFolder kept;
+    const Keyboard::SystemWindow mayBeOfSystem;
     QFileDialog dialog(parent(), question.title, question.folder);
     dialog.setFileMode(QFileDialog::Directory);
     dialog.setOption(QFileDialog::ShowDirsOnly);
