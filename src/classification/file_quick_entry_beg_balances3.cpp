@@ -51,6 +51,7 @@ FILE_QUICK_ENTRY_BEG_BALANCES3::FILE_QUICK_ENTRY_BEG_BALANCES3(const QString& st
     grdCOA->rowsInSight = 13;
     enterAmounts("D_AMT", "txtDebit");
     enterAmounts("C_AMT", "txtCredit");
+    grdCOA->lineWanted = [] {};  // accounts are added by their button
 
     auto* sums = new QHBoxLayout;
     sums->addWidget(makeNetIncome());

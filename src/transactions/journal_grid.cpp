@@ -40,6 +40,9 @@ JournalGrid::JournalGrid(const tables::Table& COA, Screen screen)
     enterAmounts(Side::Debit, "DEBIT", "txtDebit");
     enterAmounts(Side::Credit, "CREDIT", "txtCredit");
     connect(grdEntries, &a_grid::rowChanged, this, &JournalGrid::show_acct_balance);
+    grdEntries->lineWanted = [this] {
+        if (const auto free = lines_.freeLine()) grdEntries->go(int(*free));
+    };
 
     cmdLookup->setToolTip("Lookup Account Number");
     cmdLookup->setFocusPolicy(Qt::NoFocus);

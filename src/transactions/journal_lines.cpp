@@ -70,6 +70,14 @@ void JournalLines::keepEmptyLine() {
         JE_CURSOR.add("", "", Money(), Money());
 }
 
+std::optional<std::size_t> JournalLines::freeLine() const {
+    const auto free = std::ranges::find_if(JE_CURSOR, [](const Row& row) {
+        return isEmpty(row) && row.text("ACNO").trimmed().isEmpty();
+    });
+    if (free == JE_CURSOR.end()) return {};
+    return std::size_t(free - JE_CURSOR.begin());
+}
+
 std::size_t JournalLines::nextLine() const {
     const std::size_t below = JE_CURSOR.current() + 1;
     if (below < JE_CURSOR.size()) return below;

@@ -141,10 +141,11 @@ struct Distribution : a_form {
                             QKeySequence("Ctrl+Del"), [this] { deleteLine(); });
         grdEntry->addButton("cmdLookup", "e_lookup", "Lookup Account Number", QKeySequence("F4"),
                             [this] { lookUp(); });
-        connect(grdEntry, &a_entrygrid::lineWanted, this, [this] {
+        grdEntry->lineWanted = [this] {
+            if (!lines.isEmpty()) return;
             lines.add("", "", "", Money());
             grdEntry->go(0);
-        });
+        };
         auto* whole = new QVBoxLayout(this);
         whole->addWidget(grdEntry);
         whole->addLayout(new Buttons({new a_commandbutton("cmdSave", "&Save")}));

@@ -8,6 +8,7 @@
 #include "classification/file_quick_entry_edit_account.h"
 #include "core/client/sample_client.h"
 #include "core/configuration/configuration.h"
+#include "support/mouse.h"
 #include "support/processes.h"
 #include "support/reads.h"
 #include "support/sizes.h"
@@ -77,6 +78,19 @@ TEST_F(QuickEntry, ALargeChartIsReadInBlocksInWhateverOrderItStands) {
     QStringList codes;
     EXPECT_LT(readsDuring([&] { codes = primaryGroups(COA, 1); }), 200);
     EXPECT_EQ(codes.join(' '), "EVEN ODD");
+}
+
+TEST_F(QuickEntry, ANewNumberTypedBelowTheAccountsReplacesNoBalance) {
+    addThree();
+    inScreen([&] {
+        const QWidget& page = *control<classes::a_grid>("grdCOA")->viewport();
+        type("5");
+        mouse::click(page, page.rect().bottomLeft() + QPoint(20, -5));
+        type("2001\r7\r");  // on to the next account
+        done();
+    });
+    EXPECT_EQ(stored("1000", "BB1") + stored("2000", "BB1") + stored("4000", "BB1"),
+              "5.007.000.00");
 }
 
 TEST_F(QuickEntry, ThirtyAccountsGetTheirBalancesInTwoBooks) {

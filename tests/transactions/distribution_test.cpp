@@ -8,20 +8,29 @@ namespace transactions {
 namespace {
 
 struct Distributions : CashBook {
-    // ^ deletes the line, ~ is the arrow up, < is Shift+Tab, and # leads to the entry's amount.
+    // ^ deletes the line, ~ is the arrow up, | the one down, < is Shift+Tab, # leads to the entry's amount, and _
+    // is a click below the lines.
     void strike(const char* keys) {
         for (; *keys; ++keys) {
             if (*keys == '^')
                 key(Qt::Key_Delete, Qt::ControlModifier);
             else if (*keys == '~')
                 key(Qt::Key_Up);
+            else if (*keys == '|')
+                key(Qt::Key_Down);
             else if (*keys == '<')
                 key(Qt::Key_Backtab, Qt::ShiftModifier);
             else if (*keys == '#')
                 control("txtAmt")->setFocus();
+            else if (*keys == '_')
+                clickBelow();
             else
                 QTest::keyClick(window.focusWidget(), *keys);
         }
+    }
+    void clickBelow() {
+        const auto& grid = *control<classes::a_grid>("grdEntry");
+        mouse::click(*grid.viewport(), grid.viewport()->rect().bottomLeft() + QPoint(20, -5));
     }
 };
 INSTANTIATE_TEST_SUITE_P(Cash, Distributions, BothKinds, nameOfKind);
@@ -49,6 +58,14 @@ TEST_P(Distributions, FollowTheirRules) {
         {"only one", "", "100\t\t4000\t\t60\t~\tx\t70\t", "4000|Sales|x|70.00\n>||x|30.00\n", "txtACNO"},
         {"none is left", "", "100\t\t4000\t\t60\t~\t\t100\t", ">4000|Sales||100.00\n", "cmdAdd"},
         {"not by an arrow", "", "100\t\t4000\t\t60~", ">4000|Sales||60.00\n", "txtDebit"},
+        {"by a click below it", "", "100\t\t4000\tTips\t60_6100\t", "4000|Sales|Tips|60.00\n>6100|Wages|Tips|40.00\n", "txtMemo"},
+        {"once", "", "100\t\t4000\t\t60__", "4000|Sales||60.00\n>|||40.00\n", "txtACNO"},
+        {"with what was typed there", "", "100\t\t4000\t\t60\t~\t\t|30_", "4000|Sales||60.00\n>|||30.00\n", "txtACNO"},
+        {"of the new amount", "", "100\t\t4000\t\t60\t~\t\t70_", "4000|Sales||70.00\n>|||30.00\n", "txtACNO"},
+        {"for the first account", "", "100_4000\t", ">4000|Sales||100.00\n", "txtMemo"},
+        {"unless all is distributed", "", "100\t\t4000\t\t_6100", ">4000|Sales||100.00\n", "grdEntry"},
+        {"then on to Save", "", "100\t\t4000\t\t_6100\t", ">4000|Sales||100.00\n", "cmdAdd"},
+        {"or back", "", "100\t\t4000\t\t_6100<Tips\t90\t", "4000|Sales|Tips|90.00\n>||Tips|10.00\n", "txtACNO"},
         {"on to the next line", "1", "\t\t\t\t\t", "6000|Rent Expense|May|60.00\n>6100|Wages|Ann|40.00\n", "txtACNO"},
         {"and to Save", "2", "\r\r\r\r\r", ">6100|Wages|Ann|100.00\n", "cmdEdit", "Rent"},
 

@@ -10,6 +10,7 @@
 #include "core/configuration/configuration.h"
 #include "lookups/transactions_lookup_acno_je.h"
 #include "small_chart.h"
+#include "support/mouse.h"
 #include "support/processes.h"
 #include "support/real_windows.h"
 #include "support/sizes.h"
@@ -232,15 +233,21 @@ TEST_F(JournalEntries, AmountsAreOfferedTurnedAndSummedUp) {
         {"6000\t250\t<70\t", "6000|Rent Expense|0.00|70.00\n>||0.00|0.00\n", "0.00 70.00"},
         {"6000\t\t70\t^\t250\t", "6000|Rent Expense|250.00|0.00\n>||0.00|0.00\n", "250.00 0.00"},
         {"6000\t250\t^\t0\t", ">6000|Rent Expense|0.00|0.00\n||0.00|0.00\n", "0.00 0.00"},
+        // _ is a click below the lines, also far below: on in the empty one, and over nothing that stands there.
+        {"6000\t250_6100\t\t70\t",
+         "6000|Rent Expense|250.00|0.00\n6100|Wages|0.00|70.00\n>||0.00|0.00\n", "250.00 70.00"},
+        {"6000\t_6100", ">6000|Rent Expense|0.00|0.00\n", "0.00 0.00"},
         // The empty line lies above the last one: nothing is typed over what was just entered.
         {"6000\t250\t^\t0\t\t6100\t9\t", ">6000|Rent Expense|0.00|0.00\n6100|Wages|9.00|0.00\n",
          "9.00 0.00"},
     };
     inScreen([&] {
+        const QWidget& page = *control<classes::a_grid>("grdEntries")->viewport();
         for (const auto& each : cases) {
             alt('A'), toLines();
             for (const char c : std::string(each.keys))
-                c == '^'   ? key(Qt::Key_Up)
+                c == '_'   ? mouse::click(page, page.rect().bottomLeft() + QPoint(20, -5))
+                : c == '^' ? key(Qt::Key_Up)
                 : c == '<' ? key(Qt::Key_Backtab, Qt::ShiftModifier)
                            : type(std::string(1, c).c_str());
             EXPECT_EQ(lines(), each.lines) << each.keys;

@@ -159,6 +159,14 @@ void a_entrygrid::comeBack() {
     put(std::max(0, currentRow()), column_ < 0 ? firstCell() : column_);
 }
 
+void a_entrygrid::wantLine() {
+    hasMoved_ = false;
+    lineWanted();
+    if (hasMoved_) return;
+    refresh();
+    hideBox();
+}
+
 void a_entrygrid::load() {
     box_->setEntry(valueOfCell(currentIndex().siblingAtColumn(column_).data(Qt::EditRole)));
     before_ = untouched_ = box_->entry();
@@ -287,6 +295,7 @@ bool a_entrygrid::step(bool forward) {
 }
 
 bool a_entrygrid::focusNextPrevChild(bool next) {
+    if (!box_ && column_ >= 0 && isFilledIn() && step(next)) return true;
     if (!box_ || !holdsCursor(*box_)) return a_grid::focusNextPrevChild(next);
     if (std::exchange(hasMoved_, false) || step(next)) return true;
     // Qt looks for the next control from the one with the focus.
@@ -309,17 +318,38 @@ void a_entrygrid::focusInEvent(QFocusEvent* event) {
 
 void a_entrygrid::goUpOrDown(int rows) {
     const int row = std::clamp(currentRow() + rows, 0, model()->rowCount() - 1);
-    if (row != currentRow())
+    if (row != currentRow() || !box_)
         put(row, column_);
     else
         box_->selectAll();
 }
 
+int a_entrygrid::rowsPassedBy(const QKeyEvent& key) const {
+    const int page = std::max(1, viewport()->height() / verticalHeader()->defaultSectionSize() - 1);
+    const std::map<int, int> ways = {
+        {Qt::Key_Up, -1}, {Qt::Key_Down, 1}, {Qt::Key_PageUp, -page}, {Qt::Key_PageDown, page}};
+    const auto way = ways.find(key.key());
+    return way == ways.end() ? 0 : way->second;
+}
+
+// After a click below the rows: as from the cell where the cursor was.
+bool a_entrygrid::goOnFromNowhere(const QKeyEvent& key) {
+    if (box_ || column_ < 0 || !isFilledIn()) return false;
+    const bool isEnter = key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
+    const int rows = isEnter && cells_.at(column_).enterGoesDown ? 1 : rowsPassedBy(key);
+    if (!isEnter && rows == 0) return false;
+    if (rows != 0)
+        goUpOrDown(rows);
+    else
+        focusNextPrevChild(true);
+    return true;
+}
+
 void a_entrygrid::keyPressEvent(QKeyEvent* event) {
     const bool isEnter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
     if (!box_ || !holdsCursor(*box_)) {
-        if (pressByKey(*event)) return;
-        if (isEnter && model()->rowCount() == 0 && !isReadOnly_) return emit lineWanted();
+        if (pressByKey(*event) || goOnFromNowhere(*event)) return;
+        if (isEnter && model()->rowCount() == 0 && !isReadOnly_ && lineWanted) return lineWanted();
         if (event->key() == Qt::Key_Space && ticked_ >= 0 && currentRow() >= 0 && !isReadOnly_)
             return tellSoughtInVain() ? void() : toggle(currentRow());
         return a_grid::keyPressEvent(event);
@@ -332,12 +362,14 @@ void a_entrygrid::keyPressEvent(QKeyEvent* event) {
             focusNextPrevChild(true);
         return;
     }
-    const int page = std::max(1, viewport()->height() / verticalHeader()->defaultSectionSize() - 1);
-    const std::map<int, int> ways = {
-        {Qt::Key_Up, -1}, {Qt::Key_Down, 1}, {Qt::Key_PageUp, -page}, {Qt::Key_PageDown, page}};
-    const auto way = ways.find(event->key());
-    if (way == ways.end()) return event->ignore();
-    if (leaveBox() && !std::exchange(hasMoved_, false) && box_) goUpOrDown(way->second);
+    const int rows = rowsPassedBy(*event);
+    if (rows == 0) return event->ignore();
+    if (leaveBox() && !std::exchange(hasMoved_, false) && box_) goUpOrDown(rows);
+}
+
+// What is typed for a cell that isn't there looks for no other.
+void a_entrygrid::keyboardSearch(const QString& typed) {
+    if (!isFilledIn()) a_grid::keyboardSearch(typed);
 }
 
 bool a_entrygrid::leaveBox() {
@@ -411,7 +443,10 @@ void a_entrygrid::mousePressEvent(QMouseEvent* event) {
         isSecondClick_ = true;
         return;
     }
-    if (isFilledIn() && index.isValid() && cells_.count(index.column()))
+    isBelow_ = lineWanted && isFilledIn() && !index.isValid() && event->button() == Qt::LeftButton;
+    if (isBelow_)
+        wantLine();
+    else if (isFilledIn() && index.isValid() && cells_.count(index.column()))
         put(index.row(), index.column());
     else
         a_grid::mousePressEvent(event);
@@ -424,15 +459,16 @@ void a_entrygrid::mouseMoveEvent(QMouseEvent* event) {
 
 void a_entrygrid::mouseReleaseEvent(QMouseEvent* event) {
     const bool isSecondClick = std::exchange(isSecondClick_, false);
-    if (box_ && holdsCursor(*box_)) return;  // the click began there, and presses no button
+    if (isBelow_ || (box_ && holdsCursor(*box_)))
+        return;  // the click began there, and presses no button
     if (!isSecondClick) a_grid::mouseReleaseEvent(event);
     comeBack();  // the cell cannot be filled in: another one of its row
 }
 
 void a_entrygrid::mouseDoubleClickEvent(QMouseEvent* event) {
     const QModelIndex index = indexAt(event->position().toPoint());
-    if (model()->rowCount() == 0 && !isReadOnly_)
-        emit lineWanted();
+    if (model()->rowCount() == 0 && !isReadOnly_ && lineWanted)
+        lineWanted();
     else if (buttons_.count(index.column()))
         isSecondClick_ = true;
     else if (index.column() == ticked_)

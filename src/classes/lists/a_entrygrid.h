@@ -65,16 +65,18 @@ class a_entrygrid : public a_grid, public Input {
     bool isTyped() const;
     void countAsTyped();  // what a button in a row has changed, for one
 
-    int rowsInSight = 10;  // at the design size
+    // A click below the rows, or, where there are none, a double click or Enter. Goes to the line that is to be
+    // filled in now. Without one the cursor is in no cell then, so that what is typed for a new line replaces nothing.
+    std::function<void()> lineWanted = {};
 
-   signals:
-    void lineWanted();  // a double click, or Enter, in a grid without rows
+    int rowsInSight = 10;  // at the design size
 
    protected:
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override { return sizeHint(); }
     int naturalWidth(int column) const override;
     int firstText() const override { return ticked_ == 0 ? 1 : 0; }
+    void keyboardSearch(const QString& typed) override;
     void click(const QModelIndex& index) override;
     void keyPressEvent(QKeyEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;
@@ -102,6 +104,7 @@ class a_entrygrid : public a_grid, public Input {
     int firstCell() const;  // from the left
     void put(int row, int column);
     void comeBack();  // from the grid itself to the cell where the cursor was last
+    void wantLine();
     void store(const QModelIndex& cell, const tables::Value& value);
     bool leaveCell(LeftBy by);
     bool leaveBox();  // by an arrow, or a button's key
@@ -109,6 +112,9 @@ class a_entrygrid : public a_grid, public Input {
     bool step(bool forward);
     void goUpOrDown(int rows);
     bool pressByKey(const QKeyEvent& key);
+    int rowsPassedBy(
+        const QKeyEvent& key) const;  // upwards below 0; 0: it is none of those that do so
+    bool goOnFromNowhere(const QKeyEvent& key);
     void load();
     void placeBox();
     void hideBox();
@@ -130,6 +136,7 @@ class a_entrygrid : public a_grid, public Input {
     bool isTyped_ = false;
     bool isPassedOver_ = false;
     bool isOnButton_ = false;  // the latest click
+    bool isBelow_ = false;     // it, too: where a line was wanted
     // On a button, before anybody has seen what the first one has done: it may have deleted a line.
     bool isSecondClick_ = false;
 };

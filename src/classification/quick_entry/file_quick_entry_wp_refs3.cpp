@@ -32,6 +32,7 @@ FILE_QUICK_ENTRY_WP_REFS3::FILE_QUICK_ENTRY_WP_REFS3()
       accounts_(accounts::listAccounts(COA, {"ACTYPE, WPREF1, WPREF2, WPREF3"})),
       grdAccounts(new a_entrygrid("grdAccounts", accounts_, referenceColumns())) {
     grdAccounts->rowsInSight = 17;
+    grdAccounts->lineWanted = [] {};  // accounts are not added here
     for (int book = 1; book <= core::selectedClient().gnNO_BOOKS; ++book) {
         const tables::Field& field = COA.field(referenceOf(book));
         auto* box = new a_textbox(("txt" + field.name).constData(), field.width);

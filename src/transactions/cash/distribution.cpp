@@ -121,6 +121,17 @@ bool Distribution::lineAmountEntered(Money AMT) {
     return addRemainder(AMT, memo);
 }
 
+bool Distribution::nextLineWanted(Money AMT) {
+    if (CT_CURSOR.isEmpty()) return false;
+    const auto last = [this] { return CT_CURSOR.size() - 1; };
+    // A last line that has been begun keeps what was typed there, and still needs its account.
+    const bool isBegun = last() > 0 && CT_CURSOR.current() == last() && lacksAccount(current());
+    if (!isBegun && lineAmountEntered(AMT)) return true;
+    if (!lacksAccount(CT_CURSOR[last()])) return false;
+    CT_CURSOR.setCurrent(last());
+    return true;
+}
+
 void Distribution::deleteLine(Money AMT) {
     const QString memo = current().text("DESC");
     const std::size_t deleted = CT_CURSOR.current(), last = CT_CURSOR.size() - 1;

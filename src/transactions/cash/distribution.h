@@ -40,6 +40,8 @@ class Distribution {
 
     // The current line's amount was entered. True: there is a remainder, and its line is the current one.
     bool lineAmountEntered(tables::Money AMT);
+    // The next line is wanted, by a click below the last one. True: there is one, and it is the current one.
+    bool nextLineWanted(tables::Money AMT);
     void deleteLine(tables::Money AMT);  // the current one
     bool startLine();                    // only where all lines have been deleted
 

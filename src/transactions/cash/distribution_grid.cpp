@@ -46,9 +46,9 @@ DistributionGrid::DistributionGrid(core::EntryKind kind, const tables::Table& CO
                         });
     grdEntry->addButton("cmdLookup", "e_lookup", "Lookup Account Number", QKeySequence("F4"),
                         [this] { lookUp(); });
-    connect(grdEntry, &a_entrygrid::lineWanted, this, [this] {
-        if (distribution.startLine()) goTo("ACNO");
-    });
+    grdEntry->lineWanted = [this] {
+        if (distribution.startLine() || distribution.nextLineWanted(amount_())) goTo("ACNO");
+    };
     grdEntry->rowsInSight = 6;
     grdEntry->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOn);
     grdEntry->setReadOnly(true);
