@@ -315,6 +315,7 @@ TEST_F(TypeAhead, AQuestionTakesOnlyWhatIsMeantForIt) {
             if (!open) text = notes.box->text().toStdString();
             const bool isOver = *noted && text == noted;
             if (!isOver && !sinceBegin.hasExpired(*noted ? 5000 : 450)) return;
+            look.stop();
             if (open) open->close();
             notes.release();
         });
