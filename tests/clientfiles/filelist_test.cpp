@@ -17,6 +17,7 @@
 #include "clientfiles/listing/filelist_rename.h"
 #include "clientfiles/listing/filelist_save_as.h"
 #include "clientfiles/listing/listed_rows.h"
+#include "core/client/auto_archive.h"
 #include "core/client/selection.h"
 #include "core/configuration/configuration.h"
 #include "core/files.h"
@@ -410,6 +411,7 @@ TEST_F(FileListingScreen, RenamesAClientWithHisRowAndTheSelection) {
     core::eraseClientFile(data + "STALE");
     writeFile(data + "LEFT.B6A", "entries of somebody else");
     core::SELECT_FILE2(acme);
+    core::AUTO_ARCHIVE();
     inListing([&] {
         for (const auto& [name, refusal] : {std::pair{" ", "NEW FILE NAME NOT ENTERED!"},
                                             {"acme", "FILE ALREADY EXISTS!"},
@@ -432,6 +434,7 @@ TEST_F(FileListingScreen, RenamesAClientWithHisRowAndTheSelection) {
     });
     EXPECT_EQ(core::selectedClient().gcFileSelected, data + "STALE");
     EXPECT_THAT(core::filesOf(acme), IsEmpty());
+    EXPECT_EQ(core::archiveCopiesOf(data + "STALE").size(), 1);
 }
 
 TEST_F(FileListingScreen, DuplicatesAClientAndListsTheDuplicate) {

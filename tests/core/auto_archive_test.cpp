@@ -5,6 +5,7 @@
 #include <QDir>
 #include <QFile>
 
+#include "core/client/client_files.h"
 #include "core/client/selection.h"
 #include "core/clock.h"
 #include "core/configuration/configuration.h"
@@ -142,6 +143,37 @@ TEST_F(AutoArchive, LeavesTheCopyOfAnotherClientOfThatNameAlone) {
     selectedClient().gcFileSelected = abc;
     answers.expect("UNABLE TO AUTO ARCHIVE FILE!");
     AUTO_ARCHIVE();
+}
+
+TEST_F(AutoArchive, CopiesFollowARenamedClient) {
+    const QString folder = settings().gcArcDir;
+    for (const int day : {3, 4, 5}) {
+        stopClockAt(QDateTime(QDate(2026, 3, day), QTime(17, 0)));
+        selectedClient().gcFileSelected = abc;
+        AUTO_ARCHIVE();
+    }
+    QDir(user.folder.path()).mkdir("elsewhere");
+    const QString namesake = user.makeClient("../elsewhere/ABC", "Namesake");
+    stopClockAt(QDateTime(QDate(2026, 3, 6), QTime(17, 0)));
+    selectedClient().gcFileSelected = namesake;
+    AUTO_ARCHIVE();
+    user.makeClient("ARCHIVES/NEW_03_04_2026", "Somebody's");
+    SELECT_FILE(copy, false, false);
+
+    const QStringList copies = archiveCopiesOf(abc);
+    EXPECT_EQ(copies.size(), 3);
+    renameClientFile(abc, "NEW");
+    const QString renamed = settings().gcDataDir + "NEW";
+    EXPECT_EQ(renameArchiveCopies(copies, renamed), QStringList(folder + "ABC_03_04_2026"));
+    EXPECT_EQ(QDir(folder).entryList({"*.B1"}),
+              QStringList({"ABC_03_04_2026.B1", "ABC_03_06_2026.B1", "NEW_03_03_2026.B1",
+                           "NEW_03_04_2026.B1", "NEW_03_05_2026.B1"}));
+    // Nobody who gets the old name can put one into his own file.
+    for (const char* his : {"ABC_03_04_2026", "NEW_03_03_2026", "NEW_03_05_2026"})
+        EXPECT_EQ(originalOf(folder + his), renamed);
+    EXPECT_EQ(originalOf(folder + "ABC_03_06_2026"), namesake);
+    EXPECT_EQ(companyOf(folder + "NEW_03_04_2026"), "Somebody's");
+    EXPECT_EQ(selectedClient().gcFileSelected, folder + "NEW_03_05_2026");
 }
 
 TEST_F(AutoArchive, AClientThatHasMovedIsTheSame) {

@@ -295,12 +295,15 @@ TEST_F(ClientFiles, ArchivesBearTheNameThatTheClientFileHasHoweverItsRenamingEnd
     user.makeClient("XYZ");
     const QString archives = at("UNRESETS/");
     ASSERT_TRUE(QDir().mkpath(archives));
-    writeFile(archives + "XYZ_2024.ZIP", "last year");
+    packFiles(archives + "XYZ_2024.ZIP", filesNamed(at("XYZ")));
     const Content old = content(), oldArchives = contentOf(archives);
     const auto check = [&] {
         const bool isRenamed = IS_DATA_FILE(at("NEW.B1"));
         ASSERT_NE(IS_DATA_FILE(at("XYZ.B1")), isRenamed);
-        ASSERT_EQ(contentOf(archives)[isRenamed ? "NEW_2024.ZIP" : "XYZ_2024.ZIP"], "last year");
+        const QString name = isRenamed ? "NEW" : "XYZ";
+        const platform::ZipArchive archive(archives + name + "_2024.ZIP");
+        ASSERT_EQ(clientOfYear(archive), name);  // who is put back under it by older releases, too
+        ASSERT_EQ(archive.members().size(), 16u);
     };
 
     std::vector<std::pair<Content, Content>> left;  // where the program is killed
@@ -311,6 +314,8 @@ TEST_F(ClientFiles, ArchivesBearTheNameThatTheClientFileHasHoweverItsRenamingEnd
     for (const auto& [files, zips] : left) {
         restore(settings().gcDataDir, files);
         restore(archives, zips);
+        check();
+        if (!IS_DATA_FILE(at("NEW.B1"))) renameClientFile(at("XYZ"), "NEW");
         check();
     }
 

@@ -258,6 +258,7 @@ TEST_F(Backups, OneOfAnotherProgramInSmallLettersIsRestoredByItsName) {
         control<QLineEdit>("txtOneFile")->setText("AB?");
         answers.expect("NOTHING WAS RESTORED!");
     });
+    EXPECT_THAT(lastMessage(), HasSubstr("abc, abd"));  // he may have had another name then
     restoreFrom(zip, [&] { press("opgOneAll_2"), type("Abc"), expectRestored(true); });
     EXPECT_EQ(stateOf(stem), packed);
     EXPECT_EQ(dataFiles().size(), std::size_t(core::filesOf(stem).size()));

@@ -143,7 +143,7 @@ TEST_F(NewYear, ComesToFilesThatAreReachedByLinks) {
     EXPECT_GT(archived(), closed);
     EXPECT_EQ(yearEnd(), QDate(2026, 12, 31));
     unreset({"UNRESET TO PRIOR YEAR COMPLETED!", "FILE_CLIENT_INFORMATION"});
-    EXPECT_EQ(yearEnd(), QDate(2024, 12, 31));  // the first one in the list
+    EXPECT_EQ(yearEnd(), QDate(2025, 12, 31));
 }
 
 TEST_F(NewYear, AResetThatIsStoppedChangesNothing) {
@@ -216,11 +216,76 @@ TEST_F(NewYear, OnlyTheClientsOwnArchivesAreOffered) {
     run(UnresetName, {{UnresetName,
                        [&] {
                            EXPECT_EQ(control<QComboBox>("cboYear")->count(), 3);
-                           EXPECT_EQ(control<QComboBox>("cboYear")->currentText(), "31-dec-2010");
+                           EXPECT_EQ(control<QComboBox>("cboYear")->currentText(), "5-Jan-2012");
                            pick("cboYear", 1), press("cmdNext");
                        }},
                       skipsBackup()});
     EXPECT_TRUE(answers.texts.contains("OK TO PROCEED WITH UNRESETTING TO 31-DEC-2011 ?"));
+}
+
+TEST_F(NewYear, TheYearThatWasClosedLastIsProposed) {
+    for (const char* date : {"31-Dec-2022", "31-Dec-2023", "31-Dec-2024", "5-Jan-2023"})
+        writeFile(stem + '_' + date + "__.ZRX", "");
+    // In the year that ends then; from the first one only a later one is left.
+    const std::pair<int, const char*> cases[] = {{2025, "31-Dec-2024"},
+                                                 {2024, "31-Dec-2023"},  // taken back before
+                                                 {2022, "31-Dec-2024"}};
+    for (const auto& [year, proposed] : cases) {
+        selectedClient().gdYr_End = QDate(year, 12, 31);
+        run(UnresetName, {{UnresetName, [&, proposed = proposed] {
+                               EXPECT_EQ(control<QComboBox>("cboYear")->itemText(0), "31-Dec-2022");
+                               EXPECT_EQ(control<QComboBox>("cboYear")->currentText(), proposed);
+                               press("cmdCancel");
+                           }}});
+    }
+}
+
+// Under the name that the client has now, whatever he was called then.
+TEST_F(NewYear, ARenamedClientIsTakenBack) {
+    const std::string closed = stateOf(stem);
+    reset("RESET COMPLETED!");
+    const Content after = dataFiles();
+    const QByteArray year = readFile(archive);
+    const auto packs = [&](const QStringList& clients) {
+        QStringList files;
+        for (const QString& client : clients)
+            for (const QString& file : core::filesOf(stem)) {
+                files += user.path(client + file.sliced(stem.size()));
+                writeFile(files.back(), readFile(file));
+            }
+        platform::writeZip(archive, files);
+    };
+    for (const bool isByHand : {false, true}) {
+        restore(core::settings().gcDataDir, after);
+        const QString name = isByHand ? "Miller [new]" : "WHEELS",
+                      renamed = core::settings().gcDataDir + name;
+        if (isByHand) QFile::remove(archive);
+        core::renameClientFile(stem, name);
+        if (isByHand) writeFile(renamed + "_31-DEC-2024__.zrx", year);
+        selectClient(renamed);
+        unreset({"UNRESET TO PRIOR YEAR COMPLETED!", "FILE_CLIENT_INFORMATION"});
+        EXPECT_THAT(stateOf(renamed), testing::StartsWith(closed));  // then the archived entries
+        EXPECT_EQ(selectedClient().gcFileSelected, renamed);
+        EXPECT_FALSE(core::exists(stem + ".B1"));
+    }
+
+    restore(core::settings().gcDataDir, after);
+    selectClient(stem);
+    const std::pair<std::function<void()>, const char*> refused[] = {
+        {[&] {
+             packs({"ABC", "XYZ"});
+         },
+         "several client files in it: ABC, XYZ"},
+        {[&] { platform::writeZip(archive, {stem + ".B2"}); }, "no client file"}};
+    for (const auto& [pack, told] : refused) {
+        pack();
+        const Content before = dataFiles();
+        unreset({"UNRESET ABORTED!"});
+        EXPECT_THAT(lastMessage(), HasSubstr(told));
+        EXPECT_TRUE(dataFiles() == before);
+    }
+    packs({"abc", "abc.old"});  // the second is one of his other files
+    unreset({"UNRESET TO PRIOR YEAR COMPLETED!", "FILE_CLIENT_INFORMATION"});
 }
 
 TEST_F(NewYear, AnOlderReleasesArchiveIsConvertedAndTheAccountantsFilesStay) {

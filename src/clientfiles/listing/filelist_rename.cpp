@@ -4,6 +4,7 @@
 #include "clientfiles/listing/file_facts.h"
 #include "clientfiles/listing/file_list_messages.h"
 #include "core/asking.h"
+#include "core/client/auto_archive.h"
 #include "core/client/client_files.h"
 #include "core/client/selected_client.h"
 
@@ -49,13 +50,20 @@ bool FILELIST_RENAME::ok() {
     if (!asking().agree(
             "RENAME FILE?",
             "OK to RENAME file from:  \n\n" + file.FILENAME + "\n\nTO\n\n" + to.FILENAME,
-            core::Button::No) ||
-        !tryToRename(file.stem(), to.FILENAME))
+            core::Button::No))
         return false;
+    const QStringList copies = core::archiveCopiesOf(file.stem());
+    if (!tryToRename(file.stem(), to.FILENAME)) return false;
     renamed = to.stem();
     if (AutoSelect) gcFileSelected = renamed;  // before anything that may fail
     list_.rename(file.stem(), to.FILENAME);
-    asking().tell("FILE SUCCESSFULLY RENAMED!", "File has been renamed!");
+    const QStringList left = core::renameArchiveCopies(copies, renamed);
+    asking().tell(
+        "FILE SUCCESSFULLY RENAMED!",
+        "File has been renamed!" +
+            (left.isEmpty()
+                 ? QString()
+                 : "\n\nThese archive files could NOT be renamed with it:\n\n" + left.join('\n')));
     return true;
 }
 

@@ -1,6 +1,7 @@
 #include "core/client/auto_archive.h"
 
 #include <QDeadlineTimer>
+#include <QDir>
 #include <QFileInfo>
 #include <QThread>
 #include <functional>
@@ -12,6 +13,7 @@
 #include "core/clock.h"
 #include "core/configuration/settings.h"
 #include "core/files.h"
+#include "core/progress_note.h"
 #include "core/stored_paths.h"
 #include "platform/folders.h"
 #include "tables/cursor.h"
@@ -27,6 +29,8 @@ using tables::Table;
 using tables::TableError;
 
 namespace {
+
+const QString DateInName = "_MM_dd_yyyy";
 
 QString markOf(const QString& stem) { return tables::actualPath(stem + ".BA"); }
 
@@ -128,7 +132,7 @@ void AUTO_ARCHIVE(const QString& next) {
     if (isArchiveCopy(client) || folder.isEmpty()) return;
 
     asking().notice(" ARCHIVING FILE ... PLEASE WAIT", Asking::Notice::Staying);
-    const QString copy = folder + QFileInfo(client).fileName() + today().toString("_MM_dd_yyyy");
+    const QString copy = folder + QFileInfo(client).fileName() + today().toString(DateInName);
     QString problem;
     bool isPutOff = false;
     const auto archive = [&] {
@@ -213,6 +217,56 @@ bool isArchiveCopy(const QString& stem) {
 
 QString lcUnArcFile(const QString& copy) {
     return pathFromStored(tables::MemoryFile::read(markOf(copy)).text("lcUnArcFile"));
+}
+
+QDate dateOfCopy(const QString& copy) {
+    return QDate::fromString(copy.right(DateInName.size()), DateInName);
+}
+
+bool isNamedAsCopy(const QString& name, const QString& client) {
+    return name.size() == client.size() + DateInName.size() &&
+           name.startsWith(client, Qt::CaseInsensitive) && dateOfCopy(name).isValid();
+}
+
+QStringList archiveCopiesOf(const QString& stem) {
+    QStringList copies;
+    const QString folder = settings().gcArcDir, name = QFileInfo(stem).fileName();
+    if (folder.isEmpty() || isArchiveCopy(stem)) return copies;
+    const tables::NoQuestions meanwhile;
+    for (const QString& profile : QDir(folder).entryList({"*.B1"}, QDir::Files)) {
+        const QString copy = folder + stemOf(profile);
+        try {
+            if (!isNamedAsCopy(stemOf(profile), name) || !isArchiveCopy(copy)) continue;
+            const QString original = lcUnArcFile(copy);
+            if (isSameClientFile(original, stem) || hasMoved(original, copy, stem)) copies += copy;
+        } catch (const TableError&) {  // nobody knows whose it is
+        }
+    }
+    return copies;
+}
+
+QStringList renameArchiveCopies(const QStringList& copies, const QString& renamedClient) {
+    const tables::NoQuestions meanwhile;
+    QStringList left;
+    if (copies.isEmpty()) return left;
+    const ProgressNote note(" RENAMING ARCHIVE FILES ... PLEASE WAIT ");
+    const QStringList files =
+        QDir(settings().gcArcDir).entryList(QDir::Files | QDir::Hidden, QDir::NoSort);
+    for (const QString& copy : copies) {
+        const QString renamed = QFileInfo(renamedClient).fileName() + copy.right(DateInName.size());
+        const bool wasSelected = isSelected(copy);
+        try {
+            // First, so that it names him wherever this ends: another client may get his old name.
+            tables::MemoryFile mark = tables::MemoryFile::read(markOf(copy));
+            mark.set("lcUnArcFile", storedPath(renamedClient));
+            mark.write(markOf(copy));
+            renameArchiveCopy(copy, renamed, files);
+            if (wasSelected) selectedClient().gcFileSelected = folderOf(copy) + renamed;
+        } catch (const TableError&) {
+            left += copy;
+        }
+    }
+    return left;
 }
 
 }  // namespace core

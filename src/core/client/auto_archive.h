@@ -2,7 +2,9 @@
 // goes wrong is told and stops nothing.
 #pragma once
 
+#include <QDate>
 #include <QString>
+#include <QStringList>
 
 namespace core {
 
@@ -18,5 +20,13 @@ bool IS_BA(const QString& stem);  // the same for a file that is about to be sel
 // Such a copy has a mark, which names the client file that it was made from. Empty when it names none.
 bool isArchiveCopy(const QString& stem);
 QString lcUnArcFile(const QString& copy);  // throws TableError
+QDate dateOfCopy(const QString& copy);     // by its name, ABC_03_14_2024; invalid for another one
+// Is it that of a copy of `client`, also a name?
+bool isNamedAsCopy(const QString& name, const QString& client);
+
+// They are found by the client's name. Those that were made from him, which is asked before he gets another one,
+// follow him then. Answers which could not: somebody looks at them, or there are such already.
+QStringList archiveCopiesOf(const QString& stem);
+QStringList renameArchiveCopies(const QStringList& copies, const QString& renamedClient);
 
 }  // namespace core

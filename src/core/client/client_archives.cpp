@@ -132,6 +132,32 @@ QStringList clientFilesIn(const ZipArchive& archive) {
     return names;
 }
 
+QString clientOfYear(const ZipArchive& archive) {
+    const QStringList clients = clientFilesIn(archive);
+    const auto isHim = [&](const QString& client) {
+        return std::ranges::all_of(clients, [&](const QString& other) {
+            // ABC.OLD.B1 is one of ABC's other files.
+            return other.compare(client, Qt::CaseInsensitive) == 0 || isNamed(other, client);
+        });
+    };
+    const auto found = std::ranges::find_if(clients, isHim);
+    if (found != clients.end()) return *found;
+    throw TableError(Trouble::NotFound, archive.path(),
+                     clients.isEmpty()
+                         ? "there is no client file in it"
+                         : "there are several client files in it: " + clients.join(", "));
+}
+
+void renameClientOfYear(const ZipArchive& archive, const QString& newName, const QString& renamed) {
+    const QString client = clientOfYear(archive);
+    const QString folder = client.first(client.lastIndexOf('/') + 1);
+    std::vector<std::pair<quint64, QString>> names;
+    for (const ZipArchive::Member& member : archive.members())
+        if (isNamed(member.path, client))
+            names.emplace_back(member.place, folder + newName + member.path.sliced(client.size()));
+    platform::renameMembers(archive.path(), renamed, names);
+}
+
 bool putBackClientFile(const ZipArchive& archive, const QString& name, const QString& stem,
                        NewClientFile::Others others, const platform::Progress& progress) {
     if (!clientFilesIn(archive).contains(name, Qt::CaseInsensitive))

@@ -1,7 +1,6 @@
 #include "core/client/client_files.h"
 
 #include <QDir>
-#include <QDirIterator>
 #include <QFile>
 #include <QFileInfo>
 #include <QRegularExpression>
@@ -12,6 +11,7 @@
 #include <tuple>
 
 #include "core/asking.h"
+#include "core/client/client_archives.h"
 #include "core/client/follow_profile.h"
 #include "core/client/selected_client.h"
 #include "core/clock.h"
@@ -49,15 +49,15 @@ struct Found {
     QString path;       // as it stands on the disk
 };
 
+QStringList fileNamesIn(const QString& folder) {
+    return QDir(folder).entryList(QDir::Files | QDir::Hidden | QDir::System, QDir::NoSort);
+}
+
 // Looks at nothing but the names, also while the client file is being exchanged.
-std::vector<Found> membersOf(const QString& stem) {
+std::vector<Found> membersAmong(const QStringList& files, const QString& stem) {
     const QString name = QFileInfo(stem).fileName();
-    const QDir folder(QFileInfo(stem).path());
     std::vector<QString> names(std::size_t(Extensions.size()));
-    QDirIterator entries(folder.path(), QDir::Files | QDir::Hidden | QDir::System);
-    while (entries.hasNext()) {
-        entries.next();
-        const QString found = entries.fileName();
+    for (const QString& found : files) {
         if (!found.startsWith(name, Qt::CaseInsensitive)) continue;
         const qsizetype extension = Extensions.indexOf(found.mid(name.size()).toUpper());
         if (extension < 0) continue;
@@ -66,11 +66,16 @@ std::vector<Found> membersOf(const QString& stem) {
         QString& known = names[std::size_t(extension)];
         if (known.isEmpty() || found == exact || (known != exact && found < known)) known = found;
     }
+    const QDir folder(QFileInfo(stem).path());
     std::vector<Found> members;
     for (std::size_t i = 0; i < names.size(); ++i)
         if (!names[i].isEmpty())
             members.push_back({Extensions[qsizetype(i)], folder.filePath(names[i])});
     return members;
+}
+
+std::vector<Found> membersOf(const QString& stem) {
+    return membersAmong(fileNamesIn(QFileInfo(stem).path()), stem);
 }
 
 QStringList pathsOf(const std::vector<Found>& members) {
@@ -120,7 +125,13 @@ QString rightsOfCopy(const QString& from, const QString& to) {
     return writers(from) == writers(to) ? from : QString();
 }
 
-// With its time: automatic archiving tells by that whether a table has changed, and lists show it.
+// Automatic archiving tells by it whether a table has changed, and lists show it.
+void keepTime(const QString& from, const QString& to) {
+    QFile copy(to);
+    if (copy.open(QIODevice::ReadWrite | QIODevice::ExistingOnly))
+        copy.setFileTime(QFileInfo(from).lastModified(), QFile::FileModificationTime);
+}
+
 void copyFile(const File& from, const QString& to) {
     constexpr std::int64_t SmallestBlock = 1 << 12, LargestBlock = 1 << 20;
     std::unique_ptr<File> made = File::create(to, rightsOfCopy(from.path(), to));
@@ -132,9 +143,7 @@ void copyFile(const File& from, const QString& to) {
         at += std::int64_t(length);
     }
     made.reset();
-    QFile copy(to);
-    if (copy.open(QIODevice::ReadWrite | QIODevice::ExistingOnly))
-        copy.setFileTime(QFileInfo(from.path()).lastModified(), QFile::FileModificationTime);
+    keepTime(from.path(), to);
 }
 
 TableError isThere(const QString& path) {
@@ -163,12 +172,7 @@ QStringList archivesIn(const QDir& folder, const QString& stem, const char* form
 // both names; then they keep the one that the client file has, however the renaming ended.
 class ArchiveNames {
    public:
-    ArchiveNames(const QString& from, const QString& to) : from_(from), to_(to) {
-        const QString folder = settings().gcDataDir + "UNRESETS";
-        makeFolder(folder);
-        note(archivesIn(folder, from, R"(_\d{4}\.ZIP)"), folder);
-        note(unresetArchivesOf(from), folderOf(to));
-    }
+    ArchiveNames(const QString& from, const QString& to) : from_(from), to_(to) {}
     ~ArchiveNames() {
         const bool isRenamed = hasProfile(to_);
         if (isRenamed == hasProfile(from_)) return;  // the folder cannot be reached any more
@@ -176,26 +180,46 @@ class ArchiveNames {
             QFile::remove(isRenamed ? name.source : name.target);
     }
     void copy() {
-        for (const Replacement& name : names_) {
-            const QString made = platform::temporaryPath(QFileInfo(name.target).path());
-            const auto cleared = qScopeGuard([&] { QFile::remove(made); });
-            copyFile(*File::open(name.source, File::Access::Read), made);
-            File::open(made)->flush();  // before the old one goes
-            tables::renameOver(made, name.target);
-        }
+        const QString folder = settings().gcDataDir + "UNRESETS";
+        makeFolder(folder);
+        std::vector<Replacement> made;
+        const auto cleared = qScopeGuard([&] {
+            for (const Replacement& archive : made)
+                QFile::remove(archive.source);
+        });
+        std::vector<Replacement> names;
+        const auto prepare = [&](const QStringList& archives, const QDir& newFolder) {
+            for (const QString& old : archives) {
+                const QString behind = QFileInfo(old).fileName().mid(nameOf(from_).size());
+                const QString target = tables::actualPath(newFolder.filePath(nameOf(to_) + behind));
+                made.push_back({target, platform::temporaryPath(newFolder.path())});
+                copyArchive(old, made.back().source);
+                // The same one was left by a renaming that was cut short.
+                if (QFileInfo::exists(target) && !isSameContent(made.back().source, target))
+                    throw isThere(target);
+                names.push_back({target, old});
+            }
+        };
+        prepare(archivesIn(folder, from_, R"(_\d{4}\.ZIP)"), folder);
+        prepare(unresetArchivesOf(from_), folderOf(to_));
+        names_ = std::move(names);
+        for (const Replacement& archive : made)
+            tables::renameOver(archive.source, archive.target);
     }
 
    private:
-    void note(const QStringList& archives, const QDir& newFolder) {
-        for (const QString& old : archives) {
-            const QString behind =
-                QFileInfo(old).fileName().mid(QFileInfo(from_).fileName().size());
-            const QString renamed =
-                tables::actualPath(newFolder.filePath(QFileInfo(to_).fileName() + behind));
-            // The same one was left by a renaming that was cut short.
-            if (QFileInfo::exists(renamed) && !isSameContent(old, renamed)) throw isThere(renamed);
-            names_.push_back({renamed, old});
+    static QString nameOf(const QString& stem) { return QFileInfo(stem).fileName(); }
+
+    // His files in it get the new name, too: older releases put them back under the names that they have.
+    void copyArchive(const QString& old, const QString& made) const {
+        try {
+            renameClientOfYear(platform::ZipArchive(old), nameOf(to_), made);
+            keepTime(old, made);
+        } catch (const TableError&) {  // it holds something else
+            QFile::remove(made);
+            copyFile(*File::open(old, File::Access::Read), made);
         }
+        File::open(made)->flush();  // before the old one goes
     }
 
     const QString from_, to_;
@@ -451,6 +475,19 @@ void renameClientFile(const QString& stem, const QString& newName) {
         archives.copy();
         exchange.finish(files);
     });
+}
+
+void renameArchiveCopy(const QString& copy, const QString& newName, const QStringList& files) {
+    const QString to = platform::withSeparator(QFileInfo(copy).path()) + newName;
+    if (!membersAmong(files, to).empty()) throw isThere(memberPath(to, Member::COPRO));
+    tables::Exchange exchange({setOfNames(copy), setOfNames(to)});
+    if (QFileInfo::exists(memberPath(to, Member::COPRO)))  // made since we looked
+        throw isThere(memberPath(to, Member::COPRO));
+    std::vector<Replacement> renamed;
+    for (const Found& member : membersAmong(files, copy))
+        renamed.push_back({to + member.extension, member.path});
+    exchange.hold(pathsOf(membersAmong(files, copy)));
+    exchange.finish(renamed);
 }
 
 void eraseClientFile(const QString& stem) {

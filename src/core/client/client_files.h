@@ -56,6 +56,8 @@ void copyClientFile(const QString& from, const QString& to, ArchiveMark mark = A
 // Within its folder; with its archives of closed years, ABC_2024.ZIP in the folder UNRESETS of the
 // data folder. Refuses a name that another client file or archive has.
 void renameClientFile(const QString& stem, const QString& newName);
+// One of many in a folder that may be very full: `files` are the names of all that is there.
+void renameArchiveCopy(const QString& copy, const QString& newName, const QStringList& files);
 // With what an un-reset would put back, also into a new client of that name.
 void eraseClientFile(const QString& stem);
 

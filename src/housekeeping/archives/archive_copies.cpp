@@ -22,21 +22,10 @@ using tables::Trouble;
 
 namespace {
 
-const QString DateInName = "_MM_dd_yyyy";
-
-QDate dateOf(const QString& copy) {
-    return QDate::fromString(copy.right(DateInName.size()), DateInName);
-}
-
 // A mark may have been written on another system.
 QString nameIn(const QString& stem) {
     static const QRegularExpression separator(R"([\\/])");
     return stem.section(separator, -1);
-}
-
-bool isCopyOf(const QString& client, const QString& name) {
-    return name.size() == client.size() + DateInName.size() &&
-           name.startsWith(client, Qt::CaseInsensitive) && dateOf(name).isValid();
 }
 
 tables::Table lookInto(const QString& stem, Member member) {
@@ -57,7 +46,7 @@ ArchiveCopies::ArchiveCopies()
     QStringList profiles = clientfiles::profilesIn(folder).value_or(QStringList());
     profiles.sort(Qt::CaseInsensitive);
     for (const QString& profile : profiles) {
-        if (!isCopyOf(nameIn(client_), core::stemOf(profile))) continue;
+        if (!core::isNamedAsCopy(core::stemOf(profile), nameIn(client_))) continue;
         core::asking().notice(" POPULATING LIST FOR ZORVANE ARCHIVE FILES FOUND IN " + folder +
                                   " ARCHIVE FOLDER \n\n ADDING FILE ... " + profile,
                               core::Asking::Notice::Staying);
@@ -135,13 +124,14 @@ ArchiveCopies::Erased ArchiveCopies::erase(const std::function<bool(const QStrin
 }
 
 ArchiveCopies::Erased ArchiveCopies::eraseBefore(const QDate& date) {
-    return erase([&](const QString& copy) { return dateOf(copy) < date; });
+    return erase([&](const QString& copy) { return core::dateOfCopy(copy) < date; });
 }
 
 ArchiveCopies::Erased ArchiveCopies::eraseNewerThan(const QString& copy) {
     const QString original = originalOf(copy);
     return erase([&](const QString& other) {
-        return dateOf(other) > dateOf(copy) && core::isSameClientFile(originalOf(other), original);
+        return core::dateOfCopy(other) > core::dateOfCopy(copy) &&
+               core::isSameClientFile(originalOf(other), original);
     });
 }
 

@@ -5,6 +5,7 @@
 
 #include "classes/messages/work_window.h"
 #include "clientfiles/listing/file_list_table.h"
+#include "core/client/client_archives.h"
 #include "core/client/selected_client.h"
 #include "core/configuration/settings.h"
 #include "core/files.h"
@@ -18,6 +19,20 @@ namespace housekeeping {
 
 using namespace classes;
 using core::Icon;
+
+namespace {
+
+// Whoever has been renamed since is in the backup under his former name.
+QString clientsIn(const QString& archive) {
+    constexpr qsizetype Most = 20;
+    const QStringList clients = core::clientFilesIn(platform::ZipArchive(archive));
+    if (clients.isEmpty()) return {};
+    return "\n\nThe client files in it:  " +
+           clients.first(std::min(clients.size(), Most)).join(", ") +
+           (clients.size() > Most ? ", ..." : "");
+}
+
+}  // namespace
 
 FILE_BACKUP_RESTORE_OPTION::FILE_BACKUP_RESTORE_OPTION(Wizard& wizard, BackupChoices& choices)
     : WizardStep(wizard, {.name = "FILE_BACKUP_RESTORE_OPTION",
@@ -148,8 +163,9 @@ void FILE_BACKUP_RESTORE_OPTION::restore() {
         return tellNothingRestored(reasonOf(error));
     }
     if (files->isEmpty())
-        return tellNothingRestored("The backup file " + archive + " holds no file" +
-                                   (name.isEmpty() ? "s." : " named " + name + '.'));
+        return tellNothingRestored(
+            "The backup file " + archive + " holds no file" +
+            (name.isEmpty() ? "s." : " named " + name + '.' + clientsIn(archive)));
     if (!files->replaced().isEmpty() && !agreesToOverwrite(files->replaced(), folder)) return;
 
     const QString selected = core::selectedClient().gcFileSelected;

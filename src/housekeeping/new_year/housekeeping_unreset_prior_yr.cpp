@@ -1,6 +1,5 @@
 #include "housekeeping/new_year/housekeeping_unreset_prior_yr.h"
 
-#include <QFileInfo>
 #include <QGroupBox>
 
 #include "classes/messages/work_window.h"
@@ -52,7 +51,7 @@ HOUSEKEEPING_UNRESET_PRIOR_YR::HOUSEKEEPING_UNRESET_PRIOR_YR(Wizard& wizard)
       cboYear(new a_combobox("cboYear")) {
     for (const UnresetArchive& archive : archives_)
         cboYear->add(archive.date);
-    cboYear->setCurrentIndex(0);
+    cboYear->setCurrentIndex(closedLast(archives_, meant_));
     fields->addWide(framed(
         "  Select Year  ",
         {inOneLine({new a_label_right_justified("Select the &year you want to return to", cboYear),
@@ -104,9 +103,9 @@ void HOUSEKEEPING_UNRESET_PRIOR_YR::unreset_yr(const UnresetArchive& archive) {
     if (core::selectedClient().gdYr_End != meant_) return tellOtherYearEnd(meant_, "unreset");
     try {
         WorkWindow window("UnReset File Status", archive.path);
-        isUnreset =
-            core::putBackClientFile(platform::ZipArchive(archive.path), QFileInfo(stem_).fileName(),
-                                    stem_, core::NewClientFile::Others::Stay, window.progress());
+        const platform::ZipArchive closed(archive.path);
+        isUnreset = core::putBackClientFile(closed, core::clientOfYear(closed), stem_,
+                                            core::NewClientFile::Others::Stay, window.progress());
     } catch (const tables::TableError& error) {
         return tellNotReplaced(stem_, UnresetAborted, NotUnreset, error);
     }

@@ -13,8 +13,12 @@ QString unresetArchiveOf(const QString& stem, const QDate& yearEnd);
 struct UnresetArchive {
     QString path;
     QString date;  // as the name has it
+    QDate yearEnd;
 };
 // In the order of their names, letter case aside.
 std::vector<UnresetArchive> unresetArchivesOf(const QString& stem);
+// The place of the year that was closed last before `yearEnd`. Archives of later ones may be there, too: he has
+// been taken back before.
+int closedLast(const std::vector<UnresetArchive>& archives, const QDate& yearEnd);
 
 }  // namespace housekeeping

@@ -34,6 +34,7 @@ LOADED_LATE(zip_fclose);
 LOADED_LATE(zip_file_add);
 LOADED_LATE(zip_file_get_error);
 LOADED_LATE(zip_file_get_external_attributes);
+LOADED_LATE(zip_file_rename);
 LOADED_LATE(zip_file_set_dostime);
 LOADED_LATE(zip_file_set_external_attributes);
 LOADED_LATE(zip_fopen_index);
@@ -184,7 +185,6 @@ class NewFile : public Source {
     NewFile(Thrown thrown, const QString& path, const QString& belongsTo)
         : Source(std::move(thrown)), path_(path), belongsTo_(belongsTo) {}
 
-   protected:
     zip_int64_t run(zip_source_cmd_t command, void* data, zip_uint64_t length) override {
         switch (command) {
             case ZIP_SOURCE_STAT:  // there is none yet
@@ -237,6 +237,33 @@ class NewFile : public Source {
     qint64 end_ = 0;
     QByteArray held_;  // small pieces that are written together
     qint64 heldAt_ = 0;
+};
+
+// What is read from one file and, changed, written to another.
+class ChangedFile : public ReadFile {
+   public:
+    ChangedFile(Thrown thrown, const QString& path, qint64 start, const QString& changed)
+        : ReadFile(thrown, path, start), changed_(thrown, changed, path) {}
+
+   protected:
+    zip_int64_t run(zip_source_cmd_t command, void* data, zip_uint64_t length) override {
+        switch (command) {
+            case ZIP_SOURCE_BEGIN_WRITE:
+            case ZIP_SOURCE_WRITE:
+            case ZIP_SOURCE_SEEK_WRITE:
+            case ZIP_SOURCE_TELL_WRITE:
+            case ZIP_SOURCE_COMMIT_WRITE:
+            case ZIP_SOURCE_ROLLBACK_WRITE:
+                return changed_.run(command, data, length);
+            case ZIP_SOURCE_SUPPORTS:
+                return ZIP_SOURCE_SUPPORTS_WRITABLE;
+            default:
+                return ReadFile::run(command, data, length);
+        }
+    }
+
+   private:
+    NewFile changed_;
 };
 
 [[noreturn]] void raise(const Source::Thrown& thrown, const QString& path, zip_error_t* error) {
@@ -378,6 +405,25 @@ void writeZipOfFolder(const QString& archive, const QString& folder, const QStri
     for (const QString& path : paths)
         files += withSeparator(folder) + path;
     pack(archive, files, withSeparator(folder), {}, {}, {});
+}
+
+void renameMembers(const QString& archive, const QString& changed,
+                   const std::vector<std::pair<quint64, QString>>& names) {
+    const auto thrown = std::make_shared<std::exception_ptr>();
+    Error error;
+    zip_source_t* source = Source::give(
+        std::make_unique<ChangedFile>(thrown, archive, startOfArchive(archive), changed));
+    std::unique_ptr<zip_t, void (*)(zip_t*)> zip(zip_open_from_source(source, 0, &error),
+                                                 zip_discard);
+    if (!zip) {
+        zip_source_free(source);
+        raise(thrown, archive, &error);
+    }
+    for (const auto& [place, name] : names)
+        if (zip_file_rename(zip.get(), place, name.toUtf8(), ZIP_FL_ENC_UTF_8) != 0)
+            raise(thrown, archive, zip_get_error(zip.get()));
+    if (zip_close(zip.get()) != 0) raise(thrown, archive, zip_get_error(zip.get()));
+    (void)zip.release();
 }
 
 ZipArchive::ZipArchive(const QString& path)

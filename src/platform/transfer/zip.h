@@ -7,6 +7,7 @@
 #include <exception>
 #include <functional>
 #include <memory>
+#include <utility>
 #include <vector>
 
 #include "tables/file.h"
@@ -31,6 +32,10 @@ bool writeZip(const QString& archive, const QStringList& files, const Progress& 
 
 // The same for files below a folder, by their paths from there; they keep the right to be run.
 void writeZipOfFolder(const QString& archive, const QString& folder, const QStringList& paths);
+
+// Writes an archive anew, to another file, where the members at these places have these names.
+void renameMembers(const QString& archive, const QString& changed,
+                   const std::vector<std::pair<quint64, QString>>& names);
 
 // A name from outside as a path below a folder, with '/' between its parts. Empty when it leads elsewhere,
 // or is one that not every system can give to a file.
