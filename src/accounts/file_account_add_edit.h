@@ -24,6 +24,7 @@ class FILE_ACCOUNT_ADD_EDIT : public AccountScreen {
    protected:
     void shown() override;
     void refreshed() override;
+    QWidget* seeker() const override { return lstAccounts; }
     void markInLists(int row) override;
 
    private:

@@ -2,6 +2,7 @@
 
 #include <QKeyEvent>
 
+#include "classes/controls/typed_word.h"
 #include "classes/lists/a_entrygrid.h"
 #include "classes/storable_texts.h"
 #include "classes/toolbars.h"
@@ -91,7 +92,14 @@ void EntryScreen::addList(int sortable) {
         if (!currentrecord_ || de_status != Status::DEFAULT) return;
         pgfOne->activePage() == 1 ? pgfrefresh() : void(goTo(currentrecord_));
     });
+    connect(pgfOne, &a_pageframe::entered, this, [this] {
+        if (pgfOne->activePage() == 1) enterList();
+    });
 }
+
+void EntryScreen::enterList() { list->searchBox()->setFocus(); }
+
+QWidget* EntryScreen::seeker() const { return list ? list->searchBox() : nullptr; }
 
 Fields* EntryScreen::addFields() {
     if (pgfOne) return new Fields(pgfOne->addPage("Details"));
@@ -572,6 +580,7 @@ void EntryScreen::QueryUnload() {
 }
 
 void EntryScreen::keyPressEvent(QKeyEvent* event) {
+    if (de_status == Status::DEFAULT && seekIn(seeker(), *event)) return;
     if (event->key() == Qt::Key_Escape)
         button(Cancel) ? button(Cancel)->click() : cancel();
     else

@@ -136,6 +136,11 @@ class EntryScreen : public a_form_data_entry {
         const std::function<bool()>& work);  // for what is written or read for the record
     virtual bool isTyped() const;            // something that closing the screen would lose
 
+    // Whoever comes to the list types what he seeks.
+    virtual void enterList();
+    virtual QWidget* seeker()
+        const;  // where he types it, also when a button has the cursor; null: nowhere
+
     // Steps for those that have more buttons.
     void press(EntryButton which);
     bool save();  // false: still adding or editing

@@ -56,9 +56,6 @@ void LedgerScreen::addJournalList(a_combobox* journals, int sortable) {
     choice->addWidget(cboListJRL);
     choice->addStretch();
     static_cast<QBoxLayout*>(pgfOne->page(ListPage)->layout())->insertLayout(0, choice);
-    connect(pgfOne, &a_pageframe::turned, this, [this] {
-        if (pgfOne->activePage() == ListPage) enterList();
-    });
 }
 
 Buttons* LedgerScreen::addRecordButtons() {

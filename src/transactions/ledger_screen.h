@@ -57,7 +57,7 @@ class LedgerScreen : public classes::EntryScreen {
 
    private:
     void filterList();
-    void enterList();
+    void enterList() override;
 };
 
 }  // namespace transactions

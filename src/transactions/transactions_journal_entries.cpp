@@ -59,6 +59,7 @@ void TRANSACTIONS_JOURNAL_ENTRIES::addDetails() {
     header->nextColumn();
     header->add("Da&te", cntDate = edits("DATE", new a_cntdatepicker("cntDate")));
     header->add("Post to", books_ = new BookBoxes(ledger_.bookCount()));
+    books_->makeTabStops();
     books_->changed = [this] { grid_->show_acct_balance(); };
     books_->allTicked = [this] { askAboutAllBooks(); };
     header->add(chkStatus = edits("STATUS", new a_checkbox("chkStatus", "Post Jo&urnal Entry?")));
@@ -86,7 +87,6 @@ void TRANSACTIONS_JOURNAL_ENTRIES::addDetails() {
 
 void TRANSACTIONS_JOURNAL_ENTRIES::addOwnButtons() {
     Buttons* row = addRecordButtons();
-    connect(button(Cancel), &QPushButton::clicked, this, [this] { books_->makeTabStops(); });
 
     row->insertWidget(
         0, cmdGridView = new a_commandbutton("cmdGridView", "&Back to Visual Trial Balance"));
@@ -178,7 +178,6 @@ void TRANSACTIONS_JOURNAL_ENTRIES::begun() {
     refresh_header(before_);
     grid_->load(before_.lines);
     switchDetails();
-    if (de_status == Status::ADD) books_->makeTabStops();
     txtRefNo->setFocus();
     before_ = typedEntry();
 }

@@ -94,6 +94,8 @@ TEST_F(AccountScreen, TheCursorGoesWhereTheNextKeyIsMeantFor) {
         EXPECT_EQ(current(), "1021");
         alt('N'), type("6009");
         EXPECT_EQ(current(), "6009");
+        alt('A'), type("7777\tFreight"), alt('S'), type("6010");
+        EXPECT_EQ(current(), "6010");
     });
     EXPECT_EQ(stored("6009", "G1"), "ADMIN");
     EXPECT_EQ(stored("6009", "ACTYPE"), "Expenses - Operating");

@@ -432,6 +432,52 @@ TEST_F(DataEntry, ARowThatCannotBeReadClosesNothingAndTheListGoesBack) {
     });
 }
 
+// Or the next command would take the record that was saved last.
+TEST_F(DataEntry, WhoeverComesToTheListTypesWhatHeSeeks) {
+    struct Shared : Journals {
+        using Journals::Journals;
+        bool isShareGone = false;
+        void refreshed() override {
+            if (std::exchange(isShareGone, false))
+                throw tables::TableError(tables::Trouble::Failed, "ABC.B8", "no network");
+        }
+    };
+    Shared journals(stem);
+    in(journals, [&] {
+        auto& tabs = *control<QTabWidget>("pgfOne")->tabBar();
+        const auto turnBack = [&] {
+            key(Qt::Key_Backtab, Qt::ControlModifier | Qt::ShiftModifier);
+        };
+        const struct {
+            const char* way;
+            std::function<void()> go;
+            const char* cursorIn;
+        } ways[] = {
+            {"keys", turnBack, "txtSearch"},
+            {"tab", [&] { mouse::click(tabs, tabs.tabRect(0).center()); }, "txtSearch"},
+            {"no network",
+             [&] {
+                 journals.isShareGone = true;
+                 answers.expect("ERROR ENCOUNTERED!");
+                 turnBack();
+             },
+             "txtSearch"},
+            {"order", [&] { turnBack(), mouse::click(*control("opgSortBy_1")); }, "opgSortBy_1"},
+            {"button", [&] { turnBack(), mouse::click(*control("cmdNext")); }, "cmdNext"},
+        };
+        for (const auto& [way, go, cursorIn] : ways) {
+            SCOPED_TRACE(way);
+            press("cmdEdit"), press("cmdEdit");
+            EXPECT_EQ(window.focusWidget()->objectName(), "cmdEdit");
+            go();
+            EXPECT_EQ(window.focusWidget()->objectName(), cursorIn);
+            const char* const sought = text("txtJCode") == "03" ? "01" : "03";
+            type(sought);
+            EXPECT_EQ(text("txtJCode"), sought);
+        }
+    });
+}
+
 TEST_F(DataEntry, ADateIsSearchedWhereItSorts) {
     writeElsewhere(stem, "02", [](tables::Record& journal) {
         journal.set(journal.layout().field("SETUP"), QDate(2024, 2, 29));

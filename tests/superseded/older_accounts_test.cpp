@@ -128,6 +128,8 @@ TEST_F(OlderAccounts, TheThirdVersion) {
         goTo("2000"), alt('A'), type("ab\tLetters"), key(Qt::Key_Escape), alt('S');
         EXPECT_EQ(stored("AB", "ACNO") + stored("AB", "ACTYPE"), "abBank Debts");
         EXPECT_EQ(control<classes::a_grid>("lstAccounts")->currentRow(), 4);
+        alt('E'), alt('S'), type("2000");
+        EXPECT_EQ(current(), "2000");
         alt('A'), answers.expect("DUPLICATE ACCOUNT NUMBER ENTERED!"), type("AB\t"), alt('C');
     });
 }

@@ -186,6 +186,23 @@ TEST_F(JournalEntries, ADaysWorkByKeyboard) {
     });
 }
 
+// Whoever counts his keys would change another line.
+TEST_F(JournalEntries, EnterLeadsToTheLinesByTheSameWayEachTime) {
+    store(rent("A1"));
+    const auto expectUsualWay = [&] {
+        QStringList boxes;
+        for (; at() != "txtACNO" && boxes.size() < 9; type("\r"))
+            boxes += at();
+        EXPECT_EQ(boxes.join(' '), "txtRefNo txtDesc txtDate chkBT1 chkBT2 chkBT3");
+        alt('C');
+    };
+    inScreen([&] {
+        for (const char begin : {'E', 'E', 'A', 'E'})
+            alt(begin), expectUsualWay();
+    });
+    inScreen(expectUsualWay, {"EDIT", "A1", "01"});
+}
+
 TEST_F(JournalEntries, FourLinesTakeTheirNumbersAndFiguresAndAKeyForEachCell) {
     struct Keys : QObject {
         bool eventFilter(QObject* to, QEvent* event) override {

@@ -27,8 +27,11 @@ a_pageframe::a_pageframe(const char* name) {
     setTabBar(new Tabs(*this));
     // Tab leads from field to field; pages are turned by their access keys and Ctrl+Tab.
     tabBar()->setFocusPolicy(Qt::ClickFocus);
-    connect(this, &QTabWidget::currentChanged, this,
-            [this] { byPerson.leadsTo([this] { emit turned(); }); });
+    connect(this, &QTabWidget::currentChanged, this, [this] {
+        const bool isChosen = byPerson.isNow();
+        byPerson.leadsTo([this] { emit turned(); });
+        if (isChosen) emit entered();
+    });
 }
 
 QWidget* a_pageframe::addPage(const QString& caption, const char* name) {

@@ -19,6 +19,7 @@ class ByPerson {
         const QScopedValueRollback now(isNow_, true);
         return work();
     }
+    bool isNow() const { return isNow_; }
     // Runs what a signal leads to. False: it failed, and the person has been told.
     bool leadsTo(const std::function<void()>& work) {
         if (!isNow_) return work(), true;

@@ -1,5 +1,10 @@
 #include "classes/controls/typed_word.h"
 
+#include <QAbstractButton>
+#include <QApplication>
+#include <QKeyEvent>
+#include <QTabBar>
+#include <memory>
 #include <optional>
 
 #include "classes/keyboard.h"
@@ -41,6 +46,20 @@ int TypedWord::seek(const QString& typed, int rows, const TextOf& textOf, int cu
 
 bool TypedWord::goesOn() const {
     return !isOver_ && Keyboard::between(latest_, Keyboard::keyboard().typedAt()) <= Pause;
+}
+
+bool seekIn(QWidget* list, const QKeyEvent& typed) {
+    const QString text = typed.text();
+    const bool isText = !text.isEmpty() && text[0].isPrint() && !text[0].isSpace() &&
+                        !(typed.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
+    const QWidget* holder = QApplication::focusWidget();
+    const bool isUseless =
+        qobject_cast<const QAbstractButton*>(holder) || qobject_cast<const QTabBar*>(holder);
+    if (!isText || !isUseless || !list || !list->isEnabled() || !list->isVisible()) return false;
+    list->setFocus();
+    const std::unique_ptr<QEvent> again(typed.clone());
+    QCoreApplication::sendEvent(list, again.get());
+    return true;
 }
 
 void noteSought(bool isFound) {

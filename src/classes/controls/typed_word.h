@@ -5,6 +5,9 @@
 #include <QString>
 #include <functional>
 
+class QKeyEvent;
+class QWidget;
+
 namespace classes {
 
 class TypedWord {
@@ -29,6 +32,10 @@ class TypedWord {
     bool isOver_ = true;
     bool isInVain_ = false;  // no row began so
 };
+
+// A button or a tab with the cursor has no use for text. It is sought in `list`, or in the search box above one.
+// False: something else was typed, or elsewhere.
+bool seekIn(QWidget* list, const QKeyEvent& typed);
 
 // In a list, or in the search box above it. Another command, a click and whatever else chooses a row count as found.
 void noteSought(bool isFound);

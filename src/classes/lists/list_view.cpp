@@ -2,6 +2,7 @@
 
 #include <QHBoxLayout>
 
+#include "classes/controls/typed_word.h"
 #include "classes/look.h"
 
 namespace classes {
@@ -100,6 +101,10 @@ void ListView::setSearchEnabled(bool isOn) {
 QWidget* ListView::searchBox() const {
     if (records_.isDate(records_.sortedBy())) return cntDSearch;
     return txtSearch;
+}
+
+void ListView::keyPressEvent(QKeyEvent* event) {
+    if (!seekIn(searchBox(), *event)) a_container::keyPressEvent(event);
 }
 
 bool ListView::goTo(RecordNumber number) {

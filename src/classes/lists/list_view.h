@@ -42,6 +42,8 @@ class ListView : public a_container {
     void cancelled();                     // Esc in the search box
 
    private:
+    void keyPressEvent(QKeyEvent* event) override;
+
     SortedRows& records_;
     a_cntdatepicker* const dateSearch_;  // the date with its calendar
     a_label* lblSortBy_ = nullptr;

@@ -15,6 +15,7 @@ class file_account_add_edit_v3 : public OlderAccountScreen {
    private:
     void shown() override;
     void refreshed() override;
+    QWidget* seeker() const override { return lstAccounts; }
     void markInLists(int row) override { lstAccounts->goToRow(row); }
 
     classes::a_grid* const lstAccounts;
