@@ -138,8 +138,8 @@ class EntryScreen : public a_form_data_entry {
 
     // Whoever comes to the list types what he seeks.
     virtual void enterList();
-    virtual QWidget* seeker()
-        const;  // where he types it, also when a button has the cursor; null: nowhere
+    // Where he types it, also when a button has the cursor; null: nowhere.
+    virtual QWidget* seeker() const;
 
     // Steps for those that have more buttons.
     void press(EntryButton which);

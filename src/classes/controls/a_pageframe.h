@@ -26,8 +26,8 @@ class a_pageframe : public QTabWidget {
 
    signals:
     void turned();  // another page is shown. Screens that read something then listen to this one
-    void
-    entered();  // after that, by a person, who goes on there; also where something could not be read
+    // After that, by a person, who goes on there; also where something could not be read.
+    void entered();
 };
 
 }  // namespace classes
