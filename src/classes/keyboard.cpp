@@ -174,11 +174,12 @@ bool Keyboard::takes(QObject& receiver, QEvent& event, const Handling& handling)
 
 bool Keyboard::keeps(QWindow& window, QEvent& event, const Handling& handling) {
     if (&event == atTurn_) return false;
+    platform::Stroke stroke;
     if (event.isInputEvent()) {
         auto& input = static_cast<QInputEvent&>(event);
         noteTime(input.timestamp());
-        input.setTimestamp(input.timestamp() -
-                           std::min(input.timestamp(), platform::waited(input)));
+        stroke = platform::strokeOf(input);
+        input.setTimestamp(input.timestamp() - std::min(input.timestamp(), stroke.waited));
     }
     const bool isAtWork = works > 0;
     if (isAtWork && isOfAnyPointer(event.type())) {
@@ -191,9 +192,11 @@ bool Keyboard::keeps(QWindow& window, QEvent& event, const Handling& handling) {
             event.accept();
             return true;
         case QEvent::KeyPress:
-        case QEvent::KeyRelease:
-            addKey(static_cast<const QKeyEvent&>(event), &window);
+        case QEvent::KeyRelease: {
+            const auto& key = static_cast<const QKeyEvent&>(event);
+            addKey(*copyOf(key, stroke.isHeld.value_or(key.isAutoRepeat())), &window);
             return true;
+        }
         default:
             break;
     }

@@ -2,7 +2,7 @@
 
 namespace platform {
 
-quint64 waited(const QInputEvent&) { return 0; }
+Stroke strokeOf(const QInputEvent&) { return {}; }
 bool passToSystemWindow(const QKeyEvent&) { return false; }
 
 }  // namespace platform

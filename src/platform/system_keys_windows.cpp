@@ -13,32 +13,32 @@ namespace platform {
 namespace {
 
 // A key or a button of the mouse, both by the system's number, that goes down or up.
-struct Stroke {
+struct Move {
     quint32 key;
     bool isDown;
 
-    bool operator==(const Stroke&) const = default;
+    bool operator==(const Move&) const = default;
 };
 
-std::optional<Stroke> strokeOf(const MSG& message) {
+std::optional<Move> moveOf(const MSG& message) {
     switch (message.message) {
         case WM_KEYDOWN:
         case WM_SYSKEYDOWN:
-            return Stroke{quint32(message.wParam), true};
+            return Move{quint32(message.wParam), true};
         case WM_KEYUP:
         case WM_SYSKEYUP:
-            return Stroke{quint32(message.wParam), false};
+            return Move{quint32(message.wParam), false};
         case WM_LBUTTONDOWN:
         case WM_LBUTTONDBLCLK:
-            return Stroke{VK_LBUTTON, true};
+            return Move{VK_LBUTTON, true};
         case WM_LBUTTONUP:
-            return Stroke{VK_LBUTTON, false};
+            return Move{VK_LBUTTON, false};
         default:
             return {};
     }
 }
 
-std::optional<Stroke> strokeOf(const QInputEvent& event) {
+std::optional<Move> moveOf(const QInputEvent& event) {
     const bool isDown =
         event.type() == QEvent::KeyPress || event.type() == QEvent::MouseButtonPress;
     if (isDown || event.type() == QEvent::KeyRelease ||
@@ -46,10 +46,10 @@ std::optional<Stroke> strokeOf(const QInputEvent& event) {
         if (const auto* key = dynamic_cast<const QKeyEvent*>(&event)) {
             // Qt lets a held key up before it presses it again.
             if (!isDown && key->isAutoRepeat()) return {};
-            return Stroke{key->nativeVirtualKey(), isDown};
+            return Move{key->nativeVirtualKey(), isDown};
         }
         if (static_cast<const QMouseEvent&>(event).button() == Qt::LeftButton)
-            return Stroke{VK_LBUTTON, isDown};
+            return Move{VK_LBUTTON, isDown};
     }
     return {};
 }
@@ -58,34 +58,37 @@ class Fetched : public QAbstractNativeEventFilter {
    public:
     Fetched() { QCoreApplication::instance()->installNativeEventFilter(this); }
 
-    quint64 waited(const QInputEvent& event) {
+    Stroke strokeOf(const QInputEvent& event) {
         // Qt makes it of the press before.
-        if (event.type() == QEvent::MouseButtonDblClick) return ofLatestPress_;
-        const std::optional<Stroke> stroke = strokeOf(event);
-        if (!stroke) return 0;
-        const auto found = std::ranges::find(strokes_, *stroke, &Noted::stroke);
-        if (found == strokes_.end()) return 0;
-        const quint64 waited = found->waited;
-        strokes_.erase(strokes_.begin(), found + 1);
-        if (event.type() == QEvent::MouseButtonPress) ofLatestPress_ = waited;
-        return waited;
+        if (event.type() == QEvent::MouseButtonDblClick) return latestPress_;
+        const std::optional<Move> move = moveOf(event);
+        if (!move) return {};
+        const auto found = std::ranges::find(noted_, *move, &Noted::move);
+        if (found == noted_.end()) return {};
+        const Stroke stroke = found->stroke;
+        noted_.erase(noted_.begin(), found + 1);
+        if (event.type() == QEvent::MouseButtonPress) latestPress_ = stroke;
+        return stroke;
     }
 
    private:
     struct Noted {
+        Move move;
         Stroke stroke;
-        quint64 waited;
     };
 
     bool nativeEventFilter(const QByteArray&, void* message, qintptr*) override {
         const MSG& fetched = *static_cast<const MSG*>(message);
-        if (const std::optional<Stroke> stroke = strokeOf(fetched))
-            strokes_.push_back({*stroke, GetTickCount() - fetched.time});
+        constexpr LPARAM wasDownBefore = 1 << 30;
+        if (const std::optional<Move> move = moveOf(fetched))
+            noted_.push_back({*move,
+                              {.waited = GetTickCount() - fetched.time,
+                               .isHeld = move->isDown && fetched.lParam & wasDownBefore}});
         return false;
     }
 
-    std::deque<Noted> strokes_;
-    quint64 ofLatestPress_ = 0;
+    std::deque<Noted> noted_;
+    Stroke latestPress_;
 };
 
 bool isOfQt(HWND window) {
@@ -96,9 +99,9 @@ bool isOfQt(HWND window) {
 
 }  // namespace
 
-quint64 waited(const QInputEvent& event) {
+Stroke strokeOf(const QInputEvent& event) {
     static Fetched fetched;
-    return fetched.waited(event);
+    return fetched.strokeOf(event);
 }
 
 bool passToSystemWindow(const QKeyEvent& key) {
@@ -108,7 +111,9 @@ bool passToSystemWindow(const QKeyEvent& key) {
     const WPARAM letter = key.text().isEmpty() ? 0 : key.text()[0].unicode();
     constexpr LPARAM withAlt = 1 << 29;
     // Of a key alone, the system would make the letter that belongs to the Shift key as it is now.
-    if (letter && key.modifiers() & Qt::AltModifier)
+    const bool isAltAlone =
+        key.modifiers() & Qt::AltModifier && !(key.modifiers() & Qt::ControlModifier);
+    if (letter && isAltAlone)
         PostMessageW(window, WM_SYSCHAR, letter, withAlt | 1);
     else if (letter >= ' ' && letter != 0x7f)
         PostMessageW(window, WM_CHAR, letter, 1);
