@@ -3,6 +3,7 @@
 #include <QSet>
 
 #include "accounts/behind_account.h"
+#include "core/asking.h"
 #include "core/client/client_tables.h"
 #include "tables/cursor.h"
 #include "tables/unit.h"
@@ -273,26 +274,40 @@ std::vector<GroupCode> GroupCodes::addMissing(tables::Unit& unit, int set,
 
 // --- Assigning
 
+std::function<bool()> GroupCodes::isStillThere(int set, const GroupCode& code, bool* isGone) const {
+    if (!isGone) return {};
+    return [this, set, code, isGone] {
+        *isGone = !isRegistered(set, code);
+        return !*isGone;
+    };
+}
+
 std::vector<bool> GroupCodes::assign(int set, const std::vector<ListedAccount>& accounts,
-                                     const QString& CODE) {
+                                     const QString& CODE, bool* isGone) {
     const tables::Table COA = chart();
     const Field &G = COA.field(groupOf(set)), &GS = COA.field(subGroupOf(set));
-    return changeAccounts(COA, accounts, [&](tables::Unit& unit, const Record& account) {
+    const auto put = [&](tables::Unit& unit, const Record& account) {
         if (!CODE.isEmpty() && !account.isBlank(GS) &&
             !tables::sameText(account.text(G), inCapitals(CODE)))
             unit.put(COA, account.number(), GS, QString());
         unit.put(COA, account.number(), G, CODE);
-    });
+    };
+    return changeAccounts(COA, accounts, put, {}, isStillThere(set, {CODE}, isGone));
 }
 
 std::vector<bool> GroupCodes::assignSubGroup(int set, const std::vector<ListedAccount>& accounts,
-                                             const GroupCode& code) {
+                                             const GroupCode& code, bool* isGone) {
     const tables::Table COA = chart();
     const Field& GS = COA.field(subGroupOf(set));
     const auto put = [&](tables::Unit& unit, const Record& account) {
         unit.put(COA, account.number(), GS, code.SCODE);
     };
-    return changeAccounts(COA, accounts, put, carries(COA, set, {code.CODE}));
+    return changeAccounts(COA, accounts, put, carries(COA, set, {code.CODE}),
+                          isStillThere(set, code, isGone));
+}
+
+void tellCodeIsGone() {
+    core::asking().tell("RECORD NOT FOUND!", "Another user has renamed or deleted this code.");
 }
 
 }  // namespace accounts

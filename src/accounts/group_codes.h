@@ -67,15 +67,17 @@ class GroupCodes {
     std::vector<GroupCode> addMissing(tables::Unit& unit, int set,
                                       const std::vector<GroupCode>& codes) const;
 
-    // The code need not be registered; an empty one takes the accounts' away. An account that gets
-    // another group code loses its sub-group. They answer as changeAccounts() does.
+    // An empty code takes the accounts' away. An account that gets another group code loses its sub-group.
+    // They answer as changeAccounts() does. The code need not be registered, unless `isGone` is there to
+    // learn that it is not: then nothing is assigned.
     std::vector<bool> assign(int set, const std::vector<ListedAccount>& accounts,
-                             const QString& CODE);
+                             const QString& CODE, bool* isGone = nullptr);
     // Only to those that are in its group.
     std::vector<bool> assignSubGroup(int set, const std::vector<ListedAccount>& accounts,
-                                     const GroupCode& code);
+                                     const GroupCode& code, bool* isGone = nullptr);
 
    private:
+    std::function<bool()> isStillThere(int set, const GroupCode& code, bool* isGone) const;
     tables::Table chart() const;
     tables::Record newRow(int set, const GroupCode& code) const;
     tables::Filter rowsFor(int set, const GroupCode& code) const;  // that register it
@@ -88,5 +90,7 @@ class GroupCodes {
     QString stem_;
     tables::Table LUPS;
 };
+
+void tellCodeIsGone();
 
 }  // namespace accounts

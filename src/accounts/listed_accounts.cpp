@@ -43,7 +43,8 @@ tables::RowList listAccounts(const Table& COA, std::vector<tables::Selected> col
 }
 
 std::vector<bool> changeAccounts(const Table& COA, const std::vector<ListedAccount>& accounts,
-                                 const AccountChange& change, const tables::Filter& only) {
+                                 const AccountChange& change, const tables::Filter& only,
+                                 const std::function<bool()>& mayChange) {
     const tables::Field& PK = COA.field("PK");
     // In the order in which they are stored, they are read in blocks.
     std::vector<std::size_t> places(accounts.size());
@@ -52,6 +53,7 @@ std::vector<bool> changeAccounts(const Table& COA, const std::vector<ListedAccou
     std::vector<bool> isChanged;
     Unit::run(COA, [&](Unit& unit) {
         isChanged.assign(accounts.size(), false);
+        if (mayChange && !mayChange()) return;
         const tables::RecordNumber count = COA.recordCount();
         for (const std::size_t i : places) {
             if (accounts[i].RECNO == 0 || accounts[i].RECNO > count) continue;

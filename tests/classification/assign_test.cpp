@@ -323,6 +323,37 @@ TEST_F(Assigning, AnAccountThatHasLeftTheGroupGetsNoneOfItsSubGroups) {
     EXPECT_EQ(stored("1001", "G1 G1S") + ' ' + stored("1002", "G1 G1S"), "CASH|BANK FIXED|");
 }
 
+// The colleague works in the Groups screen after the code was chosen here.
+TEST_F(Assigning, ACodeThatAColleagueHasRenamedOrDeletedIsNotAssigned) {
+    accounts::GroupCodes colleague(stem);
+    const auto isRefused = [&](const char* code) {
+        answers.expect("RECORD NOT FOUND!"), press("cmdAssign");
+        EXPECT_EQ(answers.texts.value(answers.texts.size() - 1),
+                  "Another user has renamed or deleted this code.");
+        EXPECT_EQ(text(code) + marks(3), "x..");
+    };
+    FILE_ACCOUNT_ASSIGN_GROUP_CODES groups;
+    in(groups, [&] {
+        mark({"1001"}), thenPick("fixed"), press("cmdLU_G1");
+        colleague.rename(1, {"FIXED"}, "PLANT"), isRefused("txtCode");
+        saveNewCode("new"), colleague.remove(1, {"NEW"}), isRefused("txtCode");
+        thenPick("plant"), press("cmdLU_G1"), press("cmdAssign");
+    });
+    EXPECT_EQ(stored("1001", "G1"), "PLANT");
+
+    FILE_ACCOUNT_ASSIGN_SUBGROUPS subGroups;
+    in(subGroups, [&] {
+        pick("cboPrimaryGroup", 0), mark({column(Grid)[0]});
+        saveNewCode("bank"), colleague.rename(1, {"PLANT", "BANK"}, "SAFE");
+        isRefused("txtSubGroup");
+        thenPick("safe"), press("cmdLU_G1"), press("cmdAssign");
+        // With its group code: the accounts are then shown under the new one.
+        colleague.rename(1, {"PLANT"}, "WORKS"), mark({"1001"});
+        answers.expect("ACCOUNTS NOT CHANGED!"), press("cmdAssign");
+    });
+    EXPECT_EQ(stored("1001", "G1 G1S"), "WORKS|SAFE");
+}
+
 TEST_F(Assigning, TheOlderWayGathersByRangeAndKeyword) {
     then([&](a_form&) { press("cmdCancel"); });
     file_account_assign_groups();

@@ -69,6 +69,22 @@ QString CodeScreen::pickGroupCode(const QString& caption, const QString& first) 
     return pick(caption, codes.codes(set()), {"CODE", "Group Code", accounts::CodeLength}, first);
 }
 
+void CodeScreen::choose(const QString& code) {
+    txtCode->setText(code);
+    chosenSet_ = set();
+    chosen_ = typedCode();
+}
+
+bool* CodeScreen::ifChosenHere(bool& isGone) const {
+    return chosenSet_ == set() && chosen_ == typedCode() ? &isGone : nullptr;
+}
+
+// The marks stay, for another code.
+void CodeScreen::refuseCode() {
+    accounts::tellCodeIsGone();
+    txtCode->setText({});
+}
+
 // --- A new code
 
 void CodeScreen::setTyping(bool isTyping) {
@@ -97,6 +113,7 @@ void CodeScreen::saveCode() {
     if (txtCode->isEmpty()) {
         tellNothingTyped();
     } else if (codes.add(set(), typedCode()) == accounts::GroupCodes::Outcome::Done) {
+        choose(txtCode->text());
         setTyping(false);
         // One Enter more is not to empty the box for another new code.
         return listed.isAnyMarked() ? cmdAssign->setFocus() : grdAccounts->setFocus();
@@ -125,21 +142,22 @@ bool CodeScreen::hasMarksForGroup() {
                     NoneMarkedForGroup);
 }
 
-void CodeScreen::writeGroup(const QString& CODE) {
-    apply("CODE", CODE, [&](const auto& marked) { return codes.assign(set(), marked, CODE); });
-}
-
 void CodeScreen::assign() {
     if (txtCode->isEmpty())
         return asking().tell("NO GROUP SELECTED!",
                              "You did not select a GROUP to assign accounts to!");
     if (!hasMarksForGroup()) return;
-    writeGroup(txtCode->text());
-    clearIfWanted();
+    const QString CODE = txtCode->text();
+    bool isGone = false;
+    apply("CODE", CODE, [&](const auto& marked) {
+        return codes.assign(set(), marked, CODE, ifChosenHere(isGone));
+    });
+    isGone ? refuseCode() : clearIfWanted();
 }
 
 void CodeScreen::remove() {
-    if (hasMarksForGroup()) writeGroup({});
+    if (hasMarksForGroup())
+        apply("CODE", {}, [&](const auto& marked) { return codes.assign(set(), marked, {}); });
 }
 
 }  // namespace classification

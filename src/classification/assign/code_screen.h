@@ -34,6 +34,13 @@ class CodeScreen : public AssignScreen {
     QString pickGroupCode(const QString& caption, const QString& first = {}) const;
     static const QString NoneMarkedForGroup;
 
+    // Puts a registered code into the box.
+    void choose(const QString& code);
+    // `isGone`, for the catalogue to say that a colleague has renamed or deleted the code since. None where it
+    // was chosen for another set or group: it may be assigned there without being registered.
+    bool* ifChosenHere(bool& isGone) const;
+    void refuseCode();  // it is gone
+
     void keyPressEvent(QKeyEvent* event) override;
 
     accounts::GroupCodes codes;
@@ -45,8 +52,9 @@ class CodeScreen : public AssignScreen {
     void saveCode();
     void setTyping(bool isTyping);
     bool hasMarksForGroup();
-    void writeGroup(const QString& CODE);
 
+    int chosenSet_ = 0;
+    accounts::GroupCode chosen_;
     classes::a_lookup_button* const cmdLU_G1;
     classes::a_commandbutton* const cmdNew;
 };

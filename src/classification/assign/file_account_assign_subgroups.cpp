@@ -69,23 +69,29 @@ void FILE_ACCOUNT_ASSIGN_SUBGROUPS::lookUpCode() {
     const QString picked =
         pick("Sub-Groups for " + primaryCode(), codes.subCodes(set(), primaryCode()),
              {"SCODE", "Sub-Group Code", accounts::CodeLength});
-    if (!picked.isEmpty()) txtCode->setText(picked);
+    if (!picked.isEmpty()) choose(picked);
 }
 
 void FILE_ACCOUNT_ASSIGN_SUBGROUPS::tellNothingTyped() {
     asking().tell("NO SUB-GROUP CODE ENTERED", "You did NOT enter a sub-group code!");
 }
 
-void FILE_ACCOUNT_ASSIGN_SUBGROUPS::writeSubGroup(const QString& SCODE) {
-    bool hasAnyLeft = false;
+bool FILE_ACCOUNT_ASSIGN_SUBGROUPS::writeSubGroup(const QString& SCODE) {
+    bool hasAnyLeft = false, isGone = false;
     apply("CODE", SCODE, [&](const std::vector<accounts::ListedAccount>& marked) {
         const std::vector<bool> isWritten =
-            codes.assignSubGroup(set(), marked, {primaryCode(), SCODE});
+            codes.assignSubGroup(set(), marked, {primaryCode(), SCODE},
+                                 SCODE.isEmpty() ? nullptr : ifChosenHere(isGone));
         for (std::size_t i = 0; i < marked.size(); ++i)
             hasAnyLeft |= !isWritten[i] && marked[i].in(COA);
         return isWritten;
     });
-    if (!hasAnyLeft) return;
+    // With its group code it has gone from the accounts as well, which are then shown anew.
+    if (isGone && primaryGroups(COA, set()).contains(primaryCode())) {
+        refuseCode();
+        return false;
+    }
+    if (!hasAnyLeft) return true;
     // Its sub-groups are not theirs.
     asking().tell(
         "ACCOUNTS NOT CHANGED!",
@@ -93,6 +99,7 @@ void FILE_ACCOUNT_ASSIGN_SUBGROUPS::writeSubGroup(const QString& SCODE) {
         "you marked.\n\nThose accounts were NOT changed.  The accounts will now be shown as "
         "they are.");
     update_primary_group(primaryCode());
+    return true;
 }
 
 void FILE_ACCOUNT_ASSIGN_SUBGROUPS::assign() {
@@ -102,8 +109,7 @@ void FILE_ACCOUNT_ASSIGN_SUBGROUPS::assign() {
     if (!hasMarks(noAccountsTo(),
                   "No accounts in the grid have been marked to assign to the selected SUB-GROUP!"))
         return;
-    writeSubGroup(txtCode->text());
-    clearIfWanted();
+    if (writeSubGroup(txtCode->text())) clearIfWanted();
 }
 
 void FILE_ACCOUNT_ASSIGN_SUBGROUPS::remove() {

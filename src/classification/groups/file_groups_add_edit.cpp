@@ -179,7 +179,7 @@ bool FILE_GROUPS_ADD_EDIT::remove(const GroupCode& code) {
     Outcome outcome = Outcome::Done;
     if (!tryTo([&] { outcome = codes_.remove(set(), code); })) return false;
     if (outcome == Outcome::Done) return true;
-    asking().tell("RECORD NOT FOUND!", "Another user has renamed or deleted this code.");
+    accounts::tellCodeIsGone();
     pgfrefresh();
     return false;
 }
