@@ -1,5 +1,7 @@
 #include "classification/file_journals_add_edit.h"
 
+#include <QFocusEvent>
+
 #include "classes/lists/lookup.h"
 #include "classification/journals.h"
 #include "core/accounts.h"
@@ -55,6 +57,7 @@ FILE_JOURNALS_ADD_EDIT::FILE_JOURNALS_ADD_EDIT(const QString& stem)
     fields->add("Journal Code",
                 txtJCode = shows("JCODE", new a_textbox("txtJCode", 2, a_textbox::OneValue)));
     fields->add("Description", txtDesc = edits("DESC", new a_textbox("txtDesc", 40)));
+    txtDesc->installEventFilter(this);
     cboTransType = edits("TYPE", new a_combobox("cboTransType"));
     cboTransType->add("Cash Receipts", int(EntryKind::Receipt));
     cboTransType->add("Cash Disbursements", int(EntryKind::Disbursement));
@@ -171,11 +174,27 @@ void FILE_JOURNALS_ADD_EDIT::setDefaults(tables::Record& journal) {
 
 void FILE_JOURNALS_ADD_EDIT::begun() {
     // The type comes first, and the description, which has to be entered, is not to be passed by.
-    setTabOrder(cboTransType, txtDesc);
-    setTabOrder(txtDesc, txtACNO);
+    leadFrom(cboTransType, txtDesc);
     if (de_status == Status::ADD || !isReserved(txtJCode->text())) return cboTransType->setFocus();
     cboTransType->setEnabled(false);
     (cntCashAccount->isHidden() ? txtDesc : txtACNO)->setFocus();
+}
+
+void FILE_JOURNALS_ADD_EDIT::leadFrom(QWidget* first, QWidget* second) {
+    setTabOrder(first, second);
+    setTabOrder(second, txtACNO);
+}
+
+// Whoever clicks into the description before he has chosen a type is led to that next, and not to Save.
+bool FILE_JOURNALS_ADD_EDIT::eventFilter(QObject* box, QEvent* event) {
+    if (event->type() == QEvent::FocusIn &&
+        static_cast<QFocusEvent*>(event)->reason() == Qt::MouseFocusReason) {
+        if (core::isCash(EntryKind(cboTransType->id())))
+            leadFrom(cboTransType, txtDesc);
+        else
+            leadFrom(txtDesc, cboTransType);
+    }
+    return EntryScreen::eventFilter(box, event);
 }
 
 bool FILE_JOURNALS_ADD_EDIT::verify_data() {

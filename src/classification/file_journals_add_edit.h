@@ -26,7 +26,9 @@ class FILE_JOURNALS_ADD_EDIT : public classes::EntryScreen {
     bool mayStillDelete() override;
     void print() override;
     void profileFollowed() override;
+    bool eventFilter(QObject* txtDesc, QEvent* event) override;
 
+    void leadFrom(QWidget* first, QWidget* second);
     QWidget* makeCashAccount();
     void show_assoc_acno();
     void update_assoc_acno();

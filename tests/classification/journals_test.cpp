@@ -4,6 +4,7 @@
 #include "classes/screens.h"
 #include "classification/file_journals_add_edit.h"
 #include "core/clock.h"
+#include "support/mouse.h"
 #include "support/processes.h"
 #include "support/reports.h"
 #include "support/sizes.h"
@@ -125,6 +126,23 @@ TEST_F(Journals, ACashJournalIsAddedWithItsAccount) {
 
         alt('E'), key(Qt::Key_Down), alt('S');
         EXPECT_EQ(journal(5), "05|3|Payroll|");
+    });
+}
+
+TEST_F(Journals, WhoBeginsWithTheDescriptionIsLedToTheType) {
+    inScreen([&] {
+        alt('A'), mouse::click(*control("txtDesc"));
+        type("Payroll\tCash D\t100\t");
+        EXPECT_EQ(at(), "cmdAdd");
+        mouse::click(*control("txtDesc"));  // by now the type is chosen
+        type("\t");
+        EXPECT_EQ(at(), "txtACNO");
+        alt('S');
+        EXPECT_EQ(journal(4), "04|2|Payroll|100");
+
+        alt('A'), type("\tOther\t");
+        EXPECT_EQ(at(), "cmdAdd");
+        alt('S');
     });
 }
 
