@@ -76,11 +76,12 @@ std::vector<bool> assignType(const Table& COA, const std::vector<ListedAccount>&
 }
 
 bool setReferences(const Table& COA, const ListedAccount& account,
-                   const std::map<int, QString>& references) {
-    return changeAccounts(COA, {account}, [&](Unit& unit, const Record&) {
+                   const std::map<int, QString>& references, const tables::Filter& only) {
+    const auto put = [&](Unit& unit, const Record&) {
         for (const auto& [book, reference] : references)
             unit.put(COA, account.RECNO, COA.field(referenceOf(book)), reference);
-    })[0];
+    };
+    return changeAccounts(COA, {account}, put, only)[0];
 }
 
 void tellAccountIsGone() {

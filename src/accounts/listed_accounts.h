@@ -34,9 +34,9 @@ std::vector<bool> changeAccounts(const tables::Table& COA,
                                  const std::function<bool()>& mayChange = {});
 std::vector<bool> assignType(const tables::Table& COA, const std::vector<ListedAccount>& accounts,
                              const core::AccountType& type);
-// Workpaper references by their books; the others stay. False: the account is gone.
+// Workpaper references by their books; the others stay. False: the account is gone, or does not pass.
 bool setReferences(const tables::Table& COA, const ListedAccount& account,
-                   const std::map<int, QString>& references);
+                   const std::map<int, QString>& references, const tables::Filter& only = {});
 
 inline QByteArray referenceOf(int book) { return "WPREF" + QByteArray::number(book); }
 void tellAccountIsGone();

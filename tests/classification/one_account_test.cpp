@@ -46,6 +46,22 @@ TEST_F(OneAccount, ReferencesInTheGridAreWrittenAsTheirCellsAreLeft) {
     EXPECT_EQ(stored("1004", "WPREF1 WPREF2"), "last|shut");
 }
 
+TEST_F(OneAccount, AColleaguesReferenceIsShownBeforeItIsReplaced) {
+    FILE_QUICK_ENTRY_WP_REFS3 screen;
+    in(screen, [&] {
+        store("1001", "WPREF1", "theirs");
+        answers.expect("REFERENCE CHANGED!"), type("mine\r");
+        EXPECT_EQ(at() + ' ' + text("txtWPREF1") + ' ' + stored("1001", "WPREF1"),
+                  "txtWPREF1 theirs theirs");
+        type("x"), key(Qt::Key_Escape), type("\r");
+        EXPECT_EQ(at() + stored("1001", "WPREF1"), "txtWPREF2theirs");
+        store("1001", "WPREF2", "same"), type("same\r");
+        store("1002", "WPREF1", "theirs");
+        answers.expect("REFERENCE CHANGED!"), type("mine\r"), type("both\r");
+    });
+    EXPECT_EQ(stored("1001", "WPREF2") + ' ' + stored("1002", "WPREF1"), "same both");
+}
+
 TEST_F(OneAccount, AReferenceIsNeverDroppedWithoutAQuestion) {
     const std::function<void()> ways[] = {
         [&] { press("cmdNext"); },
