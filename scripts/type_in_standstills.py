@@ -64,6 +64,10 @@ class Accountant:
         shown = lambda: [c for window in self.program.windows()[-1:] for c in parts(window, role) if says(c)]
         return wait(f"There is no {text} on the screen.", shown, LIMIT)[0]
 
+    def looks_up(self):
+        """She reads what is asked before she answers."""
+        time.sleep(0.8)
+
     def clicks(self, control):
         self.points_at(control)
         subprocess.run(["xdotool", "click", "1"], check=True)
@@ -215,12 +219,27 @@ def clicks_on_grey(her):
         raise Failed("The greyed number is marked.")
 
 
+def clicks_slowly(her):
+    """Her double click is slower than the system's, and the next question has its Yes in the same place."""
+    before = her.rows("B4", "REFNO")
+    her.types("{Alt+T}r101{Alt+D}")
+    her.sees("DELETE TRANSACTION?")
+    her.looks_up()
+    her.points_at(her.control("push button", "Yes"))
+    click = ["mousedown", "1", "mouseup", "1"]
+    subprocess.run(["xdotool", *click, "sleep", "0.42", *click], check=True)
+    her.looks_up()
+    her.finds(before, lambda: her.rows("B4", "REFNO"))
+    her.types("n")
+
+
 def saves_by_mouse(her):
     """Save leaves the reference, which asks something first."""
     before = len(her.rows("B4", "HTNO"))
     her.types("{Alt+T}r{Alt+A}\r\rABC Wheels\r55.25\r\r4001\r\r\r{Alt+R}101")
     her.clicks(her.control("push button", "Save"))
     wait("Nobody asks about a reference that is used.", lambda: "Yes" in her.program.buttons(), LIMIT)
+    her.looks_up()
     her.types("{Alt+Y}")
     her.finds([("101", "ABC Wheels", 55.25)], lambda: her.rows("B4", "REFNO", "PAYEE", "AMT")[before:])
 
@@ -232,12 +251,23 @@ def uses_a_reference_again(her):
     her.finds([("101", "ABC Wheels", 123456.78)], lambda: her.rows("B4", "REFNO", "PAYEE", "AMT")[before:])
 
 
+def wants_prior_payments(her):
+    """By the key that would be Yes for a question that she has not seen."""
+    before = len(her.rows("B4", "HTNO"))
+    her.types("{Alt+T}d{Alt+A}2002\r\rABC Wheels\r200\r{Alt+Y}\r{Alt+W}")
+    wait("Her text has answered.", lambda: "Yes" in her.program.buttons(), LIMIT)
+    her.finds([], lambda: her.rows("B4", "REFNO", "AMT")[before:])
+    her.looks_up()
+    her.types("n{Alt+C}{Alt+Y}")
+
+
 def does_not_look_up(her):
     """Her text answers nothing. What was asked is still there when she does, and she goes on behind the reference."""
     before = len(her.rows("B4", "HTNO"))
     text = "\rABC Wheels\r55.25\r\r4001\r\r\r\r"
     her.types("{Alt+T}r{Alt+A}101\r" + text)
     wait("Her text has answered.", lambda: "Yes" in her.program.buttons(), LIMIT)
+    her.looks_up()
     her.types("{Alt+Y}" + text)
     her.finds([("101", "ABC Wheels", 55.25)], lambda: her.rows("B4", "REFNO", "PAYEE", "AMT")[before:])
 
@@ -267,9 +297,11 @@ TASKS = {
     "Entry deleted, and the next one sought": deletes_and_goes_on,
     "Used reference, its question answered in a standstill": uses_a_reference_again,
     "Used reference, its question not seen": does_not_look_up,
+    "Used reference, and a command that would be Yes": wants_prior_payments,
     "File name, standstill in the chooser": names_a_file,
     "File that the chooser proposes": links_a_document,
     "Click into a greyed box": clicks_on_grey,
+    "Slow double click on Yes": clicks_slowly,
     "Click on Save that raises a question": saves_by_mouse,
     "Clicks on Save & New, until something happens": saves_impatiently,
 }

@@ -7,7 +7,6 @@
 #include <QMouseEvent>
 #include <QPointer>
 #include <QShortcutEvent>
-#include <QStyleHints>
 #include <limits>
 
 #include "classes/controls/buttons.h"
@@ -118,13 +117,17 @@ class Work {
     const bool isClick_;
 };
 
+// Milliseconds. Some people's double clicks are slower than the system's.
+constexpr quint64 UntilRead = 500;
+quint64 sinceClick = UntilRead;  // from one press of the mouse button to the next
+
 // What has come under the mouse since the last click was not read yet. Who goes elsewhere with it means what he clicks
 // on, unless that is a question: its buttons stand where he wanted to go.
-bool isUnread(const QAbstractButton* button, const QPoint& way, quint64 since) {
-    constexpr quint64 UntilRead = 500;  // milliseconds
-    constexpr int Unmoved = 8;          // pixels
-    if (!button || !doesWork(*button) || since >= UntilRead) return false;
-    return way.manhattanLength() <= Unmoved || qobject_cast<const Box*>(button->window());
+bool isUnread(const QAbstractButton* button, const QPoint& way) {
+    constexpr int Unmoved = 8;  // pixels
+    if (sinceClick >= UntilRead) return false;
+    return way.manhattanLength() <= Unmoved ||
+           (button && qobject_cast<const Box*>(button->window()));
 }
 
 // The first click of a double click may have made a Save of an Add, or brought another screen's button
@@ -143,15 +146,14 @@ bool isStrayClick(QObject* receiver, const QEvent& event) {
     const int screen = Keyboard::screenNumber();
     const auto* button = qobject_cast<const QAbstractButton*>(receiver);
     const auto& mouse = static_cast<const QMouseEvent&>(event);
-    const quint64 since = mouse.timestamp() - std::exchange(latest, mouse.timestamp());
+    sinceClick = mouse.timestamp() - std::exchange(latest, mouse.timestamp());
     const QPoint there = mouse.globalPosition().toPoint(),
                  way = there - std::exchange(place, there);
     if ((isSecond || isUnseen()) && screen != pressedIn) return true;
-    if (std::exchange(pressedIn, screen) != screen && isUnread(button, way, since)) return true;
-    // The third one in a row counts as a first one again.
-    const bool isThird = button && button == pressed &&
-                         since < quint64(QGuiApplication::styleHints()->mouseDoubleClickInterval());
-    if (isSecond || isThird)
+    if (std::exchange(pressedIn, screen) != screen && isUnread(button, way)) return true;
+    // The third one in a row counts as a first one again, and so does the second of a slow pair.
+    const bool isAgain = button && button == pressed && sinceClick < UntilRead;
+    if (isSecond || isAgain)
         return button && (button != pressed || button->text() != caption || worksOnce(*button));
     if (isUnseen() && hasWorked && button && worksOnce(*button)) return true;
     pressed = button;
@@ -162,7 +164,7 @@ bool isStrayClick(QObject* receiver, const QEvent& event) {
 
 }  // namespace
 
-bool isPressedUnseen() { return shownFor < 200; }
+bool isPressedUnseen() { return shownFor < 200 || sinceClick < UntilRead; }
 
 Loop* Loop::innermost = nullptr;
 

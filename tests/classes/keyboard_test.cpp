@@ -42,7 +42,8 @@ struct Notes : a_form {
         auto* cmdPick = new a_commandbutton("cmdPick", "Pic&k");
         auto* cmdAsk = new a_commandbutton("cmdAsk", "&Question");
         auto* cmdNext = new a_commandbutton("cmdNext", "&Next");
-        (new Fields(this))->add("Text", {box, cmdPick, cmdAsk, cmdNext});
+        auto* cmdPriorPmts = new a_commandbutton("cmdPriorPmts", "Prior Pa&yments");
+        (new Fields(this))->add("Text", {box, cmdPick, cmdAsk, cmdNext, cmdPriorPmts});
         connect(box, &QLineEdit::returnPressed, this, &a_form::release);
         connect(cmdPick, &QPushButton::clicked, this, [this] { pick(); });
         connect(cmdAsk, &QPushButton::clicked, this, [this] { ask(); });
@@ -285,7 +286,10 @@ TEST_F(TypeAhead, AQuestionTakesOnlyWhatIsMeantForIt) {
         {Command, 100, true, "y12", "[yes]12", question},
         {Command, 100, true, "yet\r", "", question},
         {Command, 100, true, "yrent", "[yes]rent", question},  // the next search
-        {Text, 100, true, "yrent", "", question},
+        {Text, 100, true, "nR1055", "[no]R1055", question},    // the right reference
+        {Text, 100, true, "no", "", question},
+        {Text, 100, true, "12\r*n", "", question},
+        {Text, 100, true, "12\r*y", "", question},    // the screen's own commands
         {Command, 1200, true, "\r12", "", question},  // an impatient hand
         {Command, 100, true, "*n", "", question},     // Next, in the screen below
         {Command, 100, true, "*y12", "[yes]12", question},

@@ -257,6 +257,8 @@ TEST_F(Screens, AButtonWorksOnceHoweverOftenItIsPressedInOneGo) {
     } cases[] = {
         {"one click", [&] { mouse::clicks(*shop.save, 1); }, 1},
         {"a double click", [&] { mouse::clicks(*shop.save, 2); }, 2},
+        {"a slow double click",
+         [&] { mouse::clicks(*shop.save, 1), mouse::clickAfter(400, *shop.save); }, 2},
         {"an impatient hand", [&] { mouse::clicks(*shop.save, 5); }, 5},
         {"in a standstill", [&] { mouse::clicksInStandstill(*shop.save, 5); }, 5},
         {"a held access key", [&] { holds(Qt::Key_S, Qt::AltModifier); }, 5},
@@ -335,9 +337,9 @@ TEST_F(Screens, NothingIsPressedThatHasJustComeUnderTheMouse) {
     };
     const auto isSaved = [](const Shop& shop) { return shop.saved == 1; };
     EXPECT_FALSE(openNext(420, isSaved));
-    EXPECT_TRUE(openNext(600, isSaved));
-    EXPECT_FALSE(ask(300));
-    EXPECT_TRUE(ask(600));
+    EXPECT_TRUE(openNext(700, isSaved));
+    EXPECT_FALSE(ask(420));
+    EXPECT_TRUE(ask(700));
 }
 
 TEST_F(Screens, EscThatIsHeldDownClosesOneScreen) {

@@ -46,7 +46,9 @@ TEST_F(Import, EachTickedBookIsClearedAndOverwrittenAsAnswered) {
         testing::EndsWith("added to your file.\n\nNOTE - The accounts do NOT add up to zero!  "
                           "In book 1 the debits are larger by 120.00.  In book 2 the debits "
                           "are larger by 66.00.  Compare their balances with your import "
-                          "file."));
+                          "file.\n\nNOTE - The beginning balances of these accounts were "
+                          "overwritten, too, and are 0 now, because your import file has none for "
+                          "them:\n\n2000 - "));
     EXPECT_THAT(said("OVERWRITE BEGINNING BALANCES?"),
                 HasSubstr("Book 2 - BK FINANCIAL STATEMENTS\n"));
 }

@@ -199,6 +199,7 @@ bool Box::eventFilter(QObject* button, QEvent* event) {
     if (event->type() != QEvent::KeyPress) return QDialog::eventFilter(button, event);
     const auto& key = static_cast<const QKeyEvent&>(*event);
     const bool isForBox = isMeant(key);
+    isFirst_ = isKnown();
     const quint64 until =
         Keyboard::keyboard().typedAt() + quint64(isTyped(key) ? Keyboard::UntilSeen : Moment);
     if ((isTyped(key) || !isForBox) && (!textUntil_ || Keyboard::between(*textUntil_, until) > 0))
@@ -215,13 +216,20 @@ QPushButton* Box::named(const QKeyEvent& key) const {
     return nullptr;
 }
 
-// Alt+N is Next in many screens, and No here. Who has not seen the question means the screen. Alt+Y is mostly the answer
-// that he knows.
+// The first key behind what has raised the question, as quick as one who knows it.
+bool Box::isKnown() const {
+    const quint64 at = Keyboard::keyboard().typedAt();
+    return !textUntil_ && Keyboard::between(raisedAt_, at) < UntilImpatient;
+}
+
+// Alt+N is Next in many screens, and Alt+Y Prior Payments. Who has not seen the question, or types on, means the screen.
 bool Box::isForBelow(const QKeyEvent& key) const {
-    if (!(key.modifiers() & Qt::AltModifier) || key.key() != Qt::Key_N || !parentWidget())
-        return false;
-    if (Keyboard::between(Keyboard::keyboard().typedAt(), seenFrom_) <= 0) return false;
-    const QKeySequence pressed(Qt::ALT | Qt::Key_N);
+    if (!(key.modifiers() & Qt::AltModifier) || !named(key) || !parentWidget()) return false;
+    const quint64 at = Keyboard::keyboard().typedAt();
+    const bool isInText = textUntil_ && Keyboard::between(at, *textUntil_) > 0;
+    if (!isInText && Keyboard::between(at, seenFrom_) <= 0) return false;
+    if (key.key() == Qt::Key_Y && isKnown() && !isRaisedByText_) return false;
+    const QKeySequence pressed(Qt::ALT | Qt::Key(key.key()));
     const auto isThere = [&](const QWidget& part, const QKeySequence& access) {
         return access == pressed && part.isVisible() && part.isEnabled() && part.window() != this;
     };
@@ -236,7 +244,9 @@ bool Box::isForBelow(const QKeyEvent& key) const {
 // Running text is not, whatever keys are in it: somebody types on who has not looked up.
 bool Box::isMeant(const QKeyEvent& key) const {
     const bool isEnter = key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
-    const bool movesOn = key.key() == Qt::Key_Tab || key.key() == Qt::Key_Down;
+    // To another button, which the next Enter would press.
+    const bool movesOn = key.key() == Qt::Key_Tab || key.key() == Qt::Key_Backtab ||
+                         (key.key() >= Qt::Key_Left && key.key() <= Qt::Key_Down);
     if (isForBelow(key)) return false;
     if (!isTyped(key) && !isEnter && !movesOn) return true;
     const quint64 at = Keyboard::keyboard().typedAt();
@@ -271,9 +281,8 @@ bool Box::isAnswer(const QPushButton& push) const {
         secondAt = next->timestamp();
         return true;
     }
-    // Nor with "yw", when the answer was known and more text follows.
-    const bool isKnown = !isRaisedByText_ && Keyboard::between(raisedAt_, at) < UntilImpatient;
-    return isKnown && letter == Qt::Key_Y && !QString("AEIOU ").contains(QChar(next->key()));
+    // Nor with "yw" or "nr", when the answer was known and more text follows.
+    return isFirst_ && !QString("AEIOU ").contains(QChar(next->key()));
 }
 
 // What follows an answer is for the screen below.

@@ -44,6 +44,7 @@ class Box : public QDialog {
     QPushButton* makeButton(core::Button button);
     bool mustBeAnswered() const;
     QPushButton* named(const QKeyEvent& key) const;
+    bool isKnown() const;
     bool isForBelow(const QKeyEvent& key) const;
     bool isMeant(const QKeyEvent& key) const;
     bool isAnswer(const QPushButton& push) const;
@@ -55,6 +56,7 @@ class Box : public QDialog {
     quint64 raisedAt_ = 0, seenFrom_ = 0;
     bool isRaisedByText_ = false;
     std::optional<quint64> textUntil_;
+    bool isFirst_ = false;  // the latest key
     core::Button pressed_;
 };
 

@@ -84,6 +84,8 @@ bool Windows::accepted(QDialog& dialog) {
     QObject::connect(&dialog, &QDialog::finished, &dialog, [] {
         if (QWidget* proposals = QApplication::activePopupWidget()) proposals->close();
     });
+    const Keyboard::Screen
+        screen;  // for which no click and no held key is meant that was made before
     const bool accepted = dialog.exec() == QDialog::Accepted;
     abandonWhenEnded();
     return accepted;

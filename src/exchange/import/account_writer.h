@@ -11,8 +11,9 @@ struct Imported {
     int taken = 0;         // rows that have found or made an account
     int balances = 0;      // as the summary counts them
     QStringList repeated;  // accounts with a balance on several rows, of which they would keep one
-    QStringList stalePostings;  // books with amounts of entries that the import has deleted
-    QStringList differences;    // of books whose accounts do not add up to zero
+    QStringList stalePostings;   // books with amounts of entries that the import has deleted
+    QStringList withoutBalance;  // accounts that had one before
+    QStringList differences;     // of books whose accounts do not add up to zero
     tables::RowList NEW_ACCOUNTS{"ACNO C(20), ACNA C(40), ACTYPE C(35), BB N(17,2)"};
 };
 

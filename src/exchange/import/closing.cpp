@@ -4,6 +4,7 @@
 
 #include "core/account_map.h"
 #include "core/account_rows.h"
+#include "core/first_lines.h"
 #include "core/ledger/account_numbers.h"
 #include "core/trouble.h"
 #include "printing/report_run.h"
@@ -50,6 +51,15 @@ QString toldDifferences(const QStringList& differences) {
     if (differences.isEmpty()) return {};
     return "\n\nNOTE - The accounts do NOT add up to zero!  " + differences.join("  ") +
            "  Compare their balances with your import file.";
+}
+
+// Most files hold all accounts. One of a department alone would cost the others their balances without a word.
+QString toldWithoutBalance(const QStringList& accounts) {
+    if (accounts.isEmpty()) return {};
+    return "\n\nNOTE - The beginning balances of these accounts were overwritten, too, and are 0 "
+           "now, "
+           "because your import file has none for them:\n\n" +
+           core::firstLines(accounts);
 }
 
 QString adviceToRepost(const QStringList& books) {
@@ -134,6 +144,7 @@ AfterImport closeImport(const Imported& imported, const ClosingSteps& steps, boo
     checkNumbers(LengthCheck::First);
     asking().tell("IMPORT SUMMARY", summaryOf(imported, steps.summary) +
                                         toldDifferences(imported.differences) +
+                                        toldWithoutBalance(imported.withoutBalance) +
                                         adviceToRepost(imported.stalePostings));
     if (hasAdded) offerNewAccounts(imported.NEW_ACCOUNTS, steps);
     if (llAfterImport && imported.taken > 0)

@@ -111,6 +111,7 @@ std::pair<Imported, ClosingSteps> importAccounts(const ImportChoices& choices,
     // The wrong file, type or layout must not cost the client his entries and balances.
     if (imported.taken > 0) {
         if (!choices.llPriorYr()) imported.stalePostings = target.booksWithPostings();
+        imported.withoutBalance = target.withoutBalance();
         const core::ProgressNote note(" SAVING ACCOUNTS ... PLEASE WAIT ");
         target.write();
     }

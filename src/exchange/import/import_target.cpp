@@ -117,7 +117,10 @@ void ImportTarget::askAboutBeginningBalances(int book) {
 void ImportTarget::clearBook(int book) {
     const core::BookFields fields(chart_.layout(), book);
     for (tables::Record* account : chart_.accounts()) {
-        if (llOverWriteBB[book]) account->set(fields.BB, tables::Money());
+        if (llOverWriteBB[book] && !account->money(fields.BB).isZero()) {
+            overwritten_[book].push_back(account);
+            account->set(fields.BB, tables::Money());
+        }
         account->set(fields.TR, tables::Money());
         account->set(fields.JE, tables::Money());
         account->set(fields.EB, account->money(fields.BB));
@@ -161,6 +164,19 @@ QStringList ImportTarget::booksWithPostings() const {
         if (std::ranges::any_of(chart_.accounts(), hasPostings)) books += QString::number(book);
     }
     return books;
+}
+
+QStringList ImportTarget::withoutBalance() const {
+    QStringList accounts;
+    for (int book = 1; book <= overwritten_.count; ++book) {
+        const tables::Field& BB = chart_.field("BB" + QByteArray::number(book));
+        for (const tables::Record* account : overwritten_[book])
+            if (account->money(BB).isZero())
+                accounts += account->text(chart_.field("ACNO")) + " - " +
+                            account->text(chart_.field("ACNA"));
+    }
+    accounts.removeDuplicates();
+    return accounts;
 }
 
 QStringList ImportTarget::differencesIn(const core::Numbered<bool, 3>& books, int lnYear) const {

@@ -26,6 +26,8 @@ class ImportTarget {
     // Those whose balances include what entries have posted. Once the entries are gone, the next re-post
     // changes them.
     QStringList booksWithPostings() const;
+    // Accounts whose beginning balance was overwritten by none: the file may lack them.
+    QStringList withoutBalance() const;
     // "In book 1 ...", where the accounts of the year do not add up to zero.
     QStringList differencesIn(const core::Numbered<bool, 3>& books, int lnYear) const;
 
@@ -43,6 +45,7 @@ class ImportTarget {
     std::vector<tables::Table> held_;
     WorkingChart chart_;
     std::set<core::Member> emptied_;
+    core::Numbered<std::vector<const tables::Record*>, 3> overwritten_;
     std::optional<std::set<QStringList>> knownCodes_;
     std::deque<tables::Record> newCodes_;
 };
