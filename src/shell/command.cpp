@@ -46,8 +46,11 @@ bool runCommand(const std::function<void()>& command, const QString& what,
 }
 
 bool askToRetry(const tables::TableError& error) {
-    const int number = error.trouble == tables::Trouble::InUse ? FileInUse : AccessDenied;
-    ErrorHandler2(faultAt(error.thrownAt, number, error.detail, error.file));
+    const bool isInUse = error.trouble == tables::Trouble::InUse;
+    // Whoever reads that asks his colleagues first.
+    const QString why =
+        isInUse ? "somebody else is using this file ( " + error.detail + " )" : error.detail;
+    ErrorHandler2(faultAt(error.thrownAt, isInUse ? FileInUse : AccessDenied, why, error.file));
     return true;
 }
 

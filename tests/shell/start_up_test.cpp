@@ -133,7 +133,8 @@ TEST(Command, aBusyFileIsTriedAgainUntilTheUserSaysNo) {
     EXPECT_EQ(tries, 2);
     EXPECT_FALSE(wentOn);
     EXPECT_TRUE(
-        answers.texts[0].contains("Number:  108\nDescription:  another program has it\n"
+        answers.texts[0].contains("Number:  108\nDescription:  somebody else is using this file "
+                                  "( another program has it )\n"
                                   "Syntax:  ABC.B2\n"));
 }
 
