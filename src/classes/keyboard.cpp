@@ -156,6 +156,16 @@ const QKeyEvent* Keyboard::next() const {
     return nullptr;
 }
 
+bool Keyboard::doesTextFollow(int within) const {
+    return std::ranges::any_of(turns_, [&](const Turn& turn) {
+        if (turn.event->type() != QEvent::KeyPress) return false;
+        const auto& key = static_cast<const QKeyEvent&>(*turn.event);
+        return !key.text().isEmpty() && key.text()[0].isPrint() &&
+               !(key.modifiers() & (Qt::AltModifier | Qt::ControlModifier)) &&
+               between(typedAt_, key.timestamp()) < within;
+    });
+}
+
 bool Keyboard::takes(QObject& receiver, QEvent& event, const Handling& handling) {
     if (receiver.isWindowType() &&
         keyboard().keeps(static_cast<QWindow&>(receiver), event, handling))

@@ -120,11 +120,11 @@ class Work {
 // Milliseconds. Some people's double clicks are slower than the system's.
 constexpr quint64 UntilRead = 500;
 quint64 sinceClick = UntilRead;  // from one press of the mouse button to the next
+constexpr int Unmoved = 8;       // pixels
 
 // What has come under the mouse since the last click was not read yet. Who goes elsewhere with it means what he clicks
 // on, unless that is a question: its buttons stand where he wanted to go.
 bool isUnread(const QAbstractButton* button, const QPoint& way) {
-    constexpr int Unmoved = 8;  // pixels
     if (sinceClick >= UntilRead) return false;
     return way.manhattanLength() <= Unmoved ||
            (button && qobject_cast<const Box*>(button->window()));
@@ -151,8 +151,10 @@ bool isStrayClick(QObject* receiver, const QEvent& event) {
                  way = there - std::exchange(place, there);
     if ((isSecond || isUnseen()) && screen != pressedIn) return true;
     if (std::exchange(pressedIn, screen) != screen && isUnread(button, way)) return true;
-    // The third one in a row counts as a first one again, and so does the second of a slow pair.
-    const bool isAgain = button && button == pressed && sinceClick < UntilRead;
+    // The third one in a row counts as a first one again, and so does the second of a slow pair. Buttons of a toolbar
+    // may have moved meanwhile.
+    const bool isAgain = button && sinceClick < UntilRead &&
+                         (button == pressed || (pressed && way.manhattanLength() <= Unmoved));
     if (isSecond || isAgain)
         return button && (button != pressed || button->text() != caption || worksOnce(*button));
     if (isUnseen() && hasWorked && button && worksOnce(*button)) return true;

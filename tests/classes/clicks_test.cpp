@@ -122,6 +122,9 @@ TEST_F(Clicks, EachSelectsTheOneValueOfABoxSoThatTypingReplacesIt) {
 
 TEST_F(Clicks, AnUndoneValueIsTypedOver) {
     in(screen, [&] {
+        click("txtACNO");
+        type(" ");
+        EXPECT_EQ(text("txtACNO"), "100-10");  // a blank is no account
         for (const char* name : ValueBoxes) {
             if (name == QByteArray("txtPassword")) continue;  // Undo empties it
             SCOPED_TRACE(name);

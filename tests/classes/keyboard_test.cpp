@@ -282,7 +282,9 @@ TEST_F(TypeAhead, AQuestionTakesOnlyWhatIsMeantForIt) {
         {Text, 100, false, "n", "[no]", question},
         {Text, 100, true, "\r\rBob\r25\r", "", question},
         {Text, 100, true, "y12", "[yes]12", question},
-        {Command, 100, true, "\r12", "[yes]12", question},
+        {Command, 100, true, "\r", "[yes]", question},
+        {Command, 100, true, "\r\rABC", "", question},  // the next entry
+        {Command, 400, false, "\r\rABC", "", question},
         {Command, 100, true, "y12", "[yes]12", question},
         {Command, 100, true, "yet\r", "", question},
         {Command, 100, true, "yrent", "[yes]rent", question},  // the next search
@@ -293,9 +295,11 @@ TEST_F(TypeAhead, AQuestionTakesOnlyWhatIsMeantForIt) {
         {Command, 1200, true, "\r12", "", question},  // an impatient hand
         {Command, 100, true, "*n", "", question},     // Next, in the screen below
         {Command, 100, true, "*y12", "[yes]12", question},
-        {Command, 400, false, "*n12", "[no]12", question},
+        {Command, 400, false, "*n", "[no]", question},
+        {Command, 1500, false, "*yprior", "", question},  // another year
         {Command, 100, true, "\r", "", message},
         {Command, 400, false, "\r", "[ok]", message},
+        {Command, 400, false, "\rABC", "", message},  // the next entry
         {Text, 400, false, "\r", "", message},
     };
     for (const auto& [from, pause, isAhead, keys, noted, buttons] : cases) {

@@ -227,8 +227,11 @@ bool a_combobox::eventFilter(QObject* list, QEvent* event) {
 std::optional<int> a_combobox::seek(const QKeyEvent& key, int current) {
     if (key.text().isEmpty() || !key.text()[0].isPrint()) return {};
     if (key.key() == Qt::Key_Space && !sought_.goesOn()) return {};
-    return sought_.seek(
-        key.text(), count(), [this](int row) { return itemText(row); }, current);
+    const int row = sought_.seek(
+        key.text(), count(), [this](int at) { return itemText(at); }, current);
+    // "Prior Year 1" is no "Prior Year 10", wherever the search began.
+    const int whole = findText(sought_.text(), Qt::MatchFixedString);
+    return whole >= 0 ? whole : row;
 }
 
 void a_combobox::focusInEvent(QFocusEvent* event) {

@@ -178,6 +178,8 @@ void a_textbox::keyPressEvent(QKeyEvent* event) {
         return;
     }
     if (event->matches(QKeySequence::Paste)) return paste();
+    // Text for another field would begin by emptying this one.
+    if (mask_ && event->text() == " " && hasSelectedText() && selectedText() == text()) return;
     const QString capitals = event->text().toUpper();
     const bool isFull = isAccountNumber_ && !hasSelectedText() && text().size() >= mask_->length();
     if (isFull && !capitals.isEmpty() && capitals[0].isLetterOrNumber()) isCutShort_ = true;

@@ -172,7 +172,7 @@ bool Box::mustBeAnswered() const { return buttons_.back().first == Button::No; }
 
 void Box::showEvent(QShowEvent* event) {
     const Keyboard& keyboard = Keyboard::keyboard();
-    raisedAt_ = keyboard.typedAt();
+    raisedAt_ = beforeAt_ = latestAt_ = keyboard.typedAt();
     isRaisedByText_ = keyboard.isInText();
     seenFrom_ = keyboard.seenFrom();
     QDialog::showEvent(event);
@@ -192,7 +192,10 @@ void Box::addField(QWidget* field) {
 }
 
 bool Box::eventFilter(QObject* button, QEvent* event) {
-    if (event->type() == QEvent::ShortcutOverride && isForBelow(static_cast<QKeyEvent&>(*event))) {
+    if (event->type() == QEvent::ShortcutOverride || event->type() == QEvent::KeyPress)
+        if (const quint64 at = Keyboard::keyboard().typedAt(); at != latestAt_)
+            beforeAt_ = std::exchange(latestAt_, at);
+    if (event->type() == QEvent::ShortcutOverride && isOfBelow(static_cast<QKeyEvent&>(*event))) {
         event->accept();  // it comes as a key then
         return true;
     }
@@ -204,7 +207,31 @@ bool Box::eventFilter(QObject* button, QEvent* event) {
         Keyboard::keyboard().typedAt() + quint64(isTyped(key) ? Keyboard::UntilSeen : Moment);
     if ((isTyped(key) || !isForBox) && (!textUntil_ || Keyboard::between(*textUntil_, until) > 0))
         textUntil_ = until;
-    return !isForBox;
+    const bool isEnter = key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
+    const bool hasPaused = Keyboard::between(beforeAt_, latestAt_) >= UntilImpatient;
+    const bool isExpected = isFirst_ && !isRaisedByText_ && key.key() == Qt::Key_Y;
+    if (isForBox && isOfBelow(key))
+        isExpected ? named(key)->click() : answerUnlessTextFollows(named(key));
+    else if (isForBox && isEnter && !hasPaused && !key.isAutoRepeat())
+        answerUnlessTextFollows(static_cast<QPushButton*>(button));
+    else
+        return !isForBox;
+    return true;
+}
+
+// Save & New leads to the next entry, which begins with Enter as well, and Alt+Y to another year.
+void Box::answerUnlessTextFollows(QPushButton* push) {
+    auto keysWait = std::make_shared<Keyboard::Rest>();
+    const auto answer = [this, push, keysWait]() mutable {
+        keysWait.reset();
+        const Keyboard& keyboard = Keyboard::keyboard();
+        if (!keyboard.doesTextFollow(Moment)) return push->click();
+        textUntil_ = keyboard.typedAt() + quint64(Keyboard::UntilSeen);
+    };
+    const int since = Keyboard::between(Keyboard::keyboard().typedAt(), Keyboard::keyboard().now());
+    QTimer::singleShot(std::clamp(Moment - since, Moment / 10, Moment), this, [this, answer] {
+        QMetaObject::invokeMethod(this, answer, Qt::QueuedConnection);
+    });
 }
 
 // The one whose access key it is.
@@ -222,13 +249,9 @@ bool Box::isKnown() const {
     return !textUntil_ && Keyboard::between(raisedAt_, at) < UntilImpatient;
 }
 
-// Alt+N is Next in many screens, and Alt+Y Prior Payments. Who has not seen the question, or types on, means the screen.
-bool Box::isForBelow(const QKeyEvent& key) const {
+// Alt+N is Next in many screens, and Alt+Y Prior Payments.
+bool Box::isOfBelow(const QKeyEvent& key) const {
     if (!(key.modifiers() & Qt::AltModifier) || !named(key) || !parentWidget()) return false;
-    const quint64 at = Keyboard::keyboard().typedAt();
-    const bool isInText = textUntil_ && Keyboard::between(at, *textUntil_) > 0;
-    if (!isInText && Keyboard::between(at, seenFrom_) <= 0) return false;
-    if (key.key() == Qt::Key_Y && isKnown() && !isRaisedByText_) return false;
     const QKeySequence pressed(Qt::ALT | Qt::Key(key.key()));
     const auto isThere = [&](const QWidget& part, const QKeySequence& access) {
         return access == pressed && part.isVisible() && part.isEnabled() && part.window() != this;
@@ -239,6 +262,15 @@ bool Box::isForBelow(const QKeyEvent& key) const {
         if (caption->buddy() && isThere(*caption, QKeySequence::mnemonic(caption->text())))
             return true;
     return false;
+}
+
+// Who has not seen the question, or types on, means the screen.
+bool Box::isForBelow(const QKeyEvent& key) const {
+    const quint64 at = Keyboard::keyboard().typedAt();
+    const bool isInText = textUntil_ && Keyboard::between(at, *textUntil_) > 0;
+    if (!isInText && Keyboard::between(at, seenFrom_) <= 0) return false;
+    const bool isExpected = key.key() == Qt::Key_Y && isKnown() && !isRaisedByText_;
+    return !isExpected && isOfBelow(key);
 }
 
 // Running text is not, whatever keys are in it: somebody types on who has not looked up.

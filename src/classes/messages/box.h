@@ -45,8 +45,10 @@ class Box : public QDialog {
     bool mustBeAnswered() const;
     QPushButton* named(const QKeyEvent& key) const;
     bool isKnown() const;
+    bool isOfBelow(const QKeyEvent& key) const;
     bool isForBelow(const QKeyEvent& key) const;
     bool isMeant(const QKeyEvent& key) const;
+    void answerUnlessTextFollows(QPushButton* push);
     bool isAnswer(const QPushButton& push) const;
     void answerByLetter(QPushButton* push);
 
@@ -54,6 +56,7 @@ class Box : public QDialog {
     std::vector<std::pair<core::Button, QPushButton*>> buttons_;
     // By the time at which keys are typed.
     quint64 raisedAt_ = 0, seenFrom_ = 0;
+    quint64 latestAt_ = 0, beforeAt_ = 0;  // the latest key, and the one before
     bool isRaisedByText_ = false;
     std::optional<quint64> textUntil_;
     bool isFirst_ = false;  // the latest key
