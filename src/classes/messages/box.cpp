@@ -211,21 +211,25 @@ bool Box::eventFilter(QObject* button, QEvent* event) {
     const bool hasPaused = Keyboard::between(beforeAt_, latestAt_) >= UntilImpatient;
     const bool isExpected = isFirst_ && !isRaisedByText_ && key.key() == Qt::Key_Y;
     if (isForBox && isOfBelow(key))
-        isExpected ? named(key)->click() : answerUnlessTextFollows(named(key));
+        isExpected ? named(key)->click() : answerUnlessTextFollows(named(key), true);
     else if (isForBox && isEnter && !hasPaused && !key.isAutoRepeat())
-        answerUnlessTextFollows(static_cast<QPushButton*>(button));
+        answerUnlessTextFollows(static_cast<QPushButton*>(button), false);
     else
         return !isForBox;
     return true;
 }
 
 // Save & New leads to the next entry, which begins with Enter as well, and Alt+Y to another year.
-void Box::answerUnlessTextFollows(QPushButton* push) {
+void Box::answerUnlessTextFollows(QPushButton* push, bool isByAccessKey) {
     auto keysWait = std::make_shared<Keyboard::Rest>();
-    const auto answer = [this, push, keysWait]() mutable {
+    const auto answer = [this, push, isByAccessKey, keysWait]() mutable {
         keysWait.reset();
         const Keyboard& keyboard = Keyboard::keyboard();
-        if (!keyboard.doesTextFollow(Moment)) return push->click();
+        const QKeyEvent* next = keyboard.next();
+        // Whoever has read the question types on behind his Alt+Y, in the field that comes next.
+        const bool isAnswer =
+            isByAccessKey ? !next || !isTyped(*next) : !keyboard.doesTextFollow(Moment);
+        if (isAnswer) return push->click();
         textUntil_ = keyboard.typedAt() + quint64(Keyboard::UntilSeen);
     };
     const int since = Keyboard::between(Keyboard::keyboard().typedAt(), Keyboard::keyboard().now());

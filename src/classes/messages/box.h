@@ -48,7 +48,7 @@ class Box : public QDialog {
     bool isOfBelow(const QKeyEvent& key) const;
     bool isForBelow(const QKeyEvent& key) const;
     bool isMeant(const QKeyEvent& key) const;
-    void answerUnlessTextFollows(QPushButton* push);
+    void answerUnlessTextFollows(QPushButton* push, bool isByAccessKey);
     bool isAnswer(const QPushButton& push) const;
     void answerByLetter(QPushButton* push);
 
