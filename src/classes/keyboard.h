@@ -63,7 +63,7 @@ class Keyboard : public QObject {
     // Nobody has seen earlier what opens now. Who types on looks up later than one who waits for his command.
     static constexpr int UntilSeen = 600, UntilSeenAfterCommand = 250;  // milliseconds
     quint64 seenFrom() const { return now() + (isInText_ ? UntilSeen : UntilSeenAfterCommand); }
-    const QKeyEvent* next() const;  // that was pressed since; none yet
+    const QKeyEvent* next() const;          // that was pressed since; none yet
     bool doesTextFollow(int within) const;  // so many milliseconds, whatever keys are between
 
     static int screenNumber();  // of the one that waits; 0: the main window
