@@ -7,6 +7,7 @@
 #include <QThread>
 #include <QTimer>
 
+#include "classes/controls/typed_word.h"
 #include "platform/keys_of_closed_windows.h"
 #include "platform/system_keys.h"
 
@@ -160,9 +161,7 @@ bool Keyboard::doesTextFollow(int within) const {
     return std::ranges::any_of(turns_, [&](const Turn& turn) {
         if (turn.event->type() != QEvent::KeyPress) return false;
         const auto& key = static_cast<const QKeyEvent&>(*turn.event);
-        return !key.text().isEmpty() && key.text()[0].isPrint() &&
-               !(key.modifiers() & (Qt::AltModifier | Qt::ControlModifier)) &&
-               between(typedAt_, key.timestamp()) < within;
+        return isText(key) && between(typedAt_, key.timestamp()) < within;
     });
 }
 

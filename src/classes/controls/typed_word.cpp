@@ -48,14 +48,18 @@ bool TypedWord::goesOn() const {
     return !isOver_ && Keyboard::between(latest_, Keyboard::keyboard().typedAt()) <= Pause;
 }
 
+bool isText(const QKeyEvent& key) {
+    return !key.text().isEmpty() && key.text()[0].isPrint() &&
+           !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
+}
+
 bool seekIn(QWidget* list, const QKeyEvent& typed) {
-    const QString text = typed.text();
-    const bool isText = !text.isEmpty() && text[0].isPrint() && !text[0].isSpace() &&
-                        !(typed.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
     const QWidget* holder = QApplication::focusWidget();
     const bool isUseless =
         qobject_cast<const QAbstractButton*>(holder) || qobject_cast<const QTabBar*>(holder);
-    if (!isText || !isUseless || !list || !list->isEnabled() || !list->isVisible()) return false;
+    if (!isText(typed) || typed.text()[0].isSpace() || !isUseless || !list || !list->isEnabled() ||
+        !list->isVisible())
+        return false;
     list->setFocus();
     const std::unique_ptr<QEvent> again(typed.clone());
     QCoreApplication::sendEvent(list, again.get());

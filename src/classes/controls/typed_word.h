@@ -33,6 +33,9 @@ class TypedWord {
     bool isInVain_ = false;  // no row began so
 };
 
+// Types something, and is no command.
+bool isText(const QKeyEvent& key);
+
 // A button or a tab with the cursor has no use for text. It is sought in `list`, or in the search box above one.
 // False: something else was typed, or elsewhere.
 bool seekIn(QWidget* list, const QKeyEvent& typed);

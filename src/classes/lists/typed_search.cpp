@@ -1,12 +1,12 @@
 #include "classes/lists/typed_search.h"
 
+#include "classes/controls/typed_word.h"
+
 namespace classes {
 
 std::optional<QString> TypedSearch::inPlaceOfMarked(const QKeyEvent& key) {
     if (key.key() == Qt::Key_Backspace || key.key() == Qt::Key_Delete) return QString();
-    const bool isCharacter = !key.text().isEmpty() && key.text()[0].isPrint() &&
-                             !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
-    return isCharacter ? std::optional(key.text()) : std::nullopt;
+    return isText(key) ? std::optional(key.text()) : std::nullopt;
 }
 
 TypedSearch::Then TypedSearch::press(const QKeyEvent& key) {

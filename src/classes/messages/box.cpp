@@ -12,6 +12,7 @@
 #include <cmath>
 
 #include "classes/controls/clicks.h"
+#include "classes/controls/typed_word.h"
 #include "classes/keyboard.h"
 #include "classes/pictures.h"
 
@@ -98,11 +99,7 @@ constexpr int Moment = 300;
 // An answer that is known follows its command. After that, an impatient hand tries again.
 constexpr int UntilImpatient = 1000;
 
-bool isTyped(const QKeyEvent& key) {
-    if (key.matches(QKeySequence::Paste)) return true;
-    return !(key.modifiers() & (Qt::AltModifier | Qt::ControlModifier)) && !key.text().isEmpty() &&
-           key.text()[0].isPrint();
-}
+bool isTyped(const QKeyEvent& key) { return key.matches(QKeySequence::Paste) || isText(key); }
 
 bool isOfWord(const QKeyEvent& key) {
     return isTyped(key) && !key.text().isEmpty() &&
@@ -209,9 +206,8 @@ bool Box::eventFilter(QObject* button, QEvent* event) {
         textUntil_ = until;
     const bool isEnter = key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
     const bool hasPaused = Keyboard::between(beforeAt_, latestAt_) >= UntilImpatient;
-    const bool isExpected = isFirst_ && !isRaisedByText_ && key.key() == Qt::Key_Y;
     if (isForBox && isOfBelow(key))
-        isExpected ? named(key)->click() : answerUnlessTextFollows(named(key), true);
+        isExpected(key) ? named(key)->click() : answerUnlessTextFollows(named(key), true);
     else if (isForBox && isEnter && !hasPaused && !key.isAutoRepeat())
         answerUnlessTextFollows(static_cast<QPushButton*>(button), false);
     else
@@ -273,8 +269,11 @@ bool Box::isForBelow(const QKeyEvent& key) const {
     const quint64 at = Keyboard::keyboard().typedAt();
     const bool isInText = textUntil_ && Keyboard::between(at, *textUntil_) > 0;
     if (!isInText && Keyboard::between(at, seenFrom_) <= 0) return false;
-    const bool isExpected = key.key() == Qt::Key_Y && isKnown() && !isRaisedByText_;
-    return !isExpected && isOfBelow(key);
+    return !isExpected(key) && isOfBelow(key);
+}
+
+bool Box::isExpected(const QKeyEvent& key) const {
+    return key.key() == Qt::Key_Y && isKnown() && !isRaisedByText_;
 }
 
 // Running text is not, whatever keys are in it: somebody types on who has not looked up.

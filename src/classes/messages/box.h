@@ -45,6 +45,7 @@ class Box : public QDialog {
     bool mustBeAnswered() const;
     QPushButton* named(const QKeyEvent& key) const;
     bool isKnown() const;
+    bool isExpected(const QKeyEvent& key) const;
     bool isOfBelow(const QKeyEvent& key) const;
     bool isForBelow(const QKeyEvent& key) const;
     bool isMeant(const QKeyEvent& key) const;
