@@ -483,10 +483,11 @@ void renameArchiveCopy(const QString& copy, const QString& newName, const QStrin
     tables::Exchange exchange({setOfNames(copy), setOfNames(to)});
     if (QFileInfo::exists(memberPath(to, Member::COPRO)))  // made since we looked
         throw isThere(memberPath(to, Member::COPRO));
+    const std::vector<Found> members = membersAmong(files, copy);
     std::vector<Replacement> renamed;
-    for (const Found& member : membersAmong(files, copy))
+    for (const Found& member : members)
         renamed.push_back({to + member.extension, member.path});
-    exchange.hold(pathsOf(membersAmong(files, copy)));
+    exchange.hold(pathsOf(members));
     exchange.finish(renamed);
 }
 

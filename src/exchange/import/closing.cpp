@@ -57,8 +57,7 @@ QString toldDifferences(const QStringList& differences) {
 QString toldWithoutBalance(const QStringList& accounts) {
     if (accounts.isEmpty()) return {};
     return "\n\nNOTE - The beginning balances of these accounts were overwritten, too, and are 0 "
-           "now, "
-           "because your import file has none for them:\n\n" +
+           "now, because your import file has none for them:\n\n" +
            core::firstLines(accounts);
 }
 

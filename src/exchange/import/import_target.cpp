@@ -1,5 +1,6 @@
 #include "exchange/import/import_target.h"
 
+#include "accounts/behind_account.h"
 #include "accounts/group_codes.h"
 #include "core/account_rows.h"
 #include "core/amount_text.h"
@@ -171,9 +172,7 @@ QStringList ImportTarget::withoutBalance() const {
     for (int book = 1; book <= overwritten_.count; ++book) {
         const tables::Field& BB = chart_.field("BB" + QByteArray::number(book));
         for (const tables::Record* account : overwritten_[book])
-            if (account->money(BB).isZero())
-                accounts += account->text(chart_.field("ACNO")) + " - " +
-                            account->text(chart_.field("ACNA"));
+            if (account->money(BB).isZero()) accounts += accounts::numberAndName(*account);
     }
     accounts.removeDuplicates();
     return accounts;

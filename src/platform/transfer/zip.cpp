@@ -280,6 +280,17 @@ class ChangedFile : public ReadFile {
     }
 }
 
+// Takes `source` over.
+std::unique_ptr<zip_t, void (*)(zip_t*)> openZip(zip_source_t* source, int flags,
+                                                 const Source::Thrown& thrown,
+                                                 const QString& path) {
+    Error error;
+    zip_t* zip = zip_open_from_source(source, flags, &error);
+    if (zip) return {zip, zip_discard};
+    zip_source_free(source);
+    raise(thrown, path, &error);
+}
+
 // Counts bytes, and throws Stopped when nobody wants to go on.
 std::function<void(qint64)> counting(const Progress& progress, double total) {
     if (!progress) return [](qint64) {};
@@ -334,15 +345,9 @@ bool pack(const QString& archive, const QStringList& files, const QString& folde
     const QString made = temporaryPath(QFileInfo(archive).path());
     const MadeFiles unfinished{{made}};
     const auto thrown = std::make_shared<std::exception_ptr>();
-    Error error;
     zip_source_t* target = Source::give(
         std::make_unique<NewFile>(thrown, made, belongsTo.isEmpty() ? archive : belongsTo));
-    std::unique_ptr<zip_t, void (*)(zip_t*)> zip(
-        zip_open_from_source(target, ZIP_CREATE | ZIP_TRUNCATE, &error), zip_discard);
-    if (!zip) {
-        zip_source_free(target);
-        raise(thrown, archive, &error);
-    }
+    auto zip = openZip(target, ZIP_CREATE | ZIP_TRUNCATE, thrown, archive);
     for (const QString& file : files) {
         auto source = std::make_unique<ReadFile>(thrown, file);
         source->beforeReading = beforeReading;
@@ -410,15 +415,9 @@ void writeZipOfFolder(const QString& archive, const QString& folder, const QStri
 void renameMembers(const QString& archive, const QString& changed,
                    const std::vector<std::pair<quint64, QString>>& names) {
     const auto thrown = std::make_shared<std::exception_ptr>();
-    Error error;
     zip_source_t* source = Source::give(
         std::make_unique<ChangedFile>(thrown, archive, startOfArchive(archive), changed));
-    std::unique_ptr<zip_t, void (*)(zip_t*)> zip(zip_open_from_source(source, 0, &error),
-                                                 zip_discard);
-    if (!zip) {
-        zip_source_free(source);
-        raise(thrown, archive, &error);
-    }
+    auto zip = openZip(source, 0, thrown, archive);
     for (const auto& [place, name] : names)
         if (zip_file_rename(zip.get(), place, name.toUtf8(), ZIP_FL_ENC_UTF_8) != 0)
             raise(thrown, archive, zip_get_error(zip.get()));
@@ -443,13 +442,8 @@ ZipArchive::ZipArchive(const QString& path, const QByteArray& bytes)
 }
 
 void ZipArchive::open(zip_source* source) {
-    Error error;
-    zip_t* opened = zip_open_from_source(source, ZIP_RDONLY, &error);
-    if (!opened) {
-        zip_source_free(source);
-        fail(&error);
-    }
-    archive_.reset(opened, zip_discard);
+    archive_ = openZip(source, ZIP_RDONLY, thrown_, path_);
+    zip_t* const opened = archive_.get();
 
     const auto count = zip_uint64_t(zip_get_num_entries(opened, 0));
     for (zip_uint64_t place = 0; place < count; ++place) {
