@@ -23,6 +23,7 @@ struct ChartRun {
     int VTB_FIELD = 1;  // the filter's place in its list "Filter by"
     QString VTB_VALUE = {};
     quint32 lnVTB_Record = 0;  // which account it stood on, should two have that number
+    quint32 lnVTB_Top = 0;     // the record of the first account in sight
 };
 
 // The journal entry that is to be edited.

@@ -61,6 +61,23 @@ TEST_F(TrialBalance, ShowsTheProfitOfEachBookAndStaysOnItsAccount) {
     });
 }
 
+TEST_F(TrialBalance, ComesBackFromAnotherScreenWithTheSameAccountsInSight) {
+    const auto top = [&] { return row(Grid, control<classes::a_grid>(Grid)->rowAt(0)); };
+    QString left;
+    ChartRun run = onGrid([&] {
+        goTo(Grid, "9002"), goTo(Grid, "6013");
+        left = top();
+        press("cmdEdit");
+    });
+    store("1001", "ACNO", "9999");  // no longer above them
+    onGrid(
+        [&] {
+            EXPECT_EQ(top(), left);
+            EXPECT_TRUE(row(Grid).startsWith("6013"));
+        },
+        run);
+}
+
 TEST_F(TrialBalance, AnAccountWithoutATypeBelongsToTheBalanceSheet) {
     store("6009", "ACTYPE", ""), store("6009", "ACTNO", tables::Value());
     onGrid([&] {

@@ -120,13 +120,25 @@ void FILE_ACCOUNT_ADD_EDIT_GRID::restoreFilter() {
 
 void FILE_ACCOUNT_ADD_EDIT_GRID::shown() {
     gridACCOUNTS->setFocus();
-    gridACCOUNTS->scrollTo(gridACCOUNTS->currentIndex(), QAbstractItemView::PositionAtCenter);
+    scrollBack();
     if (!isFilterFromFile_) return;
     core::asking().tell("FILTER RESTORED",
                         "The visual trial balance has been restored to your saved filter!\n\nTo "
                         "restore the visual trial balance to the default, uncheck the Filter On "
                         "checkbox.",
                         core::Icon::Information);
+}
+
+// The accounts stand where they stood, so that the next click meets the one that the person has in mind.
+void FILE_ACCOUNT_ADD_EDIT_GRID::scrollBack() {
+    const RowList& ACCOUNTS = gridACCOUNTS->rows();
+    const auto top = std::ranges::find(ACCOUNTS, next.lnVTB_Top, [](const RowList::Row& row) {
+        return ListedAccount::of(row).RECNO;
+    });
+    if (top != ACCOUNTS.end())
+        gridACCOUNTS->scrollTo(gridACCOUNTS->model()->index(int(top - ACCOUNTS.begin()), 0),
+                               QAbstractItemView::PositionAtTop);
+    gridACCOUNTS->scrollTo(gridACCOUNTS->currentIndex());
 }
 
 void FILE_ACCOUNT_ADD_EDIT_GRID::QueryUnload() {
@@ -170,6 +182,8 @@ void FILE_ACCOUNT_ADD_EDIT_GRID::leaveFor(const QString& lcCallForm,
     next.lcDefaultAccount = lcDefaultAccount;
     next.lnVTB_Book = cboBook->id();
     next.lnVTB_Record = currentRecord();
+    const int top = gridACCOUNTS->rowAt(0);
+    next.lnVTB_Top = top < 0 ? 0 : ListedAccount::of(gridACCOUNTS->rows()[std::size_t(top)]).RECNO;
     release();
 }
 
