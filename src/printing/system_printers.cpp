@@ -48,15 +48,15 @@ bool paint(QPagedPaintDevice& device, const Pages& pages, const std::vector<int>
 }
 
 // QPrinter would write over the old file at once, and not notice a full disk.
-Printers::Result writePdf(const PrintJob& job, const QString& path,
-                          const std::vector<int>& sheets) {
+Printers::Result writePdf(const QString& title, const Pages& pages, const QPageLayout& paper,
+                          const QString& path, const std::vector<int>& sheets) {
     QSaveFile file(path);
     if (file.open(QFile::WriteOnly)) {
         QPdfWriter pdf(&file);
-        pdf.setTitle(job.title);
-        pdf.setPageLayout(job.pages.paper());
+        pdf.setTitle(title);
+        pdf.setPageLayout(paper);
         // commit() alone overlooks that the last bytes have found no room.
-        if (paint(pdf, job.pages, sheets) && file.flush() && file.commit())
+        if (paint(pdf, pages, sheets) && file.flush() && file.commit())
             return Printers::Result::Printed;
     }
     tellNotWritten(path, file.errorString());
@@ -124,10 +124,15 @@ Printers::Result SystemPrinters::print(const PrintJob& job, bool withDialog) {
         if (file.isEmpty()) return Printers::Result::Cancelled;
     }
 
-    const std::vector<int> sheets = sheetsOf(job.pages, printer);
+    // The paper as the person has left it in the dialog.
+    const QPageLayout chosen = printer.pageLayout();
+    const Pages pages = job.pages.laidOut(chosen.orientation());
+    const std::vector<int> sheets = sheetsOf(pages, printer);
     if (sheets.empty()) return Printers::Result::Cancelled;
-    if (!file.isEmpty()) return writePdf(job, file, sheets);
-    if (!usesWholeSheet(printer, paper.orientation()) || !paint(printer, job.pages, sheets) ||
+    if (!file.isEmpty())
+        return writePdf(job.title, pages, {chosen.pageSize(), chosen.orientation(), QMarginsF()},
+                        file, sheets);
+    if (!usesWholeSheet(printer, chosen.orientation()) || !paint(printer, pages, sheets) ||
         platform::isLastJobRefused())
         return notPrinted(printer.printerName());
     return Printers::Result::Printed;

@@ -118,7 +118,16 @@ class Printer {
 }  // namespace
 
 Pages::Pages(const Layout& layout, const tables::RowList& rows, bool wholeUnits)
-    : paging_(std::make_shared<const Paging>(makeReport(layout, rows, wholeUnits))) {}
+    : Pages(makeReport(layout, rows, wholeUnits)) {}
+
+Pages::Pages(Report report) : paging_(std::make_shared<const Paging>(std::move(report))) {}
+
+Pages Pages::laidOut(QPageLayout::Orientation orientation) const {
+    if (orientation == paper().orientation()) return *this;
+    Report turned = report();
+    turned.landscape = !turned.landscape;
+    return Pages(std::move(turned));
+}
 
 int Pages::count() const { return int(paging_->pages.size()); }
 

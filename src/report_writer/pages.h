@@ -22,6 +22,9 @@ class Pages {
     // `wholeUnits`: amounts of the kind RoundAmount are rounded. The rows are not needed afterwards.
     Pages(const Layout& layout, const tables::RowList& rows, bool wholeUnits = false);
 
+    // The same report, laid out anew where the paper lies otherwise.
+    Pages laidOut(QPageLayout::Orientation orientation) const;
+
     int count() const;  // at least one
     // Size and orientation of all of them, without margins: those are part of what is painted.
     QPageLayout paper() const;
@@ -34,6 +37,8 @@ class Pages {
     const Paging& paging() const { return *paging_; }
 
    private:
+    explicit Pages(Report report);
+
     std::shared_ptr<const Paging> paging_;
 };
 

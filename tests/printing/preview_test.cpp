@@ -91,6 +91,27 @@ TEST_F(LongReport, DialogProposesAllPages) {
     EXPECT_EQ(system.print(job(), true), Printers::Result::Cancelled);
 }
 
+TEST_F(LongReport, IsLaidOutForThePaperChosenInTheDialog) {
+    SystemPrinters system;
+    ASSERT_TRUE(system.choose(classes::PdfPrinter));
+    QTimer::singleShot(0, [] {
+        QTimer::singleShot(0, [] {
+            auto* const dialog = qobject_cast<QPrintDialog*>(QApplication::activeModalWidget());
+            ASSERT_TRUE(dialog);
+            EXPECT_EQ(dialog->printer()->pageLayout().orientation(), QPageLayout::Portrait);
+            dialog->printer()->setPageOrientation(QPageLayout::Landscape);
+            dialog->printer()->setPageSize(QPageSize(QPageSize::Legal));
+            dialog->accept();
+        });
+    });
+    const PrintJob printed = job();
+    EXPECT_EQ(system.print(printed, true), Printers::Result::Printed);
+    const QByteArray pdf = readFile(printed.file);
+    const qsizetype sheets = pdf.count("/MediaBox [0 0 1008.000000 612.000000]");
+    EXPECT_GT(sheets, printed.pages.count());  // fewer lines have room on each
+    EXPECT_EQ(sheets, pdf.count("/Type /Page\n"));
+}
+
 // Takes no page layout with smaller margins than its own, as Qt's engines for real printers do.
 struct LaserEngine : QPrintEngine {
     explicit LaserEngine(QPrintEngine& sheets) : sheets(sheets) {}
