@@ -121,8 +121,11 @@ bool Distribution::lineAmountEntered(Money AMT) {
     return addRemainder(AMT, memo);
 }
 
-bool Distribution::nextLineWanted(Money AMT) {
-    if (CT_CURSOR.isEmpty()) return false;
+bool Distribution::lineWanted(Money AMT) {
+    if (CT_CURSOR.isEmpty()) {
+        if (hadLines_) addLine({}, Money());
+        return hadLines_;
+    }
     const auto last = [this] { return CT_CURSOR.size() - 1; };
     // A last line that has been begun keeps what was typed there, and still needs its account.
     const bool isBegun = last() > 0 && CT_CURSOR.current() == last() && lacksAccount(current());
@@ -138,12 +141,6 @@ void Distribution::deleteLine(Money AMT) {
     if (deleted != last && lacksAccount(CT_CURSOR[last])) CT_CURSOR.remove(last);
     CT_CURSOR.remove(deleted);
     addRemainder(AMT, memo);
-}
-
-bool Distribution::startLine() {
-    if (!hadLines_ || !CT_CURSOR.isEmpty()) return false;
-    addLine({}, Money());
-    return true;
 }
 
 }  // namespace transactions

@@ -40,10 +40,10 @@ class Distribution {
 
     // The current line's amount was entered. True: there is a remainder, and its line is the current one.
     bool lineAmountEntered(tables::Money AMT);
-    // The next line is wanted, by a click below the last one. True: there is one, and it is the current one.
-    bool nextLineWanted(tables::Money AMT);
+    // By a click below the last line, or where all have been deleted. True: there is one to fill in, and it is the
+    // current one.
+    bool lineWanted(tables::Money AMT);
     void deleteLine(tables::Money AMT);  // the current one
-    bool startLine();                    // only where all lines have been deleted
 
     // The first line whose account is unknown, else the first with the bank's, else the current one.
     std::size_t refusedLine() const;

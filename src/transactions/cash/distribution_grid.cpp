@@ -47,7 +47,7 @@ DistributionGrid::DistributionGrid(core::EntryKind kind, const tables::Table& CO
     grdEntry->addButton("cmdLookup", "e_lookup", "Lookup Account Number", QKeySequence("F4"),
                         [this] { lookUp(); });
     grdEntry->lineWanted = [this] {
-        if (distribution.startLine() || distribution.nextLineWanted(amount_())) goTo("ACNO");
+        if (distribution.lineWanted(amount_())) goTo("ACNO");
     };
     grdEntry->rowsInSight = 6;
     grdEntry->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOn);
