@@ -7,6 +7,7 @@
 #include "core/client/auto_archive.h"
 #include "core/client/client_files.h"
 #include "core/client/selected_client.h"
+#include "core/first_lines.h"
 
 namespace clientfiles {
 
@@ -61,9 +62,9 @@ bool FILELIST_RENAME::ok() {
     asking().tell(
         "FILE SUCCESSFULLY RENAMED!",
         "File has been renamed!" +
-            (left.isEmpty()
-                 ? QString()
-                 : "\n\nThese archive files could NOT be renamed with it:\n\n" + left.join('\n')));
+            (left.isEmpty() ? QString()
+                            : "\n\nThese archive files could NOT be renamed with it:\n\n" +
+                                  core::firstLines(left)));
     return true;
 }
 

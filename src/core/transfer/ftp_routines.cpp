@@ -7,6 +7,7 @@
 #include "core/asking.h"
 #include "core/configuration/encipherment.h"
 #include "core/configuration/installation.h"
+#include "core/first_lines.h"
 #include "platform/folders.h"
 #include "platform/transfer/zip.h"
 #include "tables/file.h"
@@ -207,7 +208,7 @@ bool FTP_DOWNLOAD(const platform::FtpAccount& account, const QString& lcPath2DLo
         asking().tell("FILES NOT DOWNLOADED!",
                       "The following files were NOT downloaded because no file on your computer "
                       "can have such a name:\n\n" +
-                          skipped.mid(0, 20).join('\n'));
+                          firstLines(skipped, 20));
     else if (!llQuietMode)
         asking().noticeAndWait(entries.size() == 1 ? ftp.success()
                                                    : QString::number(entries.size()) +

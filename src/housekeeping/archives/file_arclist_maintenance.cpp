@@ -3,6 +3,7 @@
 #include "classes/fields.h"
 #include "core/clock.h"
 #include "core/dates.h"
+#include "core/first_lines.h"
 #include "core/progress_note.h"
 #include "housekeeping/pieces.h"
 
@@ -60,9 +61,9 @@ void FILE_ARCLIST_MAINTENANCE::erase() {
 
 void tellNotErased(const ArchiveCopies::Erased& erased) {
     if (erased.refusals.isEmpty()) return;
-    asking().tell(
-        "SOME ARCHIVE FILES WERE NOT DELETED!",
-        "The following archive files could NOT be deleted:\n\n" + erased.refusals.join('\n'));
+    asking().tell("SOME ARCHIVE FILES WERE NOT DELETED!",
+                  "The following archive files could NOT be deleted:\n\n" +
+                      core::firstLines(erased.refusals));
 }
 
 }  // namespace housekeeping

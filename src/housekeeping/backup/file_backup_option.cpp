@@ -10,6 +10,7 @@
 #include "core/client/selected_client.h"
 #include "core/configuration/settings.h"
 #include "core/files.h"
+#include "core/first_lines.h"
 #include "core/progress_note.h"
 #include "housekeeping/backup/backup.h"
 #include "housekeeping/backup/file_backrest_wizard.h"
@@ -40,7 +41,7 @@ void noteBackup(const QStringList& files, const QString& folder) {
     if (!unstamped.isEmpty())
         asking().tell("DATE OF BACKUP NOT RECORDED!",
                       "The backup was made, but its date could not be recorded in:\n\n" +
-                          unstamped.join('\n'));
+                          core::firstLines(unstamped));
     asking().tell("BACKUP COMPLETED!", "The file(s) you selected have been backed up!",
                   core::Icon::Information);
 }

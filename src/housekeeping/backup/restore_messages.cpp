@@ -4,6 +4,7 @@
 
 #include "core/configuration/settings.h"
 #include "core/files.h"
+#include "core/first_lines.h"
 #include "housekeeping/pieces.h"
 #include "platform/folders.h"
 
@@ -20,7 +21,7 @@ QString whereTheyAre(const QStringList& restored, const QString& folder) {
         if (client.contains('/')) below += QDir::toNativeSeparators(folder + client);
     if (below.isEmpty()) return {};
     return "\n\nIMPORTANT:  The backup has folders of its own, so these client files are NOT in " +
-           folder + " itself, but here:\n\n" + below.join('\n');
+           folder + " itself, but here:\n\n" + core::firstLines(below);
 }
 
 // The proposed folder is the one of the backups. Who restores a client to it goes on with the one that he wanted to
@@ -79,7 +80,7 @@ void tellOutcome(const Restore::Outcome& outcome, const QString& folder) {
                  reasonOf(error);
     if (!outcome.unsafe.isEmpty())
         parts += "These files were NOT written, because their names are not safe:\n" +
-                 outcome.unsafe.join('\n');
+                 core::firstLines(outcome.unsafe);
     asking().tell("RESTORE NOT COMPLETED!", parts.join("\n\n"), core::Icon::Stop);
 }
 
