@@ -194,6 +194,16 @@ TEST(TextBox, ATypedPointLeadsToTheDecimalsWhereverTheCursorIs) {
     }
 }
 
+TEST(TextBox, TypingReplacesWhatTheProgramHasFilledIn) {
+    Boxes<a_textbox> boxes;
+    boxes.first.setText("Rent for May");
+    boxes.type("Rent");
+    EXPECT_EQ(boxes.first.text(), "Rent");
+    boxes.first.setText("RENT");  // of what the person is typing
+    boxes.type("s");
+    EXPECT_EQ(boxes.first.text(), "RENTs");
+}
+
 TEST(TextBox, AnAmountIsChangedInItsMiddle) {
     Boxes<a_numberbox> boxes;
     boxes.first.setMoney(Money::fromCents(123456789));  // 1,234,567.89

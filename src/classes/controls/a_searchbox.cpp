@@ -39,7 +39,7 @@ QString a_searchbox::sought() const {
 }
 
 void a_searchbox::search() {
-    setText(search_.text());
+    put(search_.text());
     if (!search_.text().isEmpty()) tryTo([this] { emit searched(sought()); });
 }
 

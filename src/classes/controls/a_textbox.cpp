@@ -79,7 +79,9 @@ void a_textbox::put(const QString& text) {
 }
 
 void a_textbox::setText(const QString& text) {
+    const bool isReplacedByTyping = hasCursor_ && selectedText() == this->text();
     put(text);
+    if (isReplacedByTyping) selectAll();
     before_ = this->text();
     entered_ = entry();
 }

@@ -226,12 +226,7 @@ void a_entrygrid::refresh() {
     viewport()->update();
     if (!box_) return;
     if (model()->rowCount() == 0) return hideBox();
-    if (isLeft_) {
-        // After an access key the cursor may still be there, and typing goes on replacing the text.
-        const bool isSelected = holdsCursor(*box_) && box_->selectedText() == box_->text();
-        load();
-        if (isSelected) box_->selectAll();
-    }
+    if (isLeft_) load();
     placeBox();
 }
 
