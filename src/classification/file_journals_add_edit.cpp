@@ -141,7 +141,11 @@ bool FILE_JOURNALS_ADD_EDIT::isAccount() {
     if (!account) account = core::findAccount(COA, ACNO.trimmed());
     const bool isMissing = !account && !txtACNO->isEmpty();
     if (isMissing) tellNotFound(ACNO);
-    txtACNO->setText(account ? account->text(COA.field("ACNO")) : QString());
+    // What was typed for another field takes no bank from a journal.
+    const bool isKept = isMissing && de_status == Status::EDIT;
+    txtACNO->setText(account  ? account->text(COA.field("ACNO"))
+                     : isKept ? prior_cash_acct
+                              : QString());
     update_assoc_acno();
     return !isMissing;
 }

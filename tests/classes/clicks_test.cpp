@@ -122,9 +122,6 @@ TEST_F(Clicks, EachSelectsTheOneValueOfABoxSoThatTypingReplacesIt) {
 
 TEST_F(Clicks, AnUndoneValueIsTypedOver) {
     in(screen, [&] {
-        click("txtACNO");
-        type(" ");
-        EXPECT_EQ(text("txtACNO"), "100-10");  // a blank is no account
         for (const char* name : ValueBoxes) {
             if (name == QByteArray("txtPassword")) continue;  // Undo empties it
             SCOPED_TRACE(name);
@@ -139,6 +136,20 @@ TEST_F(Clicks, AnUndoneValueIsTypedOver) {
                 QTest::keyClick(window.focusWidget(), Qt::Key_Z, Qt::ControlModifier);
             }
         }
+    });
+}
+
+TEST_F(Clicks, TextForAnotherBoxDoesNotBeginByEmptyingThisOne) {
+    in(screen, [&] {
+        for (const char* name : {"txtRefNo", "txtACNO", "txtAmt", "txtPct", "txtMachine", "txtDate",
+                                 "txtOldDate", "txtLineACNO", "txtDebit"}) {
+            click(name);
+            const QString before = text(name);
+            type(" ");
+            EXPECT_EQ(text(name), before) << name;
+        }
+        click("txtACNO"), type("- ");
+        EXPECT_EQ(text("txtACNO"), "100-10");
     });
 }
 

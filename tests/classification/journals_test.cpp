@@ -175,6 +175,19 @@ TEST_F(Journals, ReceiptsFollowTheirJournalToAnotherAccount) {
     });
 }
 
+TEST_F(Journals, ADescriptionTypedForTheAccountLeavesTheJournalItsBank) {
+    setField(stem, Member::JRLS, 2, "ACNO", "1000");
+    inScreen([&] {
+        alt('N'), alt('E');
+        EXPECT_EQ(at(), "txtACNO");
+        type(" Till 24");
+        answers.expect("ACCOUNT NOT FOUND!");
+        alt('S'), alt('S');
+        EXPECT_EQ(text("cmdEdit"), "&Edit");
+    });
+    EXPECT_EQ(journal(2), "02|1|CASH RECEIPTS|1000");
+}
+
 TEST_F(Journals, ReceiptsThatCouldNotFollowAreAskedForAgain) {
     setField(stem, Member::JRLS, 2, "ACNO", "1000");
     receive("70.00");

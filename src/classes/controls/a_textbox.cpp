@@ -180,12 +180,13 @@ void a_textbox::keyPressEvent(QKeyEvent* event) {
         return;
     }
     if (event->matches(QKeySequence::Paste)) return paste();
+    const QString typed = event->text(), capitals = typed.toUpper();
     // Text for another field would begin by emptying this one.
-    if (mask_ && event->text() == " " && hasSelectedText() && selectedText() == text()) return;
-    const QString capitals = event->text().toUpper();
+    const bool isNothing = typed == " " || (mask_ && !typed.isEmpty() && mask_->isEmpty(typed));
+    if (isNothing && validator() && hasSelectedText() && selectedText() == text()) return;
     const bool isFull = isAccountNumber_ && !hasSelectedText() && text().size() >= mask_->length();
     if (isFull && !capitals.isEmpty() && capitals[0].isLetterOrNumber()) isCutShort_ = true;
-    if (capitals_ && event->text() != capitals) {
+    if (capitals_ && typed != capitals) {
         QKeyEvent capital(event->type(), event->key(), event->modifiers(), capitals);
         QLineEdit::keyPressEvent(&capital);
         return;
