@@ -4,6 +4,7 @@
 #include "classes/look.h"
 #include "core/asking.h"
 #include "core/client/selected_client.h"
+#include "core/ledger/shared_entries.h"
 
 namespace classification {
 
@@ -79,8 +80,12 @@ void FILE_QUICK_ENTRY_BEG_BALANCES_COPY_BAL::copy() {
         asking().agree("COPY PRIOR YEAR BALANCES TOO?",
                        "Do you wish to ALSO copy PRIOR YEAR BALANCES for the book selected?");
     if (!mayCopyFrom(balances_, from)) return;
-    balances_.copy(from, to, Balances::Kind(opgBalance->chosen()),
-                   withPriorYears ? Balances::PriorYears::Copy : Balances::PriorYears::Stay);
+    const auto kind = Balances::Kind(opgBalance->chosen());
+    const auto shared = core::askAboutSharedEntries(balances_, from, to, kind);
+    if (!shared) return;
+    balances_.copy(from, to, kind,
+                   withPriorYears ? Balances::PriorYears::Copy : Balances::PriorYears::Stay,
+                   *shared);
     tellCopied();
     release();
 }

@@ -8,6 +8,7 @@
 #include "classification/file_quick_entry_edit_account.h"
 #include "core/client/sample_client.h"
 #include "core/configuration/configuration.h"
+#include "core/ledger/ledger.h"
 #include "support/mouse.h"
 #include "support/processes.h"
 #include "support/reads.h"
@@ -441,6 +442,30 @@ TEST_F(QuickEntry, BalancesAreCopiedAsTheyWereTyped) {
         EXPECT_EQ(stored("1000", "BB2 PY11 PY12"), "120.00 77.00 77.00");
         alt('D');
     });
+}
+
+TEST_F(QuickEntry, ACopyAsksWhetherEntriesInBothBooksCountTwice) {
+    addThree();
+    core::Entry entry;
+    entry.JCODE = "01", entry.REFNO = "AJE1", entry.POST2BOOK = "110", entry.STATUS = true;
+    entry.DATE = core::selectedClient().gdYr_End;
+    entry.lines = {{"1000", money("30.00")}, {"4000", money("-30.00")}};
+    ASSERT_FALSE(core::Ledger(stem).add(entry));
+    setAmounts("1000", "BB1", "5.00");
+    for (const auto& [answer, expected] :
+         {std::pair{Button::Cancel, "0.00 30.00"}, std::pair{Button::No, "35.00 65.00"},
+          std::pair{Button::Yes, "5.00 35.00"}}) {
+        FILE_QUICK_ENTRY_BEG_BALANCES_COPY_BAL dialog(chart(), 1);
+        in(dialog, [&] {
+            press("opgBalance_3");
+            answers.expect("COPY PRIOR YEAR BALANCES TOO?", Button::No);
+            answers.expect("ENTRIES POSTED TO BOTH BOOKS!", answer);
+            if (answer != Button::Cancel) answers.expect("DONE COPYING!");
+            alt('O');
+            EXPECT_EQ(dialog.isReleased(), answer != Button::Cancel);
+        });
+        EXPECT_EQ(stored("1000", "BB2 EB2"), expected);
+    }
 }
 
 TEST_F(QuickEntry, ACopyThatIsRefusedOrFailsWritesNothing) {

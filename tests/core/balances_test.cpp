@@ -119,15 +119,41 @@ TEST_F(BalancesTest, ABookTakesItsBeginningFromAnother) {
         EXPECT_EQ(amounts(Bank, "BB1 TR1 JE1 EB1 TR2 JE2 PY12"),
                   "100.00 25.00 -40.00 85.00 10.00 -5.00 3.00");
     }
-    set(Sales, "BB2 EB2", "300.00 300.00");
+    set(Sales, "BB2 EB2 PY12 PY22", "300.00 300.00 5.00 6.00");
     balances.copy(1, 2, Kind::Beginning, Balances::PriorYears::Copy);
     EXPECT_EQ(amounts(Bank, "PY12 PY102 PY11"), "1.00 10.00 1.00");
-    EXPECT_EQ(amounts(Sales, "BB2 EB2"), "0.00 0.00");
+    // The first book has a first year to copy, and no second one.
+    EXPECT_EQ(amounts(Sales, "BB2 EB2 PY12 PY22"), "0.00 0.00 0.00 6.00");
 
     EXPECT_TRUE(balances.hasBeginning(1));
     for (const Account account : {Bank, Furniture, Loan, Capital})
         set(account, "BB1", "0.00");
     EXPECT_FALSE(balances.hasBeginning(1));
+}
+
+TEST_F(BalancesTest, EntriesThatAreInBothBooksCountOnceInACopy) {
+    using Kind = Balances::Kind;
+    const auto accrual = [](const char* amount) {
+        return std::vector<EntryLine>{{"6000", money(amount)}, {"2000", -money(amount)}};
+    };
+    add(journalEntry("AJE1", accrual("7.00"), "100")),
+        add(journalEntry("AJE2", accrual("0.50"), "010"));
+    EXPECT_FALSE(balances.wouldCountTwice(1, 2, Kind::AdjustedTrial));
+    add(journalEntry("AJE3", accrual("20.00"), "110"));
+    EXPECT_TRUE(balances.wouldCountTwice(1, 2, Kind::AdjustedTrial));
+    EXPECT_FALSE(balances.wouldCountTwice(1, 2, Kind::Trial));
+    add(receipt("R1", "100.00", {{"4000", money("100.00")}}, "110"));
+    EXPECT_TRUE(balances.wouldCountTwice(1, 2, Kind::Trial));
+    EXPECT_FALSE(balances.wouldCountTwice(1, 2, Kind::Beginning));
+
+    for (int again = 0; again < 2; ++again) {
+        balances.copy(1, 2, Kind::AdjustedTrial);
+        EXPECT_EQ(amounts(Bank, "EB1 BB2 EB2"), "600.00 500.00 600.00");
+        EXPECT_EQ(amounts(Wages, "EB1 BB2 EB2"), "27.00 7.00 27.50");
+    }
+    balances.copy(1, 2, Kind::AdjustedTrial, Balances::PriorYears::Stay,
+                  Balances::SharedEntries::CountTwice);
+    EXPECT_EQ(amounts(Wages, "BB2 EB2"), "27.00 47.50");
 }
 
 // A loss and a profit of 10.01, closed into three accounts.

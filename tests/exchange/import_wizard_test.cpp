@@ -250,17 +250,23 @@ TEST_F(ImportWizard, AtbIsMappedAsTheScreenShowsIt) {
 TEST_F(ImportWizard, ABookIsCopiedIntoAnother) {
     addAccounts("ACNO BB1 TR1 JE1 EB1 BB2 TR2 JE2 EB2",
                 "1|100|25|-40|85|0|10|-5|5\n2|0|0|0|0|300|0|0|300");
+    addRows(stem, Member::CTH, "HTNO POST2BOOK", "    1|110\n    2|100");
+    addRows(stem, Member::CTD, "HTNO ACNO AMT", "    1|1|10\n    2|1|15");
     then([&](a_form&) {
         answers.expect("IMPORT FROM AND IMPORT INTO CAN NOT BE THE SAME BOOK!");
         press("cmdNext");
         pick("cboInto", 1), press("opgBalances_2");
         EXPECT_EQ(text("txtInto"), "FINANCIAL STATEMENTS");
-        answers.expect("READY TO IMPORT BALANCES?", Button::Yes);
-        answers.expect("IMPORTING COMPLETED!");
-        press("cmdNext");
+        for (const Button answer : {Button::Cancel, Button::Yes}) {
+            answers.expect("READY TO IMPORT BALANCES?", Button::Yes);
+            answers.expect("ENTRIES POSTED TO BOTH BOOKS!", answer);
+            if (answer == Button::Yes) answers.expect("IMPORTING COMPLETED!");
+            press("cmdNext");
+            EXPECT_EQ(chart("BB2"), answer == Button::Yes ? "115\n0" : "0\n300");
+        }
     });
     file_accounts_import({ImportType::Book}, 2);
-    EXPECT_EQ(chart("BB2 EB2 EB1"), "125|130|85\n0|0|0");
+    EXPECT_EQ(chart("BB2 EB2 EB1"), "115|120|85\n0|0|0");
 }
 
 TEST_F(ImportWizard, EachTypeHasInstructionsThatCanBePrinted) {

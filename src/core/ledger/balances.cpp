@@ -3,7 +3,10 @@
 #include <algorithm>
 
 #include "core/accounts.h"
+#include "core/client/at_one_moment.h"
+#include "core/client/client_tables.h"
 #include "core/ledger/closing_shares.h"
+#include "core/ledger/posted_totals.h"
 #include "core/numbered.h"
 #include "tables/cursor.h"
 
@@ -146,19 +149,51 @@ void Balances::changeAll(Unit& unit, const std::function<void(Record&)>& change)
     });
 }
 
-void Balances::copy(int fromBook, int toBook, Kind kind, PriorYears priorYears) {
+// By the accounts' records: what the balances to be copied have of entries that are posted to both books.
+QHash<RecordNumber, Money> Balances::sharedAmounts(int fromBook, int toBook, Kind kind) const {
+    QHash<RecordNumber, Money> amounts;
+    if (kind == Kind::Beginning) return amounts;
+    // The chart may be open for nobody else.
+    const auto open = [this](const QString& path) {
+        return path == accounts_.path() ? accounts_ : Table(path);
+    };
+    const auto totals = postedTotals(stemOf(accounts_.path()), open, toBook);
+    for (const auto& [account, posted] : totals.asKeyValueRange()) {
+        Money amount = posted.TR[fromBook];
+        if (kind == Kind::AdjustedTrial) amount += posted.JE[fromBook];
+        if (!amount.isZero()) amounts.insert(account, amount);
+    }
+    return amounts;
+}
+
+bool Balances::wouldCountTwice(int fromBook, int toBook, Kind kind) const {
+    return atOneMoment(stemOf(accounts_.path()),
+                       [&] { return !sharedAmounts(fromBook, toBook, kind).isEmpty(); });
+}
+
+void Balances::copy(int fromBook, int toBook, Kind kind, PriorYears priorYears,
+                    SharedEntries sharedEntries) {
     const BookFields &from = book(fromBook), &to = book(toBook);
     const ColumnsOfYears before = priorYearsOf(accounts_, fromBook),
                          after = priorYearsOf(accounts_, toBook);
     Unit::run(accounts_, [&](Unit& unit) {
+        Numbered<bool, ColumnsOfYears::count> isCopied = {};
+        // It notices whoever posts to them from now on.
+        unit.each(accounts_, [&](const Record& account) {
+            if (priorYears == PriorYears::Copy)
+                for (int year = 1; year <= before.count; ++year)
+                    isCopied[year] |= amountIn(account, *before[year]) != Money();
+        });
+        QHash<RecordNumber, Money> shared;
+        if (sharedEntries == SharedEntries::CountOnce)
+            shared = sharedAmounts(fromBook, toBook, kind);
         changeAll(unit, [&](Record& account) {
             Money balance = account.money(from.BB);
             if (kind != Kind::Beginning) balance += account.money(from.TR);
             if (kind == Kind::AdjustedTrial) balance += account.money(from.JE);
-            account.set(to.BB, balance);
-            if (priorYears == PriorYears::Stay) return;
+            account.set(to.BB, balance - shared.value(account.number()));
             for (int year = 1; year <= after.count; ++year)
-                account.copy(*after[year], account, *before[year]);
+                if (isCopied[year]) account.copy(*after[year], account, *before[year]);
         });
     });
 }

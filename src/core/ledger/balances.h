@@ -5,6 +5,7 @@
 // not at all, and keeps what other workstations have written meanwhile.
 #pragma once
 
+#include <QHash>
 #include <functional>
 #include <optional>
 #include <vector>
@@ -58,8 +59,12 @@ class Balances {
 
     // Into the beginning balances of another book, numbered as the screens offer them.
     enum class Kind { Beginning = 1, Trial = 2, AdjustedTrial = 3 };
-    enum class PriorYears { Stay, Copy };
-    void copy(int fromBook, int toBook, Kind kind, PriorYears priorYears = PriorYears::Stay);
+    enum class PriorYears { Stay, Copy };  // a year of which the source has nothing stays
+    // Entries that are posted to both books are in the other one's ending balance already.
+    enum class SharedEntries { CountOnce, CountTwice };
+    void copy(int fromBook, int toBook, Kind kind, PriorYears priorYears = PriorYears::Stay,
+              SharedEntries shared = SharedEntries::CountOnce);
+    bool wouldCountTwice(int fromBook, int toBook, Kind kind) const;
     bool hasBeginning(int book) const;
 
     // What the end of the year makes of each account of this chart. Its balance becomes the prior year's,
@@ -74,6 +79,8 @@ class Balances {
     void changeAll(tables::Unit& unit, const std::function<void(tables::Record&)>& change) const;
 
    private:
+    QHash<tables::RecordNumber, tables::Money> sharedAmounts(int fromBook, int toBook,
+                                                             Kind kind) const;
     const BookFields& book(int number) const { return books_[std::size_t(number - 1)]; }
     bool settle(tables::Record& account) const;  // corrects EB; was it wrong?
     void settle(tables::Unit& unit, tables::RecordNumber account) const;

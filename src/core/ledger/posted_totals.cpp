@@ -28,13 +28,13 @@ AccountMap<RecordNumber> recordsOf(const Table& accounts, const Table& profile) 
 }
 
 void addLines(const Table& headers, const Table& lines, const AccountMap<RecordNumber>& records,
-              Numbered<Money, 3> PostedTotals::*totals, Totals& sums) {
+              Numbered<Money, 3> PostedTotals::*totals, int alsoTo, Totals& sums) {
     const QHash<QString, QString> books = booksOfEntries(headers);
     const Field &htno = lines.field("HTNO"), &acno = lines.field("ACNO"), &amt = lines.field("AMT");
     Cursor line(lines);
     while (line.next()) {
         const QString postedTo = books.value(line.text(htno));
-        if (postedTo.isEmpty()) continue;
+        if (postedTo.isEmpty() || (alsoTo && !isPostedTo(postedTo, alsoTo))) continue;
         const RecordNumber* account = records.find(line.text(acno));
         if (!account) continue;
         auto& sum = sums[*account].*totals;
@@ -62,12 +62,12 @@ int booksKept(const Table& profile) {
     return std::clamp(int(company.integer(profile.field("NO_BOOKS"))), 1, 3);
 }
 
-Totals postedTotals(const QString& stem, const OpenTable& open) {
+Totals postedTotals(const QString& stem, const OpenTable& open, int alsoTo) {
     const auto member = [&](Member table) { return open(memberPath(stem, table)); };
     const AccountMap<RecordNumber> records = recordsOf(member(Member::COA), member(Member::COPRO));
     Totals sums;
-    addLines(member(Member::CTH), member(Member::CTD), records, &PostedTotals::TR, sums);
-    addLines(member(Member::JTH), member(Member::JTD), records, &PostedTotals::JE, sums);
+    addLines(member(Member::CTH), member(Member::CTD), records, &PostedTotals::TR, alsoTo, sums);
+    addLines(member(Member::JTH), member(Member::JTD), records, &PostedTotals::JE, alsoTo, sums);
     return sums;
 }
 

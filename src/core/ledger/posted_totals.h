@@ -25,7 +25,8 @@ QHash<QString, QString> booksOfEntries(const tables::Table& headers);
 
 // By the accounts' records, for all three books, whether the client keeps them or not. Of two accounts with
 // one number the first has them all. Lines without a header count nowhere, nor do entries that are not
-// posted.
-QHash<tables::RecordNumber, PostedTotals> postedTotals(const QString& stem, const OpenTable& open);
+// posted, or not to the book `alsoTo` where there is one.
+QHash<tables::RecordNumber, PostedTotals> postedTotals(const QString& stem, const OpenTable& open,
+                                                       int alsoTo = 0);
 
 }  // namespace core

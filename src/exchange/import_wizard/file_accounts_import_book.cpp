@@ -1,7 +1,7 @@
 #include "exchange/import_wizard/file_accounts_import_book.h"
 
 #include "core/client/client_tables.h"
-#include "core/ledger/balances.h"
+#include "core/ledger/shared_entries.h"
 #include "core/progress_note.h"
 #include "core/trouble.h"
 #include "exchange/import_wizard/file_accounts_import.h"
@@ -72,7 +72,7 @@ bool FILE_ACCOUNTS_IMPORT_BOOK::verify() {
 void FILE_ACCOUNTS_IMPORT_BOOK::next() {
     tryTo([this] {
         try {
-            copyBalances();
+            if (!copyBalances()) return;
             asking().tell("IMPORTING COMPLETED!", "All balances selected have been imported!");
         } catch (const tables::TableError& error) {
             if (error.trouble != tables::Trouble::Outdated) throw;
@@ -82,13 +82,20 @@ void FILE_ACCOUNTS_IMPORT_BOOK::next() {
     });
 }
 
-void FILE_ACCOUNTS_IMPORT_BOOK::copyBalances() const {
+bool FILE_ACCOUNTS_IMPORT_BOOK::copyBalances() const {
     const core::SelectedClient& client = core::selectedClient();
+    const auto balances = [&](bool isExclusive) {
+        return core::Balances(
+            core::openMember(client.gcFileSelected, core::Member::COA, {.exclusive = isExclusive}),
+            client.gnNO_BOOKS);
+    };
+    const int from = choices_.lnFrom, into = choices_.lnInto;
+    const auto kind = core::Balances::Kind(choices_.lnBalances);
+    const auto shared = core::askAboutSharedEntries(balances(false), from, into, kind);
+    if (!shared) return false;
     const core::ProgressNote note(" IMPORTING BALANCES ... PLEASE WAIT ");
-    const tables::Table COA =
-        core::openMember(client.gcFileSelected, core::Member::COA, {.exclusive = true});
-    core::Balances(COA, client.gnNO_BOOKS)
-        .copy(choices_.lnFrom, choices_.lnInto, core::Balances::Kind(choices_.lnBalances));
+    balances(true).copy(from, into, kind, core::Balances::PriorYears::Stay, *shared);
+    return true;
 }
 
 }  // namespace exchange

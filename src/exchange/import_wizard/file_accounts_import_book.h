@@ -16,7 +16,7 @@ class FILE_ACCOUNTS_IMPORT_BOOK : public classes::WizardStep {
     void next() override;
 
    private:
-    void copyBalances() const;
+    bool copyBalances() const;  // false: the person has thought better of it
     classes::a_combobox* addBook(classes::Fields* books, const QByteArray& name,
                                  const QString& caption, int& book);
 
