@@ -1,10 +1,12 @@
 #include "accounts/listed_accounts.h"
 
+#include <algorithm>
 #include <numeric>
 
 #include "core/asking.h"
 #include "core/client/at_one_moment.h"
 #include "core/client/client_tables.h"
+#include "core/client/selected_client.h"
 
 namespace accounts {
 
@@ -76,12 +78,37 @@ std::vector<bool> assignType(const Table& COA, const std::vector<ListedAccount>&
 }
 
 bool setReferences(const Table& COA, const ListedAccount& account,
-                   const std::map<int, QString>& references, const tables::Filter& only) {
+                   const TypedReferences& references) {
+    const auto isAsShown = [&](const Record& stored) {
+        return std::ranges::none_of(references, [&](const auto& one) {
+            return one.second.isOvertaken(stored.text(COA.field(referenceOf(one.first))));
+        });
+    };
     const auto put = [&](Unit& unit, const Record&) {
         for (const auto& [book, reference] : references)
-            unit.put(COA, account.RECNO, COA.field(referenceOf(book)), reference);
+            unit.put(COA, account.RECNO, COA.field(referenceOf(book)), reference.typed);
     };
-    return changeAccounts(COA, {account}, put, only)[0];
+    return changeAccounts(COA, {account}, put, isAsShown)[0];
+}
+
+void tellWhyNotSet(const Table& COA, const ListedAccount& account,
+                   const TypedReferences& references) {
+    const std::optional<Record> stored = account.in(COA);
+    if (!stored) return tellAccountIsGone();
+    const auto orBlank = [](const QString& reference) {
+        return reference.trimmed().isEmpty() ? "blank" : reference.trimmed();
+    };
+    QString overtaken;
+    for (const auto& [book, reference] : references)
+        if (const QString now = stored->text(COA.field(referenceOf(book)));
+            reference.isOvertaken(now))
+            overtaken += QString("%1, %2:  now %3, you entered %4\n")
+                             .arg(stored->text(COA.field("ACNO")).trimmed(),
+                                  core::selectedClient().gcBTD[book].trimmed(), orBlank(now),
+                                  orBlank(reference.typed));
+    core::asking().tell("REFERENCE CHANGED!",
+                        "Another user has changed this reference since you began:\n\n" + overtaken +
+                            "\nYours was NOT saved.  To save it all the same, enter it again.");
 }
 
 void tellAccountIsGone() {

@@ -34,9 +34,20 @@ std::vector<bool> changeAccounts(const tables::Table& COA,
                                  const std::function<bool()>& mayChange = {});
 std::vector<bool> assignType(const tables::Table& COA, const std::vector<ListedAccount>& accounts,
                              const core::AccountType& type);
-// Workpaper references by their books; the others stay. False: the account is gone, or does not pass.
+
+// Workpaper references by their books, typed over those that were shown; the others stay.
+struct TypedReference {
+    QString shown, typed;
+    bool isOvertaken(const QString& stored) const {  // by a colleague's, which nobody has seen here
+        return !tables::sameText(stored, shown) && !tables::sameText(stored, typed);
+    }
+};
+using TypedReferences = std::map<int, TypedReference>;
+// False: nothing is written. The account is gone, or one of them is overtaken.
 bool setReferences(const tables::Table& COA, const ListedAccount& account,
-                   const std::map<int, QString>& references, const tables::Filter& only = {});
+                   const TypedReferences& references);
+void tellWhyNotSet(const tables::Table& COA, const ListedAccount& account,
+                   const TypedReferences& references);
 
 inline QByteArray referenceOf(int book) { return "WPREF" + QByteArray::number(book); }
 void tellAccountIsGone();

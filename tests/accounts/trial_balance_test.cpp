@@ -177,6 +177,24 @@ TEST_F(TrialBalance, ClosesAlsoWhenTheFilterCannotBeSaved) {
     });
 }
 
+TEST_F(TrialBalance, AColleaguesReferenceIsShownBeforeItIsReplaced) {
+    store("1056", "WPREF1", "old"), store("1056", "WPREF2", "old");
+    FILE_ACCOUNT_ADD_EDIT_WPREF dialog(chart(),
+                                       ListedAccount::of(chart().record(recordOf("1056"))));
+    in(dialog, [&] {
+        store("1056", "WPREF2", "theirs");
+        type("txtWPRef1", "mine"), type("txtWPRef2", "mine");
+        answers.expect("REFERENCE CHANGED!"), press("cmdSave");
+        EXPECT_THAT(answers.texts.back().toStdString(),
+                    HasSubstr("\n1056, FINANCIAL STATEMENTS:  now theirs, you entered mine\n\n"));
+        EXPECT_EQ(texts("txtWPRef1 txtCurrent2 txtWPRef2"), "mine|theirs|theirs");
+        EXPECT_EQ(stored("1056", "WPREF1 WPREF2"), "old|theirs");
+        type("txtWPRef2", "both"), press("cmdSave");
+        EXPECT_TRUE(dialog.isReleased());
+    });
+    EXPECT_EQ(stored("1056", "WPREF1 WPREF2"), "mine|both");
+}
+
 TEST_F(TrialBalance, DetailsAndReferencesAreThoseOfTheRowsOwnRecord) {
     store("1056", "PY32", amount("-33.33")), store("1056", "WPREF2", "D-2");
     setProfile("PY7PROMPT", "");

@@ -60,6 +60,15 @@ TEST_F(OneAccount, AColleaguesReferenceIsShownBeforeItIsReplaced) {
         answers.expect("REFERENCE CHANGED!"), type("mine\r"), type("both\r");
     });
     EXPECT_EQ(stored("1001", "WPREF2") + ' ' + stored("1002", "WPREF1"), "same both");
+
+    FILE_QUICK_ENTRY_WP_REFS older;
+    in(older, [&] {
+        store("1001", "WPREF1", "again");
+        answers.expect("REFERENCE CHANGED!"), type("mine\r");
+        EXPECT_EQ(texts("txtACNO txtWPRef"), "1001|again");
+        type("mine\r");
+    });
+    EXPECT_EQ(stored("1001", "WPREF1"), "mine");
 }
 
 TEST_F(OneAccount, AReferenceIsNeverDroppedWithoutAQuestion) {

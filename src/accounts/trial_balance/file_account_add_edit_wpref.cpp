@@ -45,12 +45,28 @@ FILE_ACCOUNT_ADD_EDIT_WPREF::FILE_ACCOUNT_ADD_EDIT_WPREF(const tables::Table& CO
 
 void FILE_ACCOUNT_ADD_EDIT_WPREF::save() {
     if (!canBeStored(changed_)) return;
-    std::map<int, QString> references;
+    TypedReferences references;
     for (int i = 0; i < changed_.size(); ++i)
         if (!tables::sameText(changed_[i]->text(), current_[i]->text()))
-            references[i + 1] = changed_[i]->text();
-    if (!setReferences(COA, account_, references)) tellAccountIsGone();
-    release();
+            references[i + 1] = {current_[i]->text(), changed_[i]->text()};
+    if (setReferences(COA, account_, references)) return release();
+    tellWhyNotSet(COA, account_, references);
+    const std::optional<tables::Record> stored = account_.in(COA);
+    stored ? showStored(*stored, references) : release();
+}
+
+// What was typed stays where no colleague's reference takes its place.
+void FILE_ACCOUNT_ADD_EDIT_WPREF::showStored(const tables::Record& account,
+                                             const TypedReferences& references) {
+    for (int i = changed_.size() - 1; i >= 0; --i) {
+        const QString stored = account.text(COA.field(referenceOf(i + 1)));
+        const auto typed = references.find(i + 1);
+        const bool isTyped = typed != references.end();
+        current_[i]->setText(stored);
+        if (isTyped && !typed->second.isOvertaken(stored)) continue;
+        changed_[i]->setText(stored);
+        if (isTyped) changed_[i]->setFocus();
+    }
 }
 
 }  // namespace accounts

@@ -15,6 +15,7 @@ class FILE_ACCOUNT_ADD_EDIT_WPREF : public classes::a_form {
 
    private:
     void save();
+    void showStored(const tables::Record& account, const TypedReferences& references);
 
     const tables::Table COA;
     const ListedAccount account_;

@@ -48,13 +48,14 @@ bool FILE_QUICK_ENTRY_WP_REFS::isChanged() const {
 
 bool FILE_QUICK_ENTRY_WP_REFS::save() {
     if (!isChanged()) return true;
+    const auto listed = accounts::ListedAccount::of(account());
+    const accounts::TypedReferences typed = {{book(), {storedReference(book()), txtWPRef->text()}}};
     bool isWritten = false;
     if (!canBeStored({txtWPRef}) || !tryTo([&] {
-            isWritten = accounts::setReferences(COA, accounts::ListedAccount::of(account()),
-                                                {{book(), txtWPRef->text()}});
+            isWritten = accounts::setReferences(COA, listed, typed);
+            if (!isWritten) accounts::tellWhyNotSet(COA, listed, typed);
         }))
         return false;
-    if (!isWritten) accounts::tellAccountIsGone();
     reload();
     return isWritten;
 }

@@ -24,10 +24,6 @@ std::vector<ShownRows::Column> referenceColumns() {
     return columns;
 }
 
-QString orBlank(const QString& reference) {
-    return reference.trimmed().isEmpty() ? "blank" : reference.trimmed();
-}
-
 }  // namespace
 
 FILE_QUICK_ENTRY_WP_REFS3::FILE_QUICK_ENTRY_WP_REFS3()
@@ -55,36 +51,22 @@ FILE_QUICK_ENTRY_WP_REFS3::FILE_QUICK_ENTRY_WP_REFS3()
 // The grid shows nothing that is not stored.
 bool FILE_QUICK_ENTRY_WP_REFS3::write(int book, a_textbox& box) {
     if (!canBeStored({&box})) return false;
-    const tables::RowList::Row& row = accounts_[accounts_.current()];
-    const tables::Field& field = COA.field(referenceOf(book));
-    const QString shown = row.text(field.name), typed = box.text();
-    const auto isAsShown = [&](const tables::Record& account) {
-        return tables::sameText(account.text(field), shown) ||
-               tables::sameText(account.text(field), typed);
-    };
+    tables::RowList::Row& row = accounts_[accounts_.current()];
+    const auto listed = accounts::ListedAccount::of(row);
+    const QByteArray column = referenceOf(book);
+    const accounts::TypedReferences typed = {{book, {row.text(column), box.text()}}};
     bool isWritten = false;
     tryTo([&] {
-        isWritten = accounts::setReferences(COA, accounts::ListedAccount::of(row), {{book, typed}},
-                                            isAsShown);
-        if (!isWritten) showStored(book, typed);
+        isWritten = accounts::setReferences(COA, listed, typed);
+        if (isWritten) return;
+        if (const auto account = listed.in(COA)) {
+            row.set(column, account->text(COA.field(column)));
+            grdAccounts->go(int(accounts_.current()), column.constData());
+        }
+        accounts::tellWhyNotSet(COA, listed, typed);
     });
     if (!isWritten) box.setEntry(grdAccounts->before());
     return isWritten;
-}
-
-void FILE_QUICK_ENTRY_WP_REFS3::showStored(int book, const QString& typed) {
-    tables::RowList::Row& row = accounts_[accounts_.current()];
-    const auto account = accounts::ListedAccount::of(row).in(COA);
-    if (!account) return accounts::tellAccountIsGone();
-    const QByteArray column = referenceOf(book);
-    const QString stored = account->text(COA.field(column));
-    row.set(column, stored);
-    grdAccounts->go(int(accounts_.current()), column.constData());
-    core::asking().tell("REFERENCE CHANGED!",
-                        "Another user has changed this reference since you began:\n\n" +
-                            QString("%1:  now %2, you entered %3")
-                                .arg(row.text("ACNO").trimmed(), orBlank(stored), orBlank(typed)) +
-                            "\n\nYours was NOT saved.  To save it all the same, enter it again.");
 }
 
 void FILE_QUICK_ENTRY_WP_REFS3::QueryUnload() {

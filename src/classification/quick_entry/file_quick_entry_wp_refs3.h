@@ -18,7 +18,6 @@ class FILE_QUICK_ENTRY_WP_REFS3 : public classes::a_form {
     void QueryUnload() override;
     void keyPressEvent(QKeyEvent* event) override;
     bool write(int book, classes::a_textbox& box);
-    void showStored(int book, const QString& typed);  // instead, and tells why
 
     const tables::Table COA;
     tables::RowList accounts_;
