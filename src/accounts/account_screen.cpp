@@ -187,6 +187,7 @@ void AccountScreen::setDefaults(Record& account) {
 // Each page is entered at its first field, not where the cursor was in the account before.
 void AccountScreen::begun() {
     chosenType_.reset();
+    groups_->begin();
     for (int page = 1; page <= pgfAccounts->count(); ++page)
         if (QWidget* const left = pgfAccounts->page(page)->focusWidget()) left->clearFocus();
     if (de_status == Status::ADD) pgfAccounts->setActivePage(1);
@@ -223,6 +224,12 @@ bool AccountScreen::verify_data() {
     };
     if (de_status == Status::ADD && !has(txtACNO, "account number")) return false;
     if (!has(txtACName, "account name")) return false;
+    const Record stored = de_status == Status::ADD ? before() : COA.record(currentrecord());
+    if (const int set = groups_->takeBackGone(before(), record(), stored)) {
+        pgfAccounts->setCurrentWidget(&groups_->page);
+        groups_->goToGroup(set);
+        return false;
+    }
     const int set = codes_.setWithoutSubGroup(record());
     if (!set) return true;
     groups_->askForSubGroup(set);

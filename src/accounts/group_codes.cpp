@@ -1,7 +1,5 @@
 #include "accounts/group_codes.h"
 
-#include <QSet>
-
 #include "accounts/behind_account.h"
 #include "core/asking.h"
 #include "core/client/client_tables.h"
@@ -99,6 +97,25 @@ RowList GroupCodes::subCodes(int set, const QString& CODE) const {
 
 bool GroupCodes::has(int set, const QString& CODE, const QString& SCODE) const {
     return hasRow({subGroupOf(set), CODE, SCODE});
+}
+
+GroupCodes::Known GroupCodes::known() const {
+    Known known;
+    for (Cursor row(LUPS); row.next();) {
+        QStringList key;
+        for (const char* field : KeyFields)
+            key += row.text(LUPS.field(field)).trimmed();
+        known.insert(key);
+    }
+    return known;
+}
+
+QString GroupCodes::goneSince(const Known& known, int set, const GroupCode& code) const {
+    for (const GroupCode& one : {GroupCode{code.CODE}, code})
+        if (known.contains({typeOf(set, one), inCapitals(one.CODE), inCapitals(one.SCODE)}) &&
+            !isRegistered(set, one))
+            return one.isSubGroup() ? one.SCODE : one.CODE;
+    return {};
 }
 
 int GroupCodes::setWithoutSubGroup(const Record& account) const {
@@ -306,8 +323,8 @@ std::vector<bool> GroupCodes::assignSubGroup(int set, const std::vector<ListedAc
                           isStillThere(set, code, isGone));
 }
 
-void tellCodeIsGone() {
-    core::asking().tell("RECORD NOT FOUND!", "Another user has renamed or deleted this code.");
+void tellCodeIsGone(const QString& code) {
+    core::asking().tell("RECORD NOT FOUND!", "Another user has renamed or deleted " + code + ".");
 }
 
 }  // namespace accounts

@@ -2,6 +2,8 @@
 // Set 1 never sees the codes of set 10. Letter case does not count.
 #pragma once
 
+#include <QSet>
+
 #include "accounts/listed_accounts.h"
 #include "tables/order.h"
 #include "tables/row_list.h"
@@ -35,6 +37,13 @@ class GroupCodes {
     tables::RowList codes(int set) const;                          // CODE, each once
     tables::RowList subCodes(int set, const QString& CODE) const;  // SCODE, each once
     bool has(int set, const QString& CODE, const QString& SCODE) const;
+    bool isRegistered(int set, const GroupCode& code) const;
+
+    // For an edit, which asks later whether a code that it has seen is still there. Answers the one that is
+    // gone, the group's before the sub-group's; a code that was not known is a new one.
+    using Known = QSet<QStringList>;
+    Known known() const;
+    QString goneSince(const Known& known, int set, const GroupCode& code) const;
 
     // The first set in which the account has a code without a sub-group, though some are registered
     // under that code. 0: none.
@@ -83,7 +92,6 @@ class GroupCodes {
     tables::Filter rowsFor(int set, const GroupCode& code) const;  // that register it
     // Those, and the sub-groups under it.
     tables::Filter rowsFrom(int set, const GroupCode& code) const;
-    bool isRegistered(int set, const GroupCode& code) const;
     tables::RowList rowsOf(const QByteArray& FTYPE) const;
     bool hasRow(const QStringList& beginning) const;  // FTYPE, CODE, and perhaps SCODE
 
@@ -91,6 +99,6 @@ class GroupCodes {
     tables::Table LUPS;
 };
 
-void tellCodeIsGone();
+void tellCodeIsGone(const QString& code = "this code");
 
 }  // namespace accounts
