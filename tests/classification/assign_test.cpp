@@ -252,9 +252,13 @@ TEST_F(Assigning, ANewGroupCodeIsAssignedAndRemoved) {
         EXPECT_EQ(stored("1056", "G1 G1S"), "|DEPR");
         EXPECT_EQ(marks(11), "..........x");
 
-        pick("cboGroups", 9);  // the code stays, and so does the row
-        key(Qt::Key_Tab), mark({"1056"}), press("cmdAssign");
-        EXPECT_EQ(stored("1056", "G1 G10"), "|FIX");
+        // The code stays where it is registered, and so does the row.
+        accounts::GroupCodes(stem).add(2, {"FIX"});
+        pick("cboGroups", 1), key(Qt::Key_Tab), mark({"1056"}), press("cmdAssign");
+        EXPECT_EQ(stored("1056", "G1 G2"), "|FIX");
+        pick("cboGroups", 2), mark({"1056"});
+        answers.expect("NO GROUP SELECTED!"), press("cmdAssign");
+        EXPECT_EQ(stored("1056", "G3"), "");
     });
     EXPECT_EQ(accounts::GroupCodes(stem).codes(1).size(), 4u);
 }
@@ -266,9 +270,9 @@ TEST_F(Assigning, SubGroupsStayWithinTheirPrimaryCode) {
         EXPECT_EQ(primaryGroups(chart(), 1).join('|'), "CASH|ZED|FIXED|FIXED ASSETS");
         answers.expect("NO SUB-GROUP SELECTED!"), press("cmdAssign");
         answers.expect("NO PRIOR ENTRIES TO LOOKUP!"), press("cmdLU_G1");
-        saveNewCode("cost");
+        saveNewCode("cost"), saveNewCode("till");
         pick("cboPrimaryGroup", 2);
-        EXPECT_EQ(column(Grid, 2).join('|'), "COST||DEPR");
+        EXPECT_EQ(column(Grid, 2).join('|') + text("txtSubGroup"), "COST||DEPR");
         answers.expect("CODE ALREADY ENTERED!"), saveNewCode("cost");
         answers.expect("NO SUB-GROUP CODE ENTERED"), press("cmdNew"), press("cmdCancel");
         thenPick("d"), press("cmdLU_G1"), mark({"1054"}), press("cmdAssign");
@@ -284,7 +288,7 @@ TEST_F(Assigning, SubGroupsStayWithinTheirPrimaryCode) {
     });
     EXPECT_EQ(stored("1053", "G1 G1S") + ' ' + stored("1054", "G1 G1S"), "FIXED| FIXED|DEPR");
     EXPECT_TRUE(accounts::GroupCodes(stem).has(1, "CASH", "COST"));
-    EXPECT_EQ(core::openMember(stem, core::Member::LUPS).liveCount(), 5u);
+    EXPECT_EQ(core::openMember(stem, core::Member::LUPS).liveCount(), 6u);
 }
 
 TEST_F(Assigning, AReadThatFailsLeavesThePrimaryCodeAndMarks) {

@@ -69,14 +69,12 @@ QString CodeScreen::pickGroupCode(const QString& caption, const QString& first) 
     return pick(caption, codes.codes(set()), {"CODE", "Group Code", accounts::CodeLength}, first);
 }
 
-void CodeScreen::choose(const QString& code) {
-    txtCode->setText(code);
-    chosenSet_ = set();
-    chosen_ = typedCode();
-}
-
-bool* CodeScreen::ifChosenHere(bool& isGone) const {
-    return chosenSet_ == set() && chosen_ == typedCode() ? &isGone : nullptr;
+void CodeScreen::refillFor(const accounts::GroupCode& code, const QByteArray& codeField,
+                           const tables::Filter& only) {
+    const bool isTyping = txtCode->isEnabled();
+    const bool stays = isTyping || txtCode->isEmpty() || codes.isRegistered(set(), code);
+    refill(codeField, only);
+    if (!stays) txtCode->setText({});
 }
 
 // The marks stay, for another code.
@@ -113,7 +111,6 @@ void CodeScreen::saveCode() {
     if (txtCode->isEmpty()) {
         tellNothingTyped();
     } else if (codes.add(set(), typedCode()) == accounts::GroupCodes::Outcome::Done) {
-        choose(txtCode->text());
         setTyping(false);
         // One Enter more is not to empty the box for another new code.
         return listed.isAnyMarked() ? cmdAssign->setFocus() : grdAccounts->setFocus();
@@ -149,9 +146,8 @@ void CodeScreen::assign() {
     if (!hasMarksForGroup()) return;
     const QString CODE = txtCode->text();
     bool isGone = false;
-    apply("CODE", CODE, [&](const auto& marked) {
-        return codes.assign(set(), marked, CODE, ifChosenHere(isGone));
-    });
+    apply("CODE", CODE,
+          [&](const auto& marked) { return codes.assign(set(), marked, CODE, &isGone); });
     isGone ? refuseCode() : clearIfWanted();
 }
 

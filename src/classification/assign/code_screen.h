@@ -34,12 +34,10 @@ class CodeScreen : public AssignScreen {
     QString pickGroupCode(const QString& caption, const QString& first = {}) const;
     static const QString NoneMarkedForGroup;
 
-    // Puts a registered code into the box.
-    void choose(const QString& code);
-    // `isGone`, for the catalogue to say that a colleague has renamed or deleted the code since. None where it
-    // was chosen for another set or group: it may be assigned there without being registered.
-    bool* ifChosenHere(bool& isGone) const;
-    void refuseCode();  // it is gone
+    // Shows other accounts. The chosen code stays chosen if it is registered for them too, as `code`.
+    void refillFor(const accounts::GroupCode& code, const QByteArray& codeField,
+                   const tables::Filter& only);
+    void refuseCode();  // a colleague has renamed or deleted it
 
     void keyPressEvent(QKeyEvent* event) override;
 
@@ -53,8 +51,6 @@ class CodeScreen : public AssignScreen {
     void setTyping(bool isTyping);
     bool hasMarksForGroup();
 
-    int chosenSet_ = 0;
-    accounts::GroupCode chosen_;
     classes::a_lookup_button* const cmdLU_G1;
     classes::a_commandbutton* const cmdNew;
 };

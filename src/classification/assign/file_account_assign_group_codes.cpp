@@ -69,8 +69,8 @@ AccountFilter FILE_ACCOUNT_ASSIGN_GROUP_CODES::filter() const {
 
 void FILE_ACCOUNT_ASSIGN_GROUP_CODES::update_grid() {
     if (isGoingBack()) return;  // the accounts are still there, with their marks
-    refill(accounts::groupOf(set()),
-           chkFilter->isChecked() ? filter().on(COA, set()) : tables::Filter());
+    refillFor({txtCode->text()}, accounts::groupOf(set()),
+              chkFilter->isChecked() ? filter().on(COA, set()) : tables::Filter());
 }
 
 void FILE_ACCOUNT_ASSIGN_GROUP_CODES::chooseField() {
@@ -100,7 +100,7 @@ void FILE_ACCOUNT_ASSIGN_GROUP_CODES::lookUpValue() {
     QString picked;
     if (filter().field == AccountFilter::Field::GroupCode) {
         picked = pickGroupCode(CodeToAssign);
-        if (!picked.isEmpty()) choose(picked);
+        if (!picked.isEmpty()) txtCode->setText(picked);
     } else {
         std::vector<RecordList::Column> columns = lookups::numberAndName();
         if (filter().field == AccountFilter::Field::Name) {
@@ -116,7 +116,7 @@ void FILE_ACCOUNT_ASSIGN_GROUP_CODES::lookUpValue() {
 
 void FILE_ACCOUNT_ASSIGN_GROUP_CODES::lookUpCode() {
     const QString picked = pickGroupCode(CodeToAssign, last_group_code_selected);
-    if (!picked.isEmpty()) choose(last_group_code_selected = picked);
+    if (!picked.isEmpty()) txtCode->setText(last_group_code_selected = picked);
 }
 
 }  // namespace classification

@@ -188,7 +188,7 @@ void FILE_ACCOUNT_ASSIGN_GROUPS_2::addToGrid() {
 
 void FILE_ACCOUNT_ASSIGN_GROUPS_2::lookUpCode() {
     const QString picked = pickGroupCode(promptOfSet(set_));
-    if (!picked.isEmpty()) choose(picked);
+    if (!picked.isEmpty()) txtCode->setText(picked);
 }
 
 }  // namespace classification

@@ -62,14 +62,15 @@ void FILE_ACCOUNT_ASSIGN_SUBGROUPS::update_primary_group(const QString& chosen) 
 }
 
 void FILE_ACCOUNT_ASSIGN_SUBGROUPS::update_grid(const QString& primaryCode) {
-    refill(accounts::subGroupOf(set()), accounts::carries(COA, set(), {primaryCode}));
+    refillFor({primaryCode, txtCode->text()}, accounts::subGroupOf(set()),
+              accounts::carries(COA, set(), {primaryCode}));
 }
 
 void FILE_ACCOUNT_ASSIGN_SUBGROUPS::lookUpCode() {
     const QString picked =
         pick("Sub-Groups for " + primaryCode(), codes.subCodes(set(), primaryCode()),
              {"SCODE", "Sub-Group Code", accounts::CodeLength});
-    if (!picked.isEmpty()) choose(picked);
+    if (!picked.isEmpty()) txtCode->setText(picked);
 }
 
 void FILE_ACCOUNT_ASSIGN_SUBGROUPS::tellNothingTyped() {
@@ -79,9 +80,8 @@ void FILE_ACCOUNT_ASSIGN_SUBGROUPS::tellNothingTyped() {
 bool FILE_ACCOUNT_ASSIGN_SUBGROUPS::writeSubGroup(const QString& SCODE) {
     bool hasAnyLeft = false, isGone = false;
     apply("CODE", SCODE, [&](const std::vector<accounts::ListedAccount>& marked) {
-        const std::vector<bool> isWritten =
-            codes.assignSubGroup(set(), marked, {primaryCode(), SCODE},
-                                 SCODE.isEmpty() ? nullptr : ifChosenHere(isGone));
+        const std::vector<bool> isWritten = codes.assignSubGroup(
+            set(), marked, {primaryCode(), SCODE}, SCODE.isEmpty() ? nullptr : &isGone);
         for (std::size_t i = 0; i < marked.size(); ++i)
             hasAnyLeft |= !isWritten[i] && marked[i].in(COA);
         return isWritten;
