@@ -32,6 +32,11 @@ def keys_of(text):
     return [re.sub(r"\b[A-Z]$", lambda key: key[0].lower(), named) or KEYS.get(key, key) for named, key in found]
 
 
+def middle_of(control):
+    place = control.get_extents(Atspi.CoordType.SCREEN)
+    return [str(place.x + place.width // 2), str(place.y + place.height // 2)]
+
+
 class Accountant:
     def __init__(self, program):
         self.program = program
@@ -79,10 +84,19 @@ class Accountant:
         subprocess.run(["xdotool", "click", "--repeat", "3", "--delay", "500", "1"], check=True)
         os.kill(self.program.process.pid, signal.SIGCONT)
 
+    def goes_on_in_a_standstill(self, *steps):
+        """She clicks on controls, and types texts."""
+        steps = [step if isinstance(step, str) else middle_of(step) for step in steps]
+        os.kill(self.program.process.pid, signal.SIGSTOP)
+        for step in steps:
+            if isinstance(step, str):
+                self.program.keys(*keys_of(step), delay=SPEED)
+            else:
+                subprocess.run(["xdotool", "mousemove", *step, "click", "1"], check=True)
+        os.kill(self.program.process.pid, signal.SIGCONT)
+
     def points_at(self, control):
-        place = control.get_extents(Atspi.CoordType.SCREEN)
-        middle = [str(place.x + place.width // 2), str(place.y + place.height // 2)]
-        subprocess.run(["xdotool", "mousemove", *middle], check=True)
+        subprocess.run(["xdotool", "mousemove", *middle_of(control)], check=True)
 
     def sees(self, title):
         wait(f"{title} does not open.", lambda: self.program.titles()[-1:] == [title], LIMIT)
@@ -219,6 +233,16 @@ def clicks_on_grey(her):
         raise Failed("The greyed number is marked.")
 
 
+def thinks_better_of_a_list(her):
+    """She has opened the list of types, and goes on in the name instead."""
+    her.types("{Alt+A}a{Alt+A}6300\rFuel\rExp")
+    kind, name, save = her.control("combo box", EXPENSES), her.control("text", "Fuel"), her.control("push button", "Save")
+    her.clicks(kind)
+    her.looks_up()
+    her.goes_on_in_a_standstill(name, " Oil", save)
+    her.finds([("6300", "Fuel Oil", EXPENSES)], lambda: her.rows("B2", "ACNO", "ACNA", "ACTYPE")[-1:])
+
+
 def clicks_slowly(her):
     """Her double click is slower than the system's, and the next question has its Yes in the same place."""
     before = her.rows("B4", "REFNO")
@@ -301,6 +325,7 @@ TASKS = {
     "File name, standstill in the chooser": names_a_file,
     "File that the chooser proposes": links_a_document,
     "Click into a greyed box": clicks_on_grey,
+    "Click beside a list that is open": thinks_better_of_a_list,
     "Slow double click on Yes": clicks_slowly,
     "Click on Save that raises a question": saves_by_mouse,
     "Clicks on Save & New, until something happens": saves_impatiently,

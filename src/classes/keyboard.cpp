@@ -8,6 +8,7 @@
 #include <QTimer>
 
 #include "classes/controls/typed_word.h"
+#include "classes/pop_up_clicks.h"
 #include "platform/keys_of_closed_windows.h"
 #include "platform/system_keys.h"
 
@@ -210,8 +211,8 @@ bool Keyboard::keeps(QWindow& window, QEvent& event, const Handling& handling) {
             break;
     }
     // A click waits for the keys that were pressed before it.
-    const bool followsKeys =
-        isOfMouse(event.type()) && !turns_.empty() && windowWithCursor(turns_.front().window);
+    const bool followsKeys = isOfMouse(event.type()) && !turns_.empty() &&
+                             (isClosedPopUp(window) || windowWithCursor(turns_.front().window));
     if (!followsKeys && !hasTurn(event)) return false;
     add(std::unique_ptr<QInputEvent>(static_cast<const QInputEvent&>(event).clone()), &window);
     return true;
@@ -275,7 +276,8 @@ void Keyboard::handOut() {
     turns_.pop_front();
     // There may be more keys, and whoever waits for the loop to go round has seen nothing yet of what this one does.
     const auto goesRound = qScopeGuard([] { QAbstractEventDispatcher::instance()->wakeUp(); });
-    if (turn.onlyFor.value_or(screen) != screen || (isMouse && !isOpen(window))) return;
+    if (turn.onlyFor.value_or(screen) != screen) return;
+    if (isMouse && !isOpen(window) && !(window && isClosedPopUp(*window))) return;
     const QEvent* const outer = std::exchange(atTurn_, turn.event.get());
     QCoreApplication::sendEvent(window, turn.event.get());
     atTurn_ = outer;

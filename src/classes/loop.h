@@ -41,6 +41,9 @@ class Application : public QApplication {
     std::function<bool(QObject& receiver, QEvent& event)> refuse;
     // Gets what is thrown while no screen is open.
     std::function<void(std::exception_ptr)> unhandled;
+
+   private:
+    bool handle(QObject* receiver, QEvent* event);
 };
 
 }  // namespace classes

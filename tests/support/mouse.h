@@ -26,16 +26,19 @@ inline void doubleClick(const QWidget& control, QPoint place = {}) {
                        inWindow(control, place));
 }
 
-// So many milliseconds after the one before.
-inline void clickAfter(int pause, const QWidget& control) {
+// At a place on the display, so many milliseconds after the one before. The system chooses the window.
+inline void clickAt(QWindow& window, QPoint place, int pause) {
     static int time = 0;
     time += pause;
-    const QPoint place = control.rect().center();
     for (const bool isPress : {true, false})
-        qt_handleMouseEvent(
-            control.window()->windowHandle(), inWindow(control, place), control.mapToGlobal(place),
-            isPress ? Qt::LeftButton : Qt::NoButton, Qt::LeftButton,
-            isPress ? QEvent::MouseButtonPress : QEvent::MouseButtonRelease, {}, time += 30);
+        qt_handleMouseEvent(&window, window.mapFromGlobal(place), place,
+                            isPress ? Qt::LeftButton : Qt::NoButton, Qt::LeftButton,
+                            isPress ? QEvent::MouseButtonPress : QEvent::MouseButtonRelease, {},
+                            time += 30);
+}
+
+inline void clickAfter(int pause, const QWidget& control) {
+    clickAt(*control.window()->windowHandle(), control.mapToGlobal(control.rect().center()), pause);
 }
 
 // As quick as an impatient hand.

@@ -35,8 +35,8 @@ void i_cntdatepickerold::dropDown() {
     month->setFocus();
     connect(month, &QCalendarWidget::clicked, &list, &QWidget::close);
     connect(month, &QCalendarWidget::activated, &list, &QWidget::close);
+    txtDate->setFocus();  // from which a click beside the list may lead away
     list.exec(mapToGlobal(rect().bottomLeft()));
-    txtDate->setFocus();
     txtDate->enterDate(month->selectedDate());
     txtDate->selectAll();
 }

@@ -1,0 +1,67 @@
+#include "classes/pop_up_clicks.h"
+
+#include <QApplication>
+#include <QPointer>
+#include <algorithm>
+
+namespace classes {
+
+namespace {
+
+QList<QPointer<QWidget>> openPopUps() {
+    QList<QPointer<QWidget>> popUps;
+    if (!QApplication::activePopupWidget()) return popUps;
+    for (QWidget* window : QApplication::topLevelWidgets())
+        if (window->windowType() == Qt::Popup && window->isVisible()) popUps += window;
+    return popUps;
+}
+
+bool isOn(const QWidget& popUp, const QMouseEvent& mouse) {
+    return popUp.geometry().contains(mouse.globalPosition().toPoint());
+}
+
+class ForOtherWindow : public QMouseEvent {
+   public:
+    ForOtherWindow(const QMouseEvent& mouse, const QPointF& place)
+        : QMouseEvent(mouse.type(), place, place, mouse.globalPosition(), mouse.button(),
+                      mouse.buttons(), mouse.modifiers(), mouse.pointingDevice()) {
+        setTimestamp(mouse.timestamp());
+        m_doubleClick = mouse.flags().testFlag(Qt::MouseEventCreatedDoubleClick);
+    }
+};
+
+}  // namespace
+
+bool isClosedPopUp(const QWindow& window) {
+    return window.type() == Qt::Popup && !window.isVisible();
+}
+
+bool isBesidePopUp(const QMouseEvent& click) {
+    const auto popUps = openPopUps();
+    return !popUps.isEmpty() &&
+           std::ranges::none_of(popUps, [&](const auto& popUp) { return isOn(*popUp, click); });
+}
+
+bool handOn(QWindow& window, QMouseEvent& mouse,
+            const std::function<bool(QWindow&, QMouseEvent&)>& handle) {
+    if (!isClosedPopUp(window)) {
+        const auto popUps = openPopUps();
+        const bool isHandled = handle(window, mouse);
+        const bool hasClosed = !popUps.isEmpty() && !QApplication::activePopupWidget();
+        const auto isForIt = [&](const auto& popUp) {
+            return popUp && (isOn(*popUp, mouse) || popUp->testAttribute(Qt::WA_NoMouseReplay));
+        };
+        if (mouse.type() != QEvent::MouseButtonPress || !hasClosed ||
+            std::ranges::any_of(popUps, isForIt))
+            return isHandled;
+    }
+    QWindow* const below = QGuiApplication::topLevelAt(mouse.globalPosition().toPoint());
+    if (!below) return true;
+    // Qt's own, which comes on Windows alone, and too late where the mouse button is up already.
+    QCoreApplication::removePostedEvents(below, QEvent::MouseButtonPress);
+    if (!below->isActive() && !QGuiApplication::modalWindow()) below->requestActivate();
+    ForOtherWindow again(mouse, below->mapFromGlobal(mouse.globalPosition()));
+    return handle(*below, again);
+}
+
+}  // namespace classes

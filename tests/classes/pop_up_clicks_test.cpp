@@ -1,0 +1,99 @@
+#include <gtest/gtest.h>
+
+#include <QAbstractItemView>
+#include <QApplication>
+#include <QHBoxLayout>
+#include <QTableView>
+#include <QTimer>
+#include <QVBoxLayout>
+
+#include "classes/controls.h"
+#include "support/at_desk.h"
+#include "support/mouse.h"
+
+namespace classes {
+
+namespace {
+
+struct Choices : a_form {
+    Choices() : a_form("CHOICES", "Choices") {
+        auto* places = new QVBoxLayout(this);
+        places->addWidget(name);
+        places->addWidget(isActive, 0, Qt::AlignLeft);
+        auto* choices = new QHBoxLayout;
+        choices->addWidget(date);
+        choices->addWidget(type);
+        places->addLayout(choices);
+        places->addWidget(below);
+        below->setMinimumSize(600, 300);
+    }
+    a_textbox* name = new a_textbox("txtName", 40);
+    a_checkbox* isActive = new a_checkbox("chkActive", "Active");
+    a_combobox* type = new a_combobox("cboType", {"One", "Two", "Three"});
+    a_cntdatepicker* date = new a_cntdatepicker("cntDate");
+    a_editbox* below = new a_editbox("edtBelow");
+};
+
+struct PopUpClicks : AtDesk {
+    Choices screen;
+};
+
+QPoint middleOf(const QWidget& control) { return control.mapToGlobal(control.rect().center()); }
+
+}  // namespace
+
+TEST_F(PopUpClicks, OneBesideAListClosesItAndCountsForWhatItIsMadeOn) {
+    in(screen, [&] {
+        screen.type->showPopup();
+        QWindow* const list = screen.type->view()->window()->windowHandle();
+        // X11 gives them to the list, and in a standstill all that follow as well.
+        for (QWindow* receiver : {window.windowHandle(), list}) {
+            screen.isActive->setChecked(false);
+            screen.type->showPopup();
+            mouse::clickAt(*receiver, middleOf(*screen.isActive), 1000);
+            EXPECT_FALSE(list->isVisible());
+            EXPECT_TRUE(screen.isActive->isChecked());
+            mouse::clickAt(*receiver, middleOf(*screen.name), 1000);
+            EXPECT_EQ(window.focusWidget(), screen.name);
+
+            screen.type->showPopup();
+            mouse::clickAt(*receiver, middleOf(*screen.type), 1000);
+            EXPECT_FALSE(list->isVisible());
+        }
+    });
+}
+
+TEST_F(PopUpClicks, TheSecondOfAPairOnAChoiceIsNotForWhatLiesBelow) {
+    const auto choosesFromList = [&] {
+        screen.type->showPopup();
+        const QAbstractItemView& rows = *screen.type->view();
+        const QRect row = rows.visualRect(rows.model()->index(2, 0));
+        const QPoint place = rows.viewport()->mapToGlobal(row.center());
+        mouse::clickAt(*rows.window()->windowHandle(), place, 10'000);
+        return place;
+    };
+    const auto choosesDay = [&] {
+        QPoint place;
+        QTimer::singleShot(0, &screen, [&] {
+            QWidget& calendar = *QApplication::activeModalWidget();
+            place = middleOf(*calendar.findChild<QTableView*>()->viewport());
+            mouse::clickAt(*calendar.windowHandle(), place, 10'000);
+        });
+        screen.date->cmdCalendar->click();
+        return place;
+    };
+    in(screen, [&] {
+        for (const std::function<QPoint()>& chooses :
+             {std::function(choosesFromList), std::function(choosesDay)})
+            for (const int pause : {50, 400, 1000}) {
+                const QPoint place = chooses();
+                ASSERT_TRUE(screen.below->rect().contains(screen.below->mapFromGlobal(place)));
+                mouse::clickAt(*window.windowHandle(), place, pause);
+                EXPECT_EQ(window.focusWidget() == screen.below, pause == 1000) << pause;
+            }
+        EXPECT_EQ(screen.type->currentText(), "Three");
+        EXPECT_TRUE(screen.date->date().isValid());
+    });
+}
+
+}  // namespace classes
