@@ -7,7 +7,6 @@
 #include <QThread>
 #include <QTimer>
 
-#include "classes/controls/typed_word.h"
 #include "classes/pop_up_clicks.h"
 #include "platform/keys_of_closed_windows.h"
 #include "platform/system_keys.h"
@@ -149,21 +148,14 @@ int Keyboard::between(quint64 earlier, quint64 later) {
     return int(quint32(later) - quint32(earlier));
 }
 
-const QKeyEvent* Keyboard::next() const {
+Keyboard::Keys Keyboard::following() const {
+    Keys keys;
     for (const Turn& turn : turns_)
         if (turn.event->type() == QEvent::KeyPress)
             if (const auto& key = static_cast<const QKeyEvent&>(*turn.event);
                 key.key() != Qt::Key_Shift)
-                return &key;
-    return nullptr;
-}
-
-bool Keyboard::doesTextFollow(int within) const {
-    return std::ranges::any_of(turns_, [&](const Turn& turn) {
-        if (turn.event->type() != QEvent::KeyPress) return false;
-        const auto& key = static_cast<const QKeyEvent&>(*turn.event);
-        return isText(key) && between(typedAt_, key.timestamp()) < within;
-    });
+                keys.push_back(&key);
+    return keys;
 }
 
 bool Keyboard::takes(QObject& receiver, QEvent& event, const Handling& handling) {

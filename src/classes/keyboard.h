@@ -3,7 +3,7 @@
 // and close finds each key where he expected the cursor, and none overtakes another.
 //
 // It also tells when a key was typed, and behind what: a question takes only keys that are meant for it
-// (messages/box.h).
+// (messages/answer_keys.h).
 #pragma once
 
 #include <QElapsedTimer>
@@ -16,6 +16,7 @@
 #include <functional>
 #include <memory>
 #include <optional>
+#include <vector>
 
 namespace classes {
 
@@ -63,8 +64,8 @@ class Keyboard : public QObject {
     // Nobody has seen earlier what opens now. Who types on looks up later than one who waits for his command.
     static constexpr int UntilSeen = 600, UntilSeenAfterCommand = 250;  // milliseconds
     quint64 seenFrom() const { return now() + (isInText_ ? UntilSeen : UntilSeenAfterCommand); }
-    const QKeyEvent* next() const;          // that was pressed since; none yet
-    bool doesTextFollow(int within) const;  // so many milliseconds, whatever keys are between
+    using Keys = std::vector<const QKeyEvent*>;
+    Keys following() const;  // that were pressed since, without Shift
 
     static int screenNumber();  // of the one that waits; 0: the main window
     // Lives while a screen waits.

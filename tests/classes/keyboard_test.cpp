@@ -103,7 +103,9 @@ std::vector<Stroke> typed(const QString& text, quint64 at) {
             with = Qt::AltModifier;
             continue;
         }
-        const int key = letter == '\r' ? int(Qt::Key_Return) : letter.toUpper().unicode();
+        const int key = letter == '\r'   ? int(Qt::Key_Return)
+                        : letter == '\t' ? int(Qt::Key_Tab)
+                                         : letter.toUpper().unicode();
         strokes.push_back({key, at, at + 40, letter, std::exchange(with, {})});
         at += 100;
     }
@@ -301,6 +303,8 @@ TEST_F(TypeAhead, AQuestionTakesOnlyWhatIsMeantForIt) {
         {Command, 400, false, "\r", "[ok]", message},
         {Command, 400, false, "\rABC", "", message},  // the next entry
         {Text, 400, false, "\r", "", message},
+        {Command, 1000, false, " 12", "[yes]12", question},
+        {Command, 400, false, "\t\r", "[no]", question},
     };
     for (const auto& [from, pause, isAhead, keys, noted, buttons] : cases) {
         Notes notes;

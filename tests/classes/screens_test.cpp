@@ -9,6 +9,7 @@
 #include <QTimer>
 #include <QWindow>
 
+#include "classes/fields.h"
 #include "classes/messages/box.h"
 #include "classes/own_window.h"
 #include "core/configuration/settings.h"

@@ -145,7 +145,7 @@ void a_combobox::takeAfterPause() {
     constexpr int UntilKeysAreIn = 50;  // milliseconds
     QTimer::singleShot(UntilKeysAreIn, this, [this] {
         if (!isTyping_ || pause_.isActive()) return;
-        if (!hasFocus() || !Keyboard::isFree() || Keyboard::keyboard().next())
+        if (!hasFocus() || !Keyboard::isFree() || !Keyboard::keyboard().following().empty())
             return pause_.start();
         sought_.end();
         takeTyped();

@@ -94,18 +94,6 @@ QTextEdit* makeText(const QString& text, QWidget* parent) {
     return edit;
 }
 
-// Milliseconds. In running text, a key follows the one before in less than a moment.
-constexpr int Moment = 300;
-// An answer that is known follows its command. After that, an impatient hand tries again.
-constexpr int UntilImpatient = 1000;
-
-bool isTyped(const QKeyEvent& key) { return key.matches(QKeySequence::Paste) || isText(key); }
-
-bool isOfWord(const QKeyEvent& key) {
-    return isTyped(key) && !key.text().isEmpty() &&
-           (key.text()[0].isLetter() || key.text()[0] == ' ');
-}
-
 }  // namespace
 
 Box::Box(QWidget* parent, const Look& look) : QDialog(parent), pressed_(look.buttons.back()) {
@@ -169,9 +157,10 @@ bool Box::mustBeAnswered() const { return buttons_.back().first == Button::No; }
 
 void Box::showEvent(QShowEvent* event) {
     const Keyboard& keyboard = Keyboard::keyboard();
-    raisedAt_ = beforeAt_ = latestAt_ = keyboard.typedAt();
-    isRaisedByText_ = keyboard.isInText();
-    seenFrom_ = keyboard.seenFrom();
+    const bool isQuestion = buttons_.size() > 1;
+    keys_ = AnswerKeys({.at = keyboard.typedAt(),
+                        .seenFrom = keyboard.seenFrom(),
+                        .isExpected = isQuestion && !keyboard.isInText()});
     QDialog::showEvent(event);
 }
 
@@ -189,47 +178,32 @@ void Box::addField(QWidget* field) {
 }
 
 bool Box::eventFilter(QObject* button, QEvent* event) {
-    if (event->type() == QEvent::ShortcutOverride || event->type() == QEvent::KeyPress)
-        if (const quint64 at = Keyboard::keyboard().typedAt(); at != latestAt_)
-            beforeAt_ = std::exchange(latestAt_, at);
     if (event->type() == QEvent::ShortcutOverride && isOfBelow(static_cast<QKeyEvent&>(*event))) {
         event->accept();  // it comes as a key then
         return true;
     }
     if (event->type() != QEvent::KeyPress) return QDialog::eventFilter(button, event);
-    const auto& key = static_cast<const QKeyEvent&>(*event);
-    const bool isForBox = isMeant(key);
-    isFirst_ = isKnown();
-    const quint64 until =
-        Keyboard::keyboard().typedAt() + quint64(isTyped(key) ? Keyboard::UntilSeen : Moment);
-    if ((isTyped(key) || !isForBox) && (!textUntil_ || Keyboard::between(*textUntil_, until) > 0))
-        textUntil_ = until;
-    const bool isEnter = key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
-    const bool hasPaused = Keyboard::between(beforeAt_, latestAt_) >= UntilImpatient;
-    if (isForBox && isOfBelow(key))
-        isExpected(key) ? named(key)->click() : answerUnlessTextFollows(named(key), true);
-    else if (isForBox && isEnter && !hasPaused && !key.isAutoRepeat())
-        answerUnlessTextFollows(static_cast<QPushButton*>(button), false);
-    else
-        return !isForBox;
-    return true;
+    return takes(static_cast<const QKeyEvent&>(*event), static_cast<QPushButton*>(button));
 }
 
-// Save & New leads to the next entry, which begins with Enter as well, and Alt+Y to another year.
-void Box::answerUnlessTextFollows(QPushButton* push, bool isByAccessKey) {
+bool Box::takes(const QKeyEvent& key, QPushButton* withCursor) {
+    using enum AnswerKeys::Meaning;
+    QPushButton* const push = named(key);
+    const AnswerKeys::Meaning meaning = keys_.take(key, Keyboard::keyboard().typedAt(), push);
+    if (meaning == Answer) (push ? push : withCursor)->click();
+    if (meaning == AnswerUnlessTextFollows) answerUnlessTextFollows(push ? push : withCursor);
+    return meaning != AsAlways;
+}
+
+void Box::answerUnlessTextFollows(QPushButton* push) {
     auto keysWait = std::make_shared<Keyboard::Rest>();
-    const auto answer = [this, push, isByAccessKey, keysWait]() mutable {
+    const auto answer = [this, push, keysWait]() mutable {
         keysWait.reset();
-        const Keyboard& keyboard = Keyboard::keyboard();
-        const QKeyEvent* next = keyboard.next();
-        // Whoever has read the question types on behind his Alt+Y, in the field that comes next.
-        const bool isAnswer =
-            isByAccessKey ? !next || !isTyped(*next) : !keyboard.doesTextFollow(Moment);
-        if (isAnswer) return push->click();
-        textUntil_ = keyboard.typedAt() + quint64(Keyboard::UntilSeen);
+        if (keys_.isAnswer(Keyboard::keyboard().following())) push->click();
     };
-    const int since = Keyboard::between(Keyboard::keyboard().typedAt(), Keyboard::keyboard().now());
-    QTimer::singleShot(std::clamp(Moment - since, Moment / 10, Moment), this, [this, answer] {
+    // The keys that have come meanwhile are read before it.
+    const Keyboard& keyboard = Keyboard::keyboard();
+    QTimer::singleShot(keys_.untilTold(keyboard.now(), keyboard.following()), this, [this, answer] {
         QMetaObject::invokeMethod(this, answer, Qt::QueuedConnection);
     });
 }
@@ -241,12 +215,6 @@ QPushButton* Box::named(const QKeyEvent& key) const {
             !access.isEmpty() && access[0].key() == key.key())
             return push;
     return nullptr;
-}
-
-// The first key behind what has raised the question, as quick as one who knows it.
-bool Box::isKnown() const {
-    const quint64 at = Keyboard::keyboard().typedAt();
-    return !textUntil_ && Keyboard::between(raisedAt_, at) < UntilImpatient;
 }
 
 // Alt+N is Next in many screens, and Alt+Y Prior Payments.
@@ -264,76 +232,12 @@ bool Box::isOfBelow(const QKeyEvent& key) const {
     return false;
 }
 
-// Who has not seen the question, or types on, means the screen.
-bool Box::isForBelow(const QKeyEvent& key) const {
-    const quint64 at = Keyboard::keyboard().typedAt();
-    const bool isInText = textUntil_ && Keyboard::between(at, *textUntil_) > 0;
-    if (!isInText && Keyboard::between(at, seenFrom_) <= 0) return false;
-    return !isExpected(key) && isOfBelow(key);
-}
-
-bool Box::isExpected(const QKeyEvent& key) const {
-    return key.key() == Qt::Key_Y && isKnown() && !isRaisedByText_;
-}
-
-// Running text is not, whatever keys are in it: somebody types on who has not looked up.
-bool Box::isMeant(const QKeyEvent& key) const {
-    const bool isEnter = key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
-    // To another button, which the next Enter would press.
-    const bool movesOn = key.key() == Qt::Key_Tab || key.key() == Qt::Key_Backtab ||
-                         (key.key() >= Qt::Key_Left && key.key() <= Qt::Key_Down);
-    if (isForBelow(key)) return false;
-    if (!isTyped(key) && !isEnter && !movesOn) return true;
-    const quint64 at = Keyboard::keyboard().typedAt();
-    if (textUntil_ && (key.key() == Qt::Key_Space || Keyboard::between(at, *textUntil_) > 0))
-        return false;
-    if (Keyboard::between(at, seenFrom_) <= 0 || named(key)) return true;
-    const bool isQuestion = buttons_.size() > 1;
-    return isEnter && isQuestion && !isRaisedByText_ &&
-           Keyboard::between(raisedAt_, at) < UntilImpatient;
-}
-
-// Y and N alone do what Alt+Y and Alt+N do. A key that is still held down from the question before
-// answers nothing.
 void Box::keyPressEvent(QKeyEvent* event) {
     if (event->isAutoRepeat()) return;
     if (event->matches(QKeySequence::Cancel) && mustBeAnswered()) return;
-    if (event->modifiers() == Qt::NoModifier)
-        if (QPushButton* const push = named(*event)) return answerByLetter(push);
+    // The cursor is in the text, from which something was copied.
+    if (event->modifiers() == Qt::NoModifier && named(*event)) return void(takes(*event, nullptr));
     QDialog::keyPressEvent(event);
-}
-
-// It may be the first of a word, which the next key shows.
-bool Box::isAnswer(const QPushButton& push) const {
-    static std::optional<quint64> secondAt;  // when the second answer of a pair was typed
-    const quint64 at = Keyboard::keyboard().typedAt();
-    const QKeyEvent* next = Keyboard::keyboard().next();
-    if (std::exchange(secondAt, {}) == at || !next || !isOfWord(*next)) return true;
-    if (Keyboard::between(at, next->timestamp()) >= Moment) return true;
-    // No word begins with "yy", "yn" or "nn": that is for the question behind this one.
-    const int letter = push.shortcut()[0].key();
-    if (next->key() == Qt::Key_N || next->key() == letter) {
-        secondAt = next->timestamp();
-        return true;
-    }
-    // Nor with "yw" or "nr", when the answer was known and more text follows.
-    return isFirst_ && !QString("AEIOU ").contains(QChar(next->key()));
-}
-
-// What follows an answer is for the screen below.
-void Box::answerByLetter(QPushButton* push) {
-    auto keysWait = std::make_shared<Keyboard::Rest>();
-    const auto answer = [this, push, keysWait]() mutable {
-        keysWait.reset();
-        if (isAnswer(*push)) push->click();
-    };
-    // The keys that have come meanwhile are read before it.
-    const Keyboard& keyboard = Keyboard::keyboard();
-    const int since = Keyboard::between(keyboard.typedAt(), keyboard.now());
-    const int wait = keyboard.next() ? 0 : std::clamp(Moment - since, Moment / 10, Moment);
-    QTimer::singleShot(wait, this, [this, answer] {
-        QMetaObject::invokeMethod(this, answer, Qt::QueuedConnection);
-    });
 }
 
 }  // namespace classes

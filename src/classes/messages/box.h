@@ -1,15 +1,12 @@
 // A small window that says or asks something and is left by one of its buttons: all messages and
 // questions of the program look like this. Closing it, or Esc, is its Cancel, or its only button; a
 // choice between Yes and No has to be made.
-//
-// A quick typist is keys ahead of the screen. Her answer to a question that she knows counts, though it was typed
-// before there was a question. What belongs to her text answers nothing, and closes no message unread.
 #pragma once
 
 #include <QDialog>
-#include <optional>
 #include <vector>
 
+#include "classes/messages/answer_keys.h"
 #include "core/asking.h"
 
 class QPushButton;
@@ -44,23 +41,13 @@ class Box : public QDialog {
     QPushButton* makeButton(core::Button button);
     bool mustBeAnswered() const;
     QPushButton* named(const QKeyEvent& key) const;
-    bool isKnown() const;
-    bool isExpected(const QKeyEvent& key) const;
     bool isOfBelow(const QKeyEvent& key) const;
-    bool isForBelow(const QKeyEvent& key) const;
-    bool isMeant(const QKeyEvent& key) const;
-    void answerUnlessTextFollows(QPushButton* push, bool isByAccessKey);
-    bool isAnswer(const QPushButton& push) const;
-    void answerByLetter(QPushButton* push);
+    bool takes(const QKeyEvent& key, QPushButton* withCursor);
+    void answerUnlessTextFollows(QPushButton* push);
 
     QVBoxLayout* content_;
     std::vector<std::pair<core::Button, QPushButton*>> buttons_;
-    // By the time at which keys are typed.
-    quint64 raisedAt_ = 0, seenFrom_ = 0;
-    quint64 latestAt_ = 0, beforeAt_ = 0;  // the latest key, and the one before
-    bool isRaisedByText_ = false;
-    std::optional<quint64> textUntil_;
-    bool isFirst_ = false;  // the latest key
+    AnswerKeys keys_;
     core::Button pressed_;
 };
 
