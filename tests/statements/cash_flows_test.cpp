@@ -152,7 +152,7 @@ TEST_F(CashFlowStatement, OfADepartmentLeavesOutItsClosingAccount) {
     addChart({"1 | Bank | 10 | C | | 500 | 400", "3 | Earned | 110 | F | | -450 | -400",
               "4 | Sales | 130 | | | -70 | -90"});
     EXPECT_THAT(itemsOf(flowsOf(0, false, CashFlows::Accounts::OfDepartment)),
-                ElementsAre("3 Rounding Difference 30.00"));
+                ElementsAre("3 Unexplained Difference 30.00"));
 }
 
 TEST_F(CashFlowStatement, SaysThatTheYearBeforeIsEmpty) {
@@ -194,6 +194,15 @@ TEST_F(CashFlowStatement, CallsWhatRoundingLeavesOfTheClosedResultByItsName) {
               "4 | Sales | 130 | | | -1000 | -10000.50"});
     EXPECT_THAT(itemsOf(flowsOf(0, false)), IsEmpty());
     EXPECT_THAT(itemsOf(flowsOf(1, true)), ElementsAre("3 Rounding Difference -1.00"));
+}
+
+TEST_F(CashFlowStatement, CallsNoClientWhoIsOutOfBalanceRounded) {
+    addClosingAccount("3");
+    addChart({"1 | Bank | 10 | C | | 1300.29 | 1000.40", "2 | Stock | 20 | O | | 0 | 0.30",
+              "3 | Earned | 110 | F | | -1000.70 | -1000.70", "4 | Sales | 130 | | | -199.70 | 0"});
+    EXPECT_THAT(itemsOf(flowsOf(0, false)),
+                ElementsAre("2 Stock 0.30", "3 Unexplained Difference 99.89"));
+    EXPECT_THAT(itemsOf(flowsOf(1, true)), ElementsAre("3 Unexplained Difference 100.00"));
 }
 
 TEST_F(CashFlowStatement, OfTheWorkedYearIsReviewed) {

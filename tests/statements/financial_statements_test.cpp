@@ -192,7 +192,7 @@ TEST_F(FinancialStatements, OutOfBalanceAreNotMadeToAgree) {
         parts(),
         ElementsAre(IsSupersetOf({"1 | 107", "Total Assets | 107",
                                   "Total Liabilities and Stockholder's Equity | 100"}),
-                    IsSupersetOf({"Rounding Difference | 7", "Cash at End of Year | 107"})));
+                    IsSupersetOf({"Unexplained Difference | 7", "Cash at End of Year | 107"})));
 }
 
 TEST_F(FinancialStatements, PlaceOddTypesAndKeepGroupsWithinTheirStatement) {

@@ -97,6 +97,16 @@ QHash<const Row*, Money> flowsBesideResult(const StatementRows& rows,
     return flows;
 }
 
+// By how much the flows would miss the change in cash if nothing were rounded: the client is out of balance, or a
+// department has no balance of its own.
+Money lackingInCents(const StatementRows& rows, QHash<QString, Money> results) {
+    Money lacking = rows.balanceSheet.sum("MEMOBAL") - rows.balanceSheet.sum("BALANCE") -
+                    rows.income.sum("BALANCE");
+    for (const Row& account : rows.balanceSheet)
+        lacking += results.take(accountKey(account));
+    return lacking;
+}
+
 }  // namespace
 
 const QStringList& cashFlowTypes() {
@@ -122,7 +132,8 @@ CashFlows::CashFlows(const StatementRows& rows, const core::ClosingShares& closi
     : CashFlows(rows.llRound) {
     netIncome = -rows.result();
     const QHash<QString, const Row*> cash = cashGroups(rows);
-    const auto besideResult = flowsBesideResult(rows, closedResults(rows, closing, which));
+    const QHash<QString, Money> results = closedResults(rows, closing, which);
+    const auto besideResult = flowsBesideResult(rows, results);
     for (const Row& account : rows.balanceSheet) {
         const Money change = rows.amount(account) - rows.amountBefore(account);
         if (account.text("CASHFLOW") == "C" || cash.contains(account.text("GCODE"))) {
@@ -134,8 +145,13 @@ CashFlows::CashFlows(const StatementRows& rows, const core::ClosingShares& closi
             if (!flow.isZero()) append(SORTCODE, account.text("ACNO"), groupName(account), flow);
         }
     }
-    if (const Money lnRoundDiff = changeByItems() - lnChgInCash; !lnRoundDiff.isZero())
-        append(OperatingOthers, {}, "Rounding Difference", -lnRoundDiff);
+    const Money lnRoundDiff = changeByItems() - lnChgInCash,
+                lacking = lackingInCents(rows, results),
+                unexplained = rows.llRound ? lacking.roundedToUnits() : lacking;
+    for (const auto& [DESC, difference] :
+         {std::pair("Unexplained Difference", unexplained),
+          std::pair("Rounding Difference", lnRoundDiff - unexplained)})
+        if (!difference.isZero()) append(OperatingOthers, {}, DESC, -difference);
     sort();
 }
 

@@ -28,7 +28,8 @@ class CashFlows {
     explicit CashFlows(bool llRound);  // none at all
     // Last year's result went to the closing accounts in their shares, and is no cash; whatever else moved on
     // them is. What a department had of it cannot be told, so there all that moved on them is left out. What the
-    // items then lack of the change in cash becomes the "Rounding Difference".
+    // items then lack of the change in cash is a "Rounding Difference" as far as rounding has made it, and else an
+    // "Unexplained Difference".
     enum class Accounts { All, OfDepartment };
     CashFlows(const StatementRows& rows, const core::ClosingShares& closing,
               Accounts which = Accounts::All);
