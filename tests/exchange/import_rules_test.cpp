@@ -269,6 +269,15 @@ TEST_F(Import, AnotherClientsAccountsComeWithoutBalances) {
     EXPECT_THAT(said("IMPORT SUMMARY"), testing::StartsWith("There were 1 accounts imported.  Of"));
 }
 
+TEST_F(Import, NewAccountsOfUnknownTypesAreNamed) {
+    writeFile(user.path("TB.CSV"), "1,Sales,Income,False,-5\n2,Odd,Sundry,False,5");
+    expectClosing(true, false), answers.expect("REVIEW YOUR IMPORTED DATA!");
+    import_data({ImportType::PeachtreeCsv, user.path("TB.CSV")}, {});
+    EXPECT_EQ(chart("ACNO ACTNO"), "1|130\n2|0");
+    EXPECT_THAT(textOf("IMPORT SUMMARY").toStdString(),
+                testing::HasSubstr("\n\n2 - Odd ( Sundry )"));
+}
+
 TEST_F(Import, AYearOfWhichNothingCameInIsOfferedAgain) {
     answers.expect("IMPORT SUMMARY");
     answers.expect("IMPORT ANOTHER YEAR?", Button::Yes);
@@ -708,6 +717,18 @@ TEST(AccountTypesOfPackages, FollowTheFirstLineThatMatches) {
                                       {"EQUITY - Capital", 0},
                                       {"asset", 0}})
         EXPECT_EQ(typeOfLetter(text), ACTNO) << text;
+    for (const auto& [text, ACTNO] : {std::pair{"", 10},
+                                      {"16", 90},
+                                      {"3", 0},
+                                      {"Fixed Assets", 30},
+                                      {"accounts payable", 50},
+                                      {"Long-Term Liabilities", 60},
+                                      {"Equity-doesn't close", 90},
+                                      {"Equity-Retained Earnings", 110},
+                                      {"Cost of Sales", 150},
+                                      {"Expense", 170},
+                                      {"Income Taxes", 0}})
+        EXPECT_EQ(get_account_type(text), ACTNO) << text;
     EXPECT_EQ(import_quickbooks_types_map("Other Current Assets"), 10);
     EXPECT_EQ(import_quickbooks_types_map("other expense"), 180);
 }

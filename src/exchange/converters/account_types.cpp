@@ -1,6 +1,7 @@
 #include "exchange/converters/account_types.h"
 
 #include <QMap>
+#include <QRegularExpression>
 #include <span>
 
 namespace exchange {
@@ -63,11 +64,32 @@ int import_quickbooks_types_map(const QString& lcType) {
     return typeBegunBy(lcType.trimmed().toUpper(), lines);
 }
 
-int get_account_type(int peachtreeCode) {
-    static const QMap<int, int> types = {
+int get_account_type(const QString& peachtreeType) {
+    static const QRegularExpression digits("^[0-9]{1,2}"), betweenLetters("[^A-Z]+");
+    static const QMap<int, int> codes = {
         {0, 10},  {1, 10},  {2, 20},  {4, 10},   {5, 30},  {6, 30},   {8, 40},   {10, 50},
         {12, 50}, {14, 60}, {16, 90}, {18, 110}, {19, 80}, {21, 130}, {23, 150}, {24, 170}};
-    return types.value(peachtreeCode);
+    static const TypeLine names[] = {
+        {{"CASH", "ACCOUNTSRECEIVABLE", "RECEIVABLESRETAINAGE", "OTHERCURRENTASSETS"}, 10},
+        {{"INVENTORY"}, 20},
+        {{"FIXEDASSETS", "ACCUMULATEDDEPRECIATION"}, 30},
+        {{"OTHERASSETS"}, 40},
+        {{"ACCOUNTSPAYABLE", "OTHERCURRENTLIABILITIES"}, 50},
+        {{"LONGTERMLIABILITIES"}, 60},
+        {{"EQUITYGETSCLOSED"}, 80},
+        {{"EQUITYDOESNTCLOSE"}, 90},
+        {{"EQUITYRETAINEDEARNINGS", "RETAINEDEARNINGS"}, 110},
+        {{"INCOME"}, 130},
+        {{"COSTOFSALES"}, 150},
+        {{"EXPENSES"}, 170}};
+    const QString type = peachtreeType.trimmed().toUpper();
+    if (type.isEmpty()) return codes.value(0);
+    if (const auto code = digits.match(type); code.hasMatch())
+        return codes.value(code.captured().toInt());
+    const QString name = QString(type).remove(betweenLetters);
+    for (const TypeLine& line : names)
+        if (line.codes.contains(name) || line.codes.contains(name + 'S')) return line.ACTNO;
+    return 0;
 }
 
 int typeOfLetter(const QString& text) {

@@ -18,7 +18,8 @@ class AccountTypes {
 // Each answers the number of the type.
 int import_atb_acct_types(const QString& category);
 int import_quickbooks_types_map(const QString& lcType);
-int get_account_type(int peachtreeCode);
+// A code or, as other exports have it, its name. An empty one is code 0.
+int get_account_type(const QString& peachtreeType);
 int typeOfLetter(const QString& text);  // A, L, R or E at its beginning; no type for equity
 int goSystemType(const QString& code);  // type, class and subclass; a blank for a missing letter
 

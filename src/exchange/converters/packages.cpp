@@ -47,12 +47,6 @@ Conversion goSystemAccounts(const std::vector<Sheet::Row>& rows) {
     return conversion;
 }
 
-int numberBegun(QString text) {
-    while (!text.isEmpty() && !text.back().isDigit())
-        text.chop(1);
-    return text.toInt();
-}
-
 // A title above it may begin with "Account" too, so capitals go first.
 std::optional<int> goSystemHeading(const Sheet& sheet) {
     for (const Qt::CaseSensitivity letters : {Qt::CaseSensitive, Qt::CaseInsensitive})
@@ -71,12 +65,13 @@ Conversion import_peachtree_csv(const QString& file) {
     Conversion conversion;
     for (const Sheet::Row& row : rows) {
         if (row[D].trimmed().startsWith("TRUE")) continue;  // inactive
-        const QString code = row[C].trimmed();
-        conversion.rows.push_back(
-            balances.with(row, {.place = row.place(),
-                                .ACNO = accountNumber(row[A]),
-                                .ACNA = shortText(row[B]),
-                                .type = types[get_account_type(numberBegun(code.left(2)))]}));
+        const QString type = row[C].trimmed();
+        const int ACTNO = get_account_type(type);
+        conversion.rows.push_back(balances.with(row, {.place = row.place(),
+                                                      .ACNO = accountNumber(row[A]),
+                                                      .ACNA = shortText(row[B]),
+                                                      .type = types[ACTNO],
+                                                      .unknownType = ACTNO ? QString() : type}));
     }
     return conversion;
 }

@@ -184,6 +184,8 @@ Record& addImported(WorkingChart& chart, const ImportRow& row, Imported& importe
     account.set(ACNA, name);
     describe(chart, account, row);
     imported.NEW_ACCOUNTS.add(account.text(chart.field("ACNO")), name, row.type.ACTYPE, row.BB);
+    if (!row.unknownType.isEmpty())
+        imported.withoutType += row.ACNO + " - " + name + " ( " + row.unknownType + " )";
     return account;
 }
 

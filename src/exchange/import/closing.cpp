@@ -61,6 +61,14 @@ QString toldWithoutBalance(const QStringList& accounts) {
            core::firstLines(accounts);
 }
 
+QString toldWithoutType(const QStringList& accounts) {
+    if (accounts.isEmpty()) return {};
+    return "\n\nNOTE - These new accounts have NO account type, because the one in your import "
+           "file "
+           "is not known.  Assign them one in the Chart of Accounts:\n\n" +
+           core::firstLines(accounts);
+}
+
 QString adviceToRepost(const QStringList& books) {
     if (books.isEmpty()) return {};
     return QString(
@@ -144,6 +152,7 @@ AfterImport closeImport(const Imported& imported, const ClosingSteps& steps, boo
     asking().tell("IMPORT SUMMARY", summaryOf(imported, steps.summary) +
                                         toldDifferences(imported.differences) +
                                         toldWithoutBalance(imported.withoutBalance) +
+                                        toldWithoutType(imported.withoutType) +
                                         adviceToRepost(imported.stalePostings));
     if (hasAdded) offerNewAccounts(imported.NEW_ACCOUNTS, steps);
     if (llAfterImport && imported.taken > 0)

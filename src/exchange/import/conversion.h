@@ -23,7 +23,8 @@ struct ImportRow {
     core::Numbered<std::vector<tables::Money>, 3> earlier = {};
 
     core::AccountType type = {};
-    QString CASHFLOW = {};  // of another client's account
+    QString unknownType = {};  // what the file has instead
+    QString CASHFLOW = {};     // of another client's account
     struct Code {
         QByteArray field;  // "G1", "WPREF1"
         QString text;
