@@ -26,6 +26,7 @@ QString reasonFor(const tables::TableError& error) {
     if (error.trouble == Trouble::InUse)
         return "Someone else is using the following file:\n\n" + error.file +
                "\n\nPlease try again when they have finished.";
+    if (error.trouble == Trouble::Outdated) return error.detail;
     if (error.trouble == Trouble::Denied)
         return "You do not have the necessary RIGHTS to the following file:\n\n" + error.file;
     return error.file + "\n\n" + error.detail;
@@ -48,9 +49,10 @@ bool tryTo(const QString& done, const QString& stem, const std::function<void()>
     }
 }
 
-bool tryToErase(const QString& stem) {
-    const bool isErased = tryTo("DELETED", stem, [&] {
-        if (!core::filesOf(stem).isEmpty()) core::eraseClientFile(stem);
+bool tryToErase(const ListedFile& file) {
+    const bool isErased = tryTo("DELETED", file.stem(), [&] {
+        file.asked.requireSame();  // it may be gone, under another name
+        if (!core::filesOf(file.stem()).isEmpty()) core::eraseClientFile(file.stem(), file.asked);
     });
     forgetDeletedSelection();
     return isErased;
@@ -105,23 +107,26 @@ QString folderToCopyTo(const ListedFile& file) {
 
 }  // namespace
 
-bool isClientThere(const QString& stem) {
-    return hasProfile(stem) || core::exists(memberPath(stem, Member::COA));
+std::optional<core::AskedClientFile> clientThere(const QString& stem) {
+    if (!hasProfile(stem) && !core::exists(memberPath(stem, Member::COA))) return {};
+    return core::AskedClientFile(stem);
 }
 
-bool tryToCopy(const QString& from, const QString& to, bool mayReplace,
-               const QString& progressNote) {
-    const bool isCopied = tryTo("COPIED", from, [&] {
+bool tryToCopy(const ListedFile& file, const QString& to,
+               const std::optional<core::AskedClientFile>& replaced, const QString& progressNote) {
+    const bool isCopied = tryTo("COPIED", file.stem(), [&] {
         const ProgressNote note(progressNote);
-        if (!mayReplace) core::refuseClientFile(to);
-        core::copyClientFile(from, to);
+        if (!replaced) core::refuseClientFile(to);
+        core::copyClientFile(file.stem(), to, file.asked,
+                             replaced.value_or(core::AskedClientFile()));
     });
     if (isCopied) readAgain(to);
     return isCopied;
 }
 
-bool tryToRename(const QString& stem, const QString& newName) {
-    return tryTo("RENAMED", stem, [&] { core::renameClientFile(stem, newName); });
+bool tryToRename(const ListedFile& file, const QString& newName) {
+    return tryTo("RENAMED", file.stem(),
+                 [&] { core::renameClientFile(file.stem(), newName, file.asked); });
 }
 
 bool CHECK_FILE_EXIST(FileListTable& list, const ListedFile& file, const QString& lcDoWhat) {
@@ -145,14 +150,14 @@ QString copyListedFile(FileListTable& list, const ListedFile& file) {
     const QString folder = folderToCopyTo(file);
     if (folder.isEmpty()) return {};
     const QString copy = folder + file.FILENAME, profile = memberPath(copy, Member::COPRO);
-    const bool isThere = isClientThere(copy);
-    if (isThere && !asking().agree("OVERWRITE FILE?",
-                                   "The file already exists in the " + folder +
-                                       " folder!\n\nOK TO OVERWRITE FILE?",
-                                   Button::No))
+    const auto replaced = clientThere(copy);
+    if (replaced && !asking().agree("OVERWRITE FILE?",
+                                    "The file already exists in the " + folder +
+                                        " folder!\n\nOK TO OVERWRITE FILE?",
+                                    Button::No))
         return {};
     if (!core::Create_Files_OK(profile, file.stem()) ||
-        !tryToCopy(file.stem(), copy, isThere, "COPYING FILE ..."))
+        !tryToCopy(file, copy, replaced, "COPYING FILE ..."))
         return {};
     asking().tell("FILE SUCCESSFULLY COPIED!",
                   "The file " + file.stem() + " has been copied to " + copy + '!');
@@ -171,7 +176,7 @@ bool deleteListedFile(FileListTable& list, const ListedFile& file) {
                 "WARNING - The file will be ERASE from the DISK as if it never existed!",
             Button::No) ||
         !asking().agree("CONFIRM DELETION!", "CONFIRM:  OK to DELETE file?", Button::No) ||
-        !tryToErase(file.stem()))
+        !tryToErase(file))
         return false;
     list.remove(file.stem());
     return true;
@@ -192,7 +197,7 @@ bool removeListedFile(FileListTable& list, const ListedFile& file) {
                "WARNING - If you DELETE the file, it will be ERASED as if it never existed!!!") &&
         agrees("You are about to DELETE a file from the DISK!",
                "CONFIRM:  YES, I want to DELETE the file from the disk?") &&
-        !tryToErase(file.stem()))
+        !tryToErase(file))
         return false;
     list.remove(file.stem());
     return true;

@@ -5,15 +5,15 @@
 
 namespace clientfiles {
 
-// Is something there that a copy would replace? Also what is left of a client without his profile.
-bool isClientThere(const QString& stem);
+// What a copy would replace: a client file, also what is left of one without its profile. Nothing when none is there.
+std::optional<core::AskedClientFile> clientThere(const QString& stem);
 
-// False: it has not been done, and the person knows which file stood in the way. `mayReplace`: he has
-// agreed to overwrite a client; else one that a colleague has made there meanwhile stays. The row of
+// False: it has not been done, and the person knows which file stood in the way. `replaced`: the
+// client that he has agreed to overwrite; without one, what a colleague has made there meanwhile stays. The row of
 // an overwritten client is read again: the copy's chart may be older, which no quick refresh notices.
-bool tryToCopy(const QString& from, const QString& to, bool mayReplace,
-               const QString& progressNote);
-bool tryToRename(const QString& stem, const QString& newName);
+bool tryToCopy(const ListedFile& file, const QString& to,
+               const std::optional<core::AskedClientFile>& replaced, const QString& progressNote);
+bool tryToRename(const ListedFile& file, const QString& newName);
 
 // False: the file is gone, and the person was offered to remove its row.
 bool CHECK_FILE_EXIST(FileListTable& list, const ListedFile& file, const QString& lcDoWhat);

@@ -12,9 +12,18 @@ namespace clientfiles {
 using namespace classes;
 using core::asking;
 
-FILE_SAVE_AS::FILE_SAVE_AS()
-    : NewNameScreen("FILE_SAVE_AS", "Save File As",
-                    ListedFile::at(core::selectedClient().gcFileSelected)) {
+namespace {
+
+ListedFile selectedFile() {
+    const QString& stem = core::selectedClient().gcFileSelected;
+    ListedFile file = ListedFile::at(stem);
+    file.asked = core::AskedClientFile(stem);
+    return file;
+}
+
+}  // namespace
+
+FILE_SAVE_AS::FILE_SAVE_AS() : NewNameScreen("FILE_SAVE_AS", "Save File As", selectedFile()) {
     const core::SelectedClient& client = core::selectedClient();
     const QString folder = file.FOLDER.size() > 1 ? file.FOLDER.chopped(1) : file.FOLDER;
     addFile("Company:   [ " + client.gcCompany + " ]    Year-end:   [ " +
@@ -36,15 +45,15 @@ FILE_SAVE_AS::FILE_SAVE_AS()
 bool FILE_SAVE_AS::ok() {
     if (!isValidDuplicate()) return false;
     const QString stem = target().stem();
-    const bool isThere = isClientThere(stem);
-    if (isThere && !asking().agree("OK TO OVERWRITE THE FILE?",
-                                   "A file with the SAME name already exists in the folder you "
-                                   "selected!\n\nDO YOU WISH TO OVERWRITE THE FILE?",
-                                   core::Button::No))
+    const auto replaced = clientThere(stem);
+    if (replaced && !asking().agree("OK TO OVERWRITE THE FILE?",
+                                    "A file with the SAME name already exists in the folder you "
+                                    "selected!\n\nDO YOU WISH TO OVERWRITE THE FILE?",
+                                    core::Button::No))
         return false;
     if (!agreesToDuplicate()) return false;
     if (!core::Create_Files_OK(stem, file.stem())) return true;
-    if (!tryToCopy(file.stem(), stem, isThere, " ONE MOMENT PLEASE WHILE YOUR FILE IS SAVED ... "))
+    if (!tryToCopy(file, stem, replaced, " ONE MOMENT PLEASE WHILE YOUR FILE IS SAVED ... "))
         return false;
     asking().tell("FILE SAVED!", "The file you selected:\n\n" + file.stem() +
                                      "\n\n have been SAVED to filename:\n\n" + target().FILENAME);

@@ -175,6 +175,11 @@ TEST_F(Archives, ARefusedUnArchiveChangesNothing) {
         {[&] { mark(march, user.path("NOBODY")); }, "NOBODY"},
         {[&] { writeFile(march + ".BA", "rubbish"); }, "no client file"},
         {[&] { colleague.emplace(stem + ".B2"); }, "ABC.B2"}};
+    answers.meanwhile = [&] { writeFile(stem + ".VTB", "saved by a colleague"); };
+    answers.expect("UNARCHIVE FILE?", Button::Yes), answers.expect("FILE NOT UNARCHIVED!");
+    inList(March, [&] { press("cmdUnArchive"), press("cmdCancel"); });
+    EXPECT_THAT(lastMessage(), HasSubstr("Another user has changed"));
+    QFile::remove(stem + ".VTB");
     for (const auto& [trouble, told] : troubles) {
         restore(folder, whole);
         trouble();

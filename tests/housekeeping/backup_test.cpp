@@ -339,6 +339,19 @@ TEST_F(Backups, WhatCannotComeBackIsNamedAndTheRestComes) {
     EXPECT_EQ(readFile(data + "papers/NOTE.TXT"), "kept");
 }
 
+TEST_F(Backups, WhatAColleagueEntersWhileTheQuestionStandsIsNotOverwritten) {
+    core::packFiles(zip, core::filesNamed(stem));
+    restoreFrom(zip, [&] {
+        answers.meanwhile = [&] {
+            addEntry(stem, "LATE", {{"6014", units(5)}, {"2001", units(-5)}});
+        };
+        answers.expect("OVERWRITE CLIENT FILES?", Button::Yes);
+        answers.expect("RESTORE NOT COMPLETED!");
+    });
+    EXPECT_THAT(answers.messages.back().text.toStdString(), HasSubstr("Another user has changed"));
+    EXPECT_THAT(stateOf(stem), HasSubstr("LATE"));
+}
+
 TEST_F(Backups, AnOptionEndsWhenItsCautionHasRestoredAnOlderRelease) {
     const Content current = dataFiles();
     makeProfileOlder(stem);

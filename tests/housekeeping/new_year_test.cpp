@@ -192,6 +192,27 @@ TEST_F(NewYear, AYearThatAColleagueHasGoneBackToIsNotOverwritten) {
     EXPECT_TRUE(dataFiles() == after);
 }
 
+TEST_F(NewYear, NeitherIsAnotherClientThatHasGotTheNameNorWhatAColleagueEnters) {
+    const QString other = user.makeClient("OTHER");
+    core::copyClientFile(stem, other);
+    const Content start = dataFiles();
+    Content after;
+    reset("CHANGED BY ANOTHER USER!", [&] {
+        core::renameClientFile(stem, "ABC24"), core::renameClientFile(other, "ABC");
+        after = dataFiles();
+    });
+    EXPECT_TRUE(dataFiles() == after);
+
+    restore(core::folderOf(stem), start);
+    reset("RESET COMPLETED!");
+    answers.meanwhile = [&] {
+        addEntry(stem, "LATE", {{"6014", units(5)}, {"2001", units(-5)}});
+        after = dataFiles();
+    };
+    unreset({"UNRESET ABORTED!"});
+    EXPECT_TRUE(dataFiles() == after);
+}
+
 TEST_F(NewYear, NorAfterABackupHasLoadedHisYearEnd) {
     YearEnd(stem, {.carriesForward = true}).beginNextYear();
     answers.expect("BACKUP COMPLETED!"), answers.expect("THE YEAR-END HAS CHANGED!");

@@ -8,6 +8,7 @@
 #include <functional>
 #include <optional>
 
+#include "core/client/client_files.h"
 #include "tables/row_list.h"
 #include "tables/table.h"
 
@@ -25,6 +26,7 @@ struct ListedFile {
     QString COMPANY = {};
     QDate YR_END = {};
     QDate LAST_MODI = {};
+    core::AskedClientFile asked = {};  // where a command goes by all this
 };
 
 // The place of the first of these files that is among the rows; 0 when none is.

@@ -275,12 +275,16 @@ bool FILELIST::isThere(const QString& lcDoWhat) {
     return false;
 }
 
-// A question before erasing names the company that is in the file now, not the one that once was.
+// Questions name the company that is in the file now, not the one that once was.
 ListedFile FILELIST::currentOnDisk() {
     const ListedFile shown = current();
+    const core::AskedClientFile asked(shown.stem());
     list_.readAgain(shown.stem());
     redrawHere();
-    return current().stem() == shown.stem() ? current() : shown;  // a colleague has removed its row
+    // A colleague may have removed its row.
+    ListedFile file = current().stem() == shown.stem() ? current() : shown;
+    file.asked = asked;
+    return file;
 }
 
 void FILELIST::select() {
@@ -408,7 +412,7 @@ void FILELIST::FL_COPYFILE() {
     if (!isThere("Copy")) return;
     toolbar->hide();
     const auto ended = qScopeGuard([this] { toolbar->show(); });
-    redrawHere(copyListedFile(list_, current()));
+    redrawHere(copyListedFile(list_, currentOnDisk()));
 }
 
 void FILELIST::FL_DELETEFILE() {
@@ -420,7 +424,7 @@ void FILELIST::FL_DELETEFILE() {
 void FILELIST::renameFile() {
     if (!isThere("Rename")) return;
     const Hidden hidden(*this);
-    FILELIST_RENAME dialog(list_, current());
+    FILELIST_RENAME dialog(list_, currentOnDisk());
     dialog.run();
     redrawHere(dialog.renamed);
 }
@@ -428,7 +432,7 @@ void FILELIST::renameFile() {
 void FILELIST::saveAs() {
     if (!isThere("Save As")) return;
     const Hidden hidden(*this);
-    FILELIST_SAVE_AS dialog(list_, current());
+    FILELIST_SAVE_AS dialog(list_, currentOnDisk());
     dialog.run();
     redrawHere(dialog.added);
 }

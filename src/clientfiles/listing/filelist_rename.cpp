@@ -54,7 +54,7 @@ bool FILELIST_RENAME::ok() {
             core::Button::No))
         return false;
     const QStringList copies = core::archiveCopiesOf(file.stem());
-    if (!tryToRename(file.stem(), to.FILENAME)) return false;
+    if (!tryToRename(file, to.FILENAME)) return false;
     renamed = to.stem();
     if (AutoSelect) gcFileSelected = renamed;  // before anything that may fail
     list_.rename(file.stem(), to.FILENAME);

@@ -20,13 +20,12 @@ FILELIST_SAVE_AS::FILELIST_SAVE_AS(FileListTable& list, const ListedFile& file)
 bool FILELIST_SAVE_AS::ok() {
     if (!isValidDuplicate()) return false;
     const QString stem = target().stem(), profile = memberPath(stem, core::Member::COPRO);
-    const bool isThere = isClientThere(stem);
-    if (isThere &&
+    const auto replaced = clientThere(stem);
+    if (replaced &&
         !asking().agree("OVERWRITE FILE?", alreadyThere() + "Do you want to OVERWRITE this file?",
                         Button::No))
         return false;
-    if (!agreesToDuplicate() || !tryToCopy(file.stem(), stem, isThere, "COPYING FILE ..."))
-        return false;
+    if (!agreesToDuplicate() || !tryToCopy(file, stem, replaced, "COPYING FILE ...")) return false;
     if (asking().show({.title = "FILE SUCCESSFULLY DUPLICATED!",
                        .text = "File has been SAVED AS (duplicated)!\n\nWould you like to add the "
                                "duplicated file to the file listing?",

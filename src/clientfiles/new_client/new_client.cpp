@@ -47,19 +47,8 @@ void writeProfile(const Table& COPRO, const NewClient& client, const Record& con
 
 }  // namespace
 
-QString identityOf(const QString& stem) {
-    for (const core::Member member : {core::Member::COPRO, core::Member::COA}) {
-        const QString path = tables::actualPath(memberPath(stem, member));
-        // The number of a file that was erased may be given again.
-        if (const auto file = tables::File::identify(path))
-            return QString::number(file->second) + ' ' +
-                   QFileInfo(path).birthTime().toString(Qt::ISODateWithMs);
-    }
-    return {};
-}
-
 bool NewClient::wouldOverwriteUnasked() const {
-    const QString there = identityOf(stem());
+    const QString there = core::identityOf(stem());
     return !there.isEmpty() && there != overwritten;
 }
 
@@ -85,6 +74,7 @@ void makeClientFile(const NewClient& client) {
             throw tables::TableError(tables::Trouble::Failed,
                                      memberPath(client.stem(), core::Member::COPRO),
                                      "Someone else has just created a file of this name:");
+        client.agreedToLose.requireUnchanged();
         writeProfile(core::openMember(aside, core::Member::COPRO), client, configuration);
     });
 }

@@ -4,12 +4,10 @@
 #include <QDate>
 #include <QString>
 
+#include "core/client/client_files.h"
 #include "core/numbered.h"
 
 namespace clientfiles {
-
-// Tells one client file from another that has come in its place. Empty where there is none.
-QString identityOf(const QString& stem);
 
 struct NewClient {
     NewClient();  // with the books that the configuration has for new clients
@@ -19,8 +17,9 @@ struct NewClient {
     QString lcDataDir;
     QString lcFileName = NoNameYet;
     QString stem() const { return lcDataDir.trimmed() + lcFileName.trimmed(); }
-    QString
-        overwritten;  // the identity of the client file there that the person has agreed to lose
+    // The client file there that the person has agreed to lose.
+    QString overwritten;
+    core::AskedClientFile agreedToLose = {};
     bool wouldOverwriteUnasked() const;
 
     QDate ldSetup;

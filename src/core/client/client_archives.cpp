@@ -159,7 +159,8 @@ void renameClientOfYear(const ZipArchive& archive, const QString& newName, const
 }
 
 bool putBackClientFile(const ZipArchive& archive, const QString& name, const QString& stem,
-                       NewClientFile::Others others, const platform::Progress& progress) {
+                       NewClientFile::Others others, const platform::Progress& progress,
+                       const AskedClientFile& replaced) {
     if (!clientFilesIn(archive).contains(name, Qt::CaseInsensitive))
         throw TableError(Trouble::NotFound, archive.path(), "there is no client file " + name);
     NewFiles accountantsOwn;
@@ -178,7 +179,7 @@ bool putBackClientFile(const ZipArchive& archive, const QString& name, const QSt
         }
         return archive.extract(wanted, progress);
     };
-    if (!putBack(stem, archive.path(), others, unpack)) return false;
+    if (!putBack(stem, archive.path(), others, replaced, unpack)) return false;
     accountantsOwn.putInPlace(memberPath(stem, Member::COPRO));
     loadProfileOf(stem);
     return true;

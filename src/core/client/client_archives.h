@@ -41,7 +41,8 @@ void renameClientOfYear(const platform::ZipArchive& archive, const QString& newN
 // are none. Nobody else may use the client file; one that is not whole is refused. False: stopped.
 bool putBackClientFile(const platform::ZipArchive& archive, const QString& name,
                        const QString& stem, NewClientFile::Others others,
-                       const platform::Progress& progress = {});
+                       const platform::Progress& progress = {},
+                       const AskedClientFile& replaced = {});
 // All files that belong to no client file of the archive, or those of them that are wanted, where there
 // are none of their names. One whose name would lead out of the folder is passed over.
 using WantedMember = std::function<bool(const platform::ZipArchive::Member&)>;

@@ -226,15 +226,8 @@ class ArchiveNames {
     std::vector<Replacement> names_;
 };
 
-struct State {
-    QString path;
-    qint64 size;
-    QDateTime written;
-    bool operator==(const State&) const = default;
-};
-
-std::vector<State> statesOf(const QString& stem) {
-    std::vector<State> states;
+std::vector<FileState> statesOf(const QString& stem) {
+    std::vector<FileState> states;
     for (const Found& member : membersOf(stem)) {
         const QFileInfo file(member.path);
         states.push_back({member.path, file.size(), file.lastModified()});
@@ -324,6 +317,47 @@ bool isSelected(const QString& stem) {
            (stem == client.gcFileSelected || isSameClientFile(stem, client.gcFileSelected));
 }
 
+QString identityOf(const QString& stem) {
+    for (const Member member : {Member::COPRO, Member::COA}) {
+        const QString path = tables::actualPath(memberPath(stem, member));
+        // The number of a file that was erased may be given again.
+        if (const auto file = File::identify(path))
+            return QString::number(file->second) + ' ' +
+                   QFileInfo(path).birthTime().toString(Qt::ISODateWithMs);
+    }
+    return {};
+}
+
+AskedClientFile::AskedClientFile(const QString& stem) : stem_(stem) {
+    try {
+        const tables::NoQuestions meanwhile;
+        tables::recover(memberPath(stem, Member::COPRO));  // which writes, too
+    } catch (const TableError&) {  // whoever writes to it next meets the same
+    }
+    identity_ = identityOf(stem);
+    states_ = states();
+}
+
+std::vector<FileState> AskedClientFile::states() const {
+    std::vector<FileState> states = statesOf(stem_);
+    std::erase_if(
+        states, [](const FileState& file) { return file.path.endsWith('X', Qt::CaseInsensitive); });
+    return states;
+}
+
+void AskedClientFile::requireSame() const {
+    if (stem_.isEmpty() || identityOf(stem_) == identity_) return;
+    throw TableError(Trouble::Outdated, memberPath(stem_, Member::COPRO),
+                     "Another user has renamed, replaced or deleted " + stem_ + " meanwhile.");
+}
+
+void AskedClientFile::requireUnchanged() const {
+    requireSame();
+    if (stem_.isEmpty() || states() == states_) return;
+    throw TableError(Trouble::Outdated, memberPath(stem_, Member::COPRO),
+                     "Another user has changed " + stem_ + " meanwhile.");
+}
+
 HeldClientFile::HeldClientFile(const QString& stem) {
     const tables::TableSet set = setOf(stem);
     const auto end = std::chrono::steady_clock::now() + Patience;
@@ -366,7 +400,7 @@ void NewClientFile::copyFromShared(const QString& named, const QStringList& left
     if (!tables::SetLock::isHeldHere(setOf(from))) lock.emplace(tables::lockSet(setOf(from)));
     // Older releases write without that lock; what they change meanwhile is copied once more.
     for (int i = 0; i < AttemptsToCopy; ++i) {
-        const std::vector<State> before = statesOf(from);
+        const std::vector<FileState> before = statesOf(from);
         for (const Found& made : membersOf(stem_))
             tables::removeFile(made.path);
         for (const Found& member : membersOf(from)) {
@@ -434,7 +468,8 @@ void Make_ZRV_Files(const QString& stem, const std::function<void(const QString&
     made.putInPlace(NewClientFile::Others::GoWithClosedYears);
 }
 
-void copyClientFile(const QString& from, const QString& to, ArchiveMark mark) {
+void copyClientFile(const QString& from, const QString& to, const AskedClientFile& copied,
+                    const AskedClientFile& replaced) {
     if (isSameClientFile(from, to))
         throw TableError(Trouble::Failed, memberPath(to, Member::COPRO),
                          "a client file cannot be copied over itself");
@@ -442,14 +477,16 @@ void copyClientFile(const QString& from, const QString& to, ArchiveMark mark) {
     tables::retrying([&] {
         if (isNew) refuseClientFile(to);  // which somebody made while the question stood
         NewClientFile made(to);
-        made.copyFrom(from, mark);
+        replaced.requireUnchanged();
+        made.copyFrom(from);
+        copied.requireSame();
         if (!isNew) requireWholeClientFile(made.stem(), memberPath(from, Member::COPRO));
         made.putInPlace();
     });
     loadProfileOf(to);
 }
 
-void renameClientFile(const QString& stem, const QString& newName) {
+void renameClientFile(const QString& stem, const QString& newName, const AskedClientFile& agreed) {
     const QString to = platform::withSeparator(QFileInfo(stem).path()) + newName;
     const auto check = [&] {
         if (!hasProfile(stem))
@@ -465,6 +502,7 @@ void renameClientFile(const QString& stem, const QString& newName) {
         check();  // somebody else may have been first
         const std::vector<Found> members = membersOf(stem), leftOver = membersOf(to);
         exchange.hold(pathsOf(members) + pathsOf(leftOver));
+        agreed.requireSame();
         std::vector<Replacement> files;
         for (const Found& member : members)
             files.push_back({to + member.extension, member.path});
@@ -491,11 +529,12 @@ void renameArchiveCopy(const QString& copy, const QString& newName, const QStrin
     exchange.finish(renamed);
 }
 
-void eraseClientFile(const QString& stem) {
+void eraseClientFile(const QString& stem, const AskedClientFile& agreed) {
     tables::retrying([&] {
         tables::Exchange exchange({setOfNames(stem)});
         const QStringList files = pathsOf(membersOf(stem)) + unresetArchivesOf(stem);
         exchange.hold(files);
+        agreed.requireUnchanged();
         std::vector<Replacement> removals;
         for (const QString& file : files)
             removals.push_back({file, {}});

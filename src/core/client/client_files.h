@@ -10,6 +10,7 @@
 // the same name stay. When the selected client's files were replaced, his profile is loaded again.
 #pragma once
 
+#include <QDateTime>
 #include <QString>
 #include <QStringList>
 #include <functional>
@@ -44,6 +45,36 @@ bool isSameClientFile(const QString& a, const QString& b);
 // The selected client's, by whatever path? A table of his that is reached by a link tells its own one.
 bool isSelected(const QString& stem);
 
+// Tells one client file from another that has come in its place. Empty where there is none.
+QString identityOf(const QString& stem);
+
+struct FileState {
+    QString path;
+    qint64 size;
+    QDateTime written;
+    bool operator==(const FileState&) const = default;
+};
+
+// A client file as a person was asked about it. Before he has answered, a colleague may write to it or give its name
+// to another client. Whoever then replaces, renames or erases it hands this over, and is refused (Outdated) with
+// nothing done. Indexes do not count.
+class AskedClientFile {
+   public:
+    AskedClientFile() = default;  // nobody was asked: whatever is there will do
+    explicit AskedClientFile(const QString& stem);
+
+    // The same client file, with whatever was written to it since. For what keeps its contents.
+    void requireSame() const;
+    // For what does not.
+    void requireUnchanged() const;
+
+   private:
+    std::vector<FileState> states() const;
+
+    QString stem_, identity_;
+    std::vector<FileState> states_;
+};
+
 // With the three journals; the profile's record is the caller's business. In the place of a client
 // file of that name, once `fill` has written what else it needs, under the stem that it has until then.
 void Make_ZRV_Files(const QString& stem,
@@ -51,19 +82,22 @@ void Make_ZRV_Files(const QString& stem,
 
 // Also takes away what the replaced client file had and this one lacks. The client file itself is
 // refused as a target.
-enum class ArchiveMark { Copy, LeaveOut };
-void copyClientFile(const QString& from, const QString& to, ArchiveMark mark = ArchiveMark::Copy);
+void copyClientFile(const QString& from, const QString& to, const AskedClientFile& copied = {},
+                    const AskedClientFile& replaced = {});
 // Within its folder; with its archives of closed years, ABC_2024.ZIP in the folder UNRESETS of the
 // data folder. Refuses a name that another client file or archive has.
-void renameClientFile(const QString& stem, const QString& newName);
+void renameClientFile(const QString& stem, const QString& newName,
+                      const AskedClientFile& agreed = {});
 // One of many in a folder that may be very full: `files` are the names of all that is there.
 void renameArchiveCopy(const QString& copy, const QString& newName, const QStringList& files);
 // With what an un-reset would put back, also into a new client of that name.
-void eraseClientFile(const QString& stem);
+void eraseClientFile(const QString& stem, const AskedClientFile& agreed = {});
 
 // Is this the selected client? Then his profile is loaded again. When it is of an older release or cannot
 // be read, nobody is selected any more: no screen is to work on files that selecting has not checked.
 bool loadProfileOf(const QString& stem);
+
+enum class ArchiveMark { Copy, LeaveOut };
 
 // A client file to which nobody else gets while this lives: what is read from it is of one state. For
 // that its files are open exclusively. The lock of a unit of work alone would not do: older releases

@@ -40,9 +40,10 @@ class HopelessUnit {
 }  // namespace
 
 bool putBack(const QString& stem, const QString& source, NewClientFile::Others others,
-             const std::function<bool(NewClientFile&)>& bring) {
+             const AskedClientFile& replaced, const std::function<bool(NewClientFile&)>& bring) {
     HopelessUnit brokenOff(stem);
     NewClientFile made(stem);
+    replaced.requireUnchanged();
     if (!bring(made)) return false;
     requireWholeClientFile(made.stem(), source);
     // Older releases know one closing account, which stands in the profile. Those of today are another year's.

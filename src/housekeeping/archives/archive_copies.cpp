@@ -91,13 +91,14 @@ QString ArchiveCopies::targetOf(const QString& copy) const {
     return core::exists(memberPath(moved, Member::COPRO)) ? moved : original;
 }
 
-void ArchiveCopies::unarchive(const QString& copy, const QString& target) const {
+void ArchiveCopies::unarchive(const QString& copy, const QString& target,
+                              const core::AskedClientFile& replaced) const {
     const tables::NoQuestions meanwhile;
     if (target.isEmpty() || !core::exists(memberPath(target, Member::COPRO)) ||
         core::isArchiveCopy(target))
         throw TableError(Trouble::NotFound, stemOf(copy),
                          "it was made from \"" + target + "\", which is no client file");
-    putBack(target, stemOf(copy), core::NewClientFile::Others::Stay,
+    putBack(target, stemOf(copy), core::NewClientFile::Others::Stay, replaced,
             [&](core::NewClientFile& made) {
                 made.copyFrom(stemOf(copy), core::ArchiveMark::LeaveOut);
                 return true;

@@ -5,6 +5,7 @@
 #include <QDate>
 #include <QStringList>
 
+#include "core/client/client_files.h"
 #include "tables/row_list.h"
 
 namespace housekeeping {
@@ -27,7 +28,8 @@ class ArchiveCopies {
     QString targetOf(const QString& copy) const;
 
     // In the place of that one, as a whole or not at all. What it has and the copy lacks stays.
-    void unarchive(const QString& copy, const QString& target) const;
+    void unarchive(const QString& copy, const QString& target,
+                   const core::AskedClientFile& replaced = {}) const;
 
     // One that cannot be erased stays whole, and in the list. The selected one is left out.
     struct Erased {

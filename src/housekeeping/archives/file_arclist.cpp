@@ -137,9 +137,10 @@ void FILE_ARCLIST::unarchive() {
     QString target;
     try {
         target = copies_.targetOf(copy);
+        const core::AskedClientFile replaced(target);
         if (!agreesToUnarchive(copies_.originalOf(copy), target)) return;
         const core::ProgressNote note(" UNARCHIVING FILE ... PLEASE WAIT ");
-        copies_.unarchive(copy, target);
+        copies_.unarchive(copy, target, replaced);
     } catch (const tables::TableError& error) {
         return tellNotReplaced(target, "FILE NOT UNARCHIVED!", "The file was NOT unarchived!",
                                error);

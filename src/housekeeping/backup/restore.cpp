@@ -82,7 +82,9 @@ void Restore::findClients() {
         const bool isThereWhole = isThere && core::exists(stemOf(client) + ".B1");
         if (!isThereWhole && !withProfile.contains(client, Qt::CaseInsensitive)) continue;
         clients_ += client;
-        if (isThere) replaced_ += client;
+        if (!isThere) continue;
+        replaced_ += client;
+        asked_.emplace(client, stemOf(client));
     }
     clients_.sort(Qt::CaseInsensitive);
     replaced_.sort(Qt::CaseInsensitive);
@@ -114,8 +116,9 @@ void Restore::putBack(const QString& client, const platform::Progress& progress)
         }
         if (!replaced_.contains(client)) core::refuseClientFile(stemOf(client));
         if (client.contains('/')) core::makeFolder(QDir(folder_).filePath(subFolderOf(client)));
-        outcome_.isStopped = !core::putBackClientFile(archive_, client, stemOf(client),
-                                                      core::NewClientFile::Others::Go, progress);
+        outcome_.isStopped =
+            !core::putBackClientFile(archive_, client, stemOf(client),
+                                     core::NewClientFile::Others::Go, progress, asked_[client]);
         (outcome_.isStopped ? outcome_.notReached : outcome_.restored) += client;
     } catch (const tables::TableError& error) {
         outcome_.refused.push_back({client, error});

@@ -6,6 +6,7 @@
 #include <map>
 #include <vector>
 
+#include "core/client/client_files.h"
 #include "platform/transfer/zip.h"
 #include "tables/error.h"
 
@@ -56,6 +57,7 @@ class Restore {
     const QString folder_;
     std::map<quint64, Chosen> chosen_;  // by their places in the archive
     QStringList clients_, replaced_;
+    std::map<QString, core::AskedClientFile> asked_;  // of those that are replaced
     Outcome outcome_;
 };
 

@@ -87,10 +87,12 @@ QString stepText(int step, const ResetOptions& options) {
 }
 
 // False: stopped. A year that the person has not seen is refused by the new client file (Outdated).
-bool closeYear(const QString& stem, const ResetOptions& options) {
+bool closeYear(const QString& stem, const ResetOptions& options,
+               const core::AskedClientFile& asked) {
     const core::ProgressNote note(stepText(1, options));
     WorkWindow window("Creating UnReset File", unresetArchiveOf(stem, selectedClient().gdYr_End));
     YearEnd year(stem, options);
+    asked.requireSame();
     if (!year.writeArchive(window.progress()) || !window.goesOn(1)) return false;
     year.beginNextYear(
         [&](int step) { asking().notice(stepText(step, options), core::Asking::Notice::Staying); });
@@ -121,6 +123,7 @@ HOUSEKEEPING_RESET_NEW_YR::HOUSEKEEPING_RESET_NEW_YR(Wizard& wizard)
                                          "been entered and all reports have been printed.",
                           .buttons = Buttons::Previous}),
       stem_(core::ownStem(selectedClient().gcFileSelected)),
+      asked_(stem_),
       is_transactions_entered(hasPostedCash(stem_)),
       chkSaveBB(new a_checkbox(
           "chkSaveBB", "&Move ending balances to beginning balances for balance sheets accounts?")),
@@ -220,7 +223,7 @@ void HOUSEKEEPING_RESET_NEW_YR::resetyr() {
         const QString wrong =
             chkSaveBB->isChecked() ? whatIsWrongWithClosingAccounts(stem_) : QString();
         if (!wrong.isEmpty()) return asking().tell("RESET ABORTED!", NotReset + wrong, Icon::Stop);
-        if (!closeYear(stem_, {chkSaveBB->isChecked(), chkRemoveWPRef->isChecked()}))
+        if (!closeYear(stem_, {chkSaveBB->isChecked(), chkRemoveWPRef->isChecked()}, asked_))
             return asking().tell("RESET ABORTED!",
                                  NotReset + "The creation of the UNRESET file was cancelled.");
     } catch (const tables::TableError& error) {

@@ -24,6 +24,7 @@ class HOUSEKEEPING_RESET_NEW_YR : public classes::WizardStep {
     void resetyr();
 
     const QString stem_;
+    const core::AskedClientFile asked_;
     const bool is_transactions_entered;
     classes::a_checkbox *const chkSaveBB, *const chkRemoveWPRef;
 };

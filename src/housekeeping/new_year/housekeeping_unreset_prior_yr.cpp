@@ -90,22 +90,25 @@ void HOUSEKEEPING_UNRESET_PRIOR_YR::next() {
             "period.  It is very important that you backup your file before proceed!");
     }
     if (!llOK2Continue) return moveTo(0);
+    const core::AskedClientFile replaced(stem_);
     if (asking().agree("OK TO UNRESET?",
                        "OK TO PROCEED WITH UNRESETTING TO " + archive.date + " ?"))
-        unreset_yr(archive);
+        unreset_yr(archive, replaced);
     else
         tellNotUnreset();
     moveTo(0);
 }
 
-void HOUSEKEEPING_UNRESET_PRIOR_YR::unreset_yr(const UnresetArchive& archive) {
+void HOUSEKEEPING_UNRESET_PRIOR_YR::unreset_yr(const UnresetArchive& archive,
+                                               const core::AskedClientFile& replaced) {
     core::followProfile();
     if (core::selectedClient().gdYr_End != meant_) return tellOtherYearEnd(meant_, "unreset");
     try {
         WorkWindow window("UnReset File Status", archive.path);
         const platform::ZipArchive closed(archive.path);
-        isUnreset = core::putBackClientFile(closed, core::clientOfYear(closed), stem_,
-                                            core::NewClientFile::Others::Stay, window.progress());
+        isUnreset =
+            core::putBackClientFile(closed, core::clientOfYear(closed), stem_,
+                                    core::NewClientFile::Others::Stay, window.progress(), replaced);
     } catch (const tables::TableError& error) {
         return tellNotReplaced(stem_, UnresetAborted, NotUnreset, error);
     }

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "classes/wizard.h"
+#include "core/client/client_files.h"
 #include "housekeeping/new_year/unreset_archives.h"
 
 namespace housekeeping {
@@ -17,7 +18,7 @@ class HOUSEKEEPING_UNRESET_PRIOR_YR : public classes::WizardStep {
 
    private:
     void next() override;
-    void unreset_yr(const UnresetArchive& archive);
+    void unreset_yr(const UnresetArchive& archive, const core::AskedClientFile& replaced);
 
     const QString stem_;
     const QDate meant_;  // the year that the person leaves
