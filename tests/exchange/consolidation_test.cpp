@@ -174,6 +174,51 @@ TEST_F(Consolidating, FilesAreListedOnceAndAskedAboutByTheirPresentYearEnd) {
     EXPECT_FALSE(core::IS_DATA_FILE(target + ".B1"));
 }
 
+TEST_F(Consolidating, OtherBooksAndAnotherCompanyAreAskedAbout) {
+    for (const auto& [client, first, second] :
+         {std::tuple(stem, "TX", "BK"), {other, "BK", "TX"}}) {
+        setField(client, Member::COPRO, 1, "NO_BOOKS", 2);
+        setField(client, Member::COPRO, 1, "BT1", first);
+        setField(client, Member::COPRO, 1, "BT2", second);
+    }
+    core::loadProfileOf(stem);
+    QStringList questions;
+    const auto answer = [&](const char* button) {
+        return [&, button] { questions += text("lblQuestion"), press(button); };
+    };
+    inScreen("ALL", [&] {
+        onScreens({answer("cmdCancel")}, [&] { press("cmdOK"); });
+        setField(other, Member::COPRO, 1, "NO_BOOKS", 1);
+        onScreens({answer("cmdCancel")}, [&] { press("cmdOK"); });
+        setField(other, Member::COPRO, 1, "BT1", "TX");
+        answers.expect("ACCOUNT TYPES INCONSISTANT!"), answers.expect("CONSOLIDATION SUCCESSFUL");
+        press("cmdOK");
+    });
+    ASSERT_EQ(questions.size(), 2);
+    EXPECT_THAT(questions[0].toStdString(),
+                HasSubstr("( BK, TX ) do not match the primary file's"));
+
+    // The list goes by names, and a colleague has given this one to another client.
+    questions.clear();
+    setField(other, Member::COPRO, 1, "COMPANY", "South Co");
+    inScreen("NEW", [&] {
+        EXPECT_EQ(text("txtCompany"), "South Co");
+        onScreens({answer("cmdExclude")},
+                  [&] { answers.expect("NO FILES TO CONSOLIDATE!"), press("cmdOK"); });
+        control<classes::a_entrygrid>("grdFiles")->toggle(0);
+        onScreens({answer("cmdYes")}, [&] {
+            answers.expect("ACCOUNT TYPES INCONSISTANT!"),
+                answers.expect("CONSOLIDATION SUCCESSFUL");
+            press("cmdOK");
+        });
+    });
+    EXPECT_THAT(
+        questions.value(1).toStdString(),
+        HasSubstr("was that of Other & Co when it was added to the list.  It is now that of "
+                  "South Co."));
+    EXPECT_EQ(ConsolidationList(stem).files()[0].added, "South Co");
+}
+
 TEST_F(Consolidating, ASourceThatCannotBeReadIsNamedAndNothingIsWritten) {
     user.makeClient("ALL");
     const auto refusedWith = [&](const char* title) {

@@ -493,12 +493,12 @@ TEST_F(TwoColleagues, AConsolidationAddsUpWhatIsShownAndAgreedTo) {
         answers.expect(Told);
         press("cmdOK");
     });
+    const exchange::AddedClient agreed(other);
     resets->now();
-    EXPECT_THROW(exchange::consolidate({.primary = stem,
-                                        .listed = {other},
-                                        .target = all,
-                                        .yearEnds = {{other, QDate(2024, 12, 31)}}}),
-                 tables::TableError);
+    EXPECT_THROW(
+        exchange::consolidate(
+            {.primary = stem, .listed = {other}, .target = all, .agreed = {{other, agreed}}}),
+        tables::TableError);
     EXPECT_FALSE(core::exists(all + ".B1"));
 }
 

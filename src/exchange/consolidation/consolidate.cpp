@@ -4,11 +4,9 @@
 #include "core/client/at_one_moment.h"
 #include "core/client/client_files.h"
 #include "core/client/selected_client.h"
-#include "core/dates.h"
 #include "core/ledger/balances.h"
 #include "core/numbered.h"
 #include "exchange/chart/working_chart.h"
-#include "exchange/consolidation/consolidation_list.h"
 #include "tables/cursor.h"
 #include "tables/unit.h"
 
@@ -32,12 +30,12 @@ Table currentChartOf(const QString& stem, const tables::OpenOptions& options) {
     return core::openMember(stem, Member::COA, options);
 }
 
-void requireYearEnd(const QString& stem, QDate agreed) {
-    const QDate now = yearEndOf(stem);
-    if (now == agreed) return;
-    throw tables::TableError(tables::Trouble::Outdated, core::memberPath(stem, Member::COPRO),
-                             "Another user has changed the year-end of " + stem + " from " +
-                                 core::SayDate(agreed, 9) + " to " + core::SayDate(now, 9) + ".");
+void requireAsAgreed(const QString& stem, const QHash<QString, AddedClient>& agreed) {
+    const auto client = agreed.find(stem);
+    if (client == agreed.end() || *client == AddedClient(stem)) return;
+    throw tables::TableError(
+        tables::Trouble::Outdated, core::memberPath(stem, Member::COPRO),
+        "Another user has changed the company, the year-end or the books of " + stem + ".");
 }
 
 // The consolidated chart while the files are added to it. The sums stand beside it until the end, since a
@@ -52,11 +50,11 @@ class Sums {
     }
 
     enum class Source { Primary, Listed };
-    void add(const QString& stem, Source source, QDate agreed = {}) {
+    void add(const QString& stem, Source source, const QHash<QString, AddedClient>& agreed = {}) {
         const bool isPrimary = source == Source::Primary;
         const Table COA = currentChartOf(stem, {.readOnly = true, .withIndex = isPrimary});
         const std::vector<Record> accounts = core::atOneMoment(stem, [&] {
-            if (agreed.isValid()) requireYearEnd(stem, agreed);
+            requireAsAgreed(stem, agreed);
             std::vector<Record> accounts;
             for (tables::Cursor from(COA, isPrimary ? "ACNO" : ""); from.next();)
                 accounts.push_back(from.record());
@@ -84,7 +82,7 @@ class Sums {
 
     void addListed(const Consolidation& what) {
         for (const QString& stem : what.listed)
-            add(stem, Source::Listed, what.yearEnds.value(stem));
+            add(stem, Source::Listed, what.agreed);
     }
 
     // An account that no file has added to begins at zero.
@@ -148,6 +146,7 @@ Consolidated createFrom(const Consolidation& what) {
     if (what.mode == Consolidation::Mode::Create) core::refuseClientFile(what.target);
     const Table primary = currentChartOf(what.primary, {.readOnly = true, .withIndex = false});
     core::NewClientFile made(what.target);
+    what.replaced.requireUnchanged();
     const auto sums = core::atOneMoment(what.primary, [&] {
         made.copyFromShared(what.primary, leftOut);
         return std::make_unique<Sums>(primary);
@@ -168,6 +167,7 @@ Consolidated updateFrom(const Consolidation& what) {
     std::vector<Table> held = {currentChartOf(what.target, {.exclusive = true})};
     Sums sums(held.front());
     core::NewClientFile made(what.target, std::move(held));
+    what.replaced.requireSame();
     sums.add(what.primary, Sums::Source::Primary);
     sums.addListed(what);
 

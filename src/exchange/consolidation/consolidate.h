@@ -2,10 +2,12 @@
 // three books. The sources are only read, each in one state; the target changes as a whole or not at all.
 #pragma once
 
-#include <QDate>
 #include <QHash>
 #include <QStringList>
 #include <vector>
+
+#include "core/client/client_files.h"
+#include "exchange/consolidation/consolidation_list.h"
 
 namespace exchange {
 
@@ -20,7 +22,8 @@ struct Consolidation {
     QStringList listed;
     QString target;
     Mode mode = Mode::Create;
-    QHash<QString, QDate> yearEnds = {};  // of listed files, with which they were agreed to
+    QHash<QString, AddedClient> agreed = {};  // the listed files, as they were agreed to
+    core::AskedClientFile replaced = {};      // the target, if there is one
 };
 
 // An account that is on the balance sheet in one file and on the income statement in another. It is added

@@ -10,6 +10,16 @@
 
 namespace exchange {
 
+// What a person has to know of a client file before it is added to his, as its profile has it now.
+struct AddedClient {
+    explicit AddedClient(const QString& stem);
+
+    QString COMPANY;
+    QDate YR_END;
+    QStringList books;  // the types of those that it keeps: TX, BK
+    friend bool operator==(const AddedClient&, const AddedClient&) = default;
+};
+
 class ConsolidationList {
    public:
     static constexpr int PathWidth = 120, TargetWidth = 100;  // as stored
@@ -18,7 +28,9 @@ class ConsolidationList {
 
     struct File {
         tables::RecordNumber number;
-        QString stem, COMPANY;
+        QString stem;
+        QString COMPANY;  // whose file it is now
+        QString added;    // whose it was when it was added to the list
         bool INCLUDE;
         friend bool operator==(const File&, const File&) = default;
     };
@@ -28,6 +40,7 @@ class ConsolidationList {
     void add(const QString& stem);
     void remove(tables::RecordNumber number);
     void include(tables::RecordNumber number, bool INCLUDE);
+    void acceptCompany(tables::RecordNumber number, const QString& COMPANY);
 
     struct Target {
         QString CONSOLNAME, CONSOLLOC;
@@ -45,8 +58,5 @@ class ConsolidationList {
 };
 
 void makeEmptyList(const QString& stem);  // which has none
-
-// As its profile has it now.
-QDate yearEndOf(const QString& stem);
 
 }  // namespace exchange

@@ -23,14 +23,47 @@ using core::Icon;
 
 namespace {
 
-using YearEndAnswer = FILE_ACCOUNTS_CONSOLIDATE_YREND_PROMPT::Answer;
+using Answer = FILE_ACCOUNTS_CONSOLIDATE_YREND_PROMPT::Answer;
 
 bool isTooLong(const QString& path, int width) { return core::storedPath(path).size() > width; }
 
-YearEndAnswer askAboutYearEnd(const QString& stem, QDate own, QDate primary) {
-    if (own == primary) return YearEndAnswer::Yes;
-    FILE_ACCOUNTS_CONSOLIDATE_YREND_PROMPT prompt(core::SayDate(own, 4), stem,
-                                                  core::SayDate(primary, 4));
+const QString OtherYearEnd = "Year End Dates Do Not Match";
+
+QString textOfYearEnd(const QString& own, const QString& file, const QString& primary) {
+    return "The year end of " + own + " in the file " + file +
+           " does not match the primary file's year end of " + primary + ".";
+}
+
+struct Doubt {
+    QString title, text;  // empty: there is none
+};
+
+Doubt aboutCompany(const ConsolidationList::File& file, const AddedClient& own) {
+    if (own.COMPANY == file.added || file.added.isEmpty()) return {};
+    return {"Another Company's File", "The file " + file.stem + " was that of " + file.added +
+                                          " when it was added to the list.  It is now that of " +
+                                          own.COMPANY + "."};
+}
+
+Doubt aboutYearEnd(const QString& stem, const AddedClient& own, const AddedClient& primary) {
+    if (own.YR_END == primary.YR_END) return {};
+    return {OtherYearEnd,
+            textOfYearEnd(core::SayDate(own.YR_END, 4), stem, core::SayDate(primary.YR_END, 4))};
+}
+
+// Balances are added to the book that has the same place. One of the files may keep fewer.
+Doubt aboutBooks(const QString& stem, const AddedClient& own, const AddedClient& primary) {
+    const qsizetype both = std::min(own.books.size(), primary.books.size());
+    if (own.books.first(both) == primary.books.first(both)) return {};
+    return {"Books Do Not Match",
+            "The books of the file " + stem + " ( " + own.books.join(", ") +
+                " ) do not match the primary file's books ( " + primary.books.join(", ") +
+                " ).  Balances are added by the place of the book, the first to the first, "
+                "whatever its type."};
+}
+
+Answer ask(const Doubt& doubt) {
+    FILE_ACCOUNTS_CONSOLIDATE_YREND_PROMPT prompt(doubt.title, doubt.text);
     prompt.run();
     abandonIfEnded();
     return prompt.lnAnswer;
@@ -266,10 +299,10 @@ bool FILE_ACCOUNTS_CONSOLIDATE::isListAsShown() {
     return false;
 }
 
-QStringList FILE_ACCOUNTS_CONSOLIDATE::includedFiles(QHash<QString, QDate>& yearEnds) {
-    const QDate yearEnd = yearEndOf(stem_);
+QStringList FILE_ACCOUNTS_CONSOLIDATE::includedFiles(QHash<QString, AddedClient>& agreed) {
+    const AddedClient primary(stem_);
     QStringList included;
-    bool checksYearEnds = true;
+    QStringList settled;  // what is not asked about any more
     for (const ConsolidationList::File& file : std::vector(files_)) {  // they are shown anew below
         if (!file.INCLUDE) continue;
         if (!core::IS_DATA_FILE(core::memberPath(file.stem, core::Member::COPRO))) {
@@ -279,17 +312,24 @@ QStringList FILE_ACCOUNTS_CONSOLIDATE::includedFiles(QHash<QString, QDate>& year
                           Icon::Information);
             return {};
         }
-        const QDate own = yearEnds[file.stem] = yearEndOf(file.stem);
-        const YearEndAnswer answer =
-            checksYearEnds ? askAboutYearEnd(file.stem, own, yearEnd) : YearEndAnswer::Yes;
-        if (answer == YearEndAnswer::Cancel) return {};
-        if (answer == YearEndAnswer::YesToAll) checksYearEnds = false;
-        if (answer == YearEndAnswer::Exclude) {
-            list_.include(file.number, false);
-            showFiles(int(rows_.current()));
-        } else {
-            included += file.stem;
+        const AddedClient own(file.stem);
+        agreed.insert(file.stem, own);
+        Answer answer = Answer::Yes;
+        for (const Doubt& doubt : {aboutCompany(file, own), aboutYearEnd(file.stem, own, primary),
+                                   aboutBooks(file.stem, own, primary)}) {
+            if (doubt.text.isEmpty() || settled.contains(doubt.title)) continue;
+            answer = ask(doubt);
+            if (answer == Answer::Cancel) return {};
+            if (answer == Answer::Exclude) break;
+            if (answer == Answer::YesToAll) settled += doubt.title;
         }
+        if (answer != Answer::Exclude) included += file.stem;
+        if (answer != Answer::Exclude && own.COMPANY == file.added) continue;
+        if (answer == Answer::Exclude)
+            list_.include(file.number, false);
+        else
+            list_.acceptCompany(file.number, own.COMPANY);
+        showFiles(int(rows_.current()));
     }
     if (included.isEmpty())
         asking().tell("NO FILES TO CONSOLIDATE!",
@@ -301,15 +341,16 @@ QStringList FILE_ACCOUNTS_CONSOLIDATE::includedFiles(QHash<QString, QDate>& year
 
 void FILE_ACCOUNTS_CONSOLIDATE::proceed() {
     if (!acceptsTarget() || !isListAsShown()) return;
-    QHash<QString, QDate> yearEnds;
-    const QStringList listed = includedFiles(yearEnds);
+    QHash<QString, AddedClient> agreed;
+    const QStringList listed = includedFiles(agreed);
     if (listed.isEmpty()) return;
 
     const QString target = shownTarget().stem();
     {
         const Hidden meanwhile(*this);
+        const core::AskedClientFile replaced(target);
         const std::optional<Consolidation::Mode> mode = askForMode(target);
-        if (!mode || !write({stem_, listed, target, *mode, yearEnds})) return;
+        if (!mode || !write({stem_, listed, target, *mode, agreed, replaced})) return;
         tryTo([&] { list_.noteConsolidated(); });
         clientfiles::ADD_FILE(core::memberPath(target, core::Member::COPRO));
         asking().tell(
@@ -344,16 +385,22 @@ bool FILE_ACCOUNTS_CONSOLIDATE::write(const Consolidation& what) {
 FILE_ACCOUNTS_CONSOLIDATE_YREND_PROMPT::FILE_ACCOUNTS_CONSOLIDATE_YREND_PROMPT(
     const QString& lcConsolFileYrEnd, const QString& lcConsolFileName,
     const QString& lcPrimaryFileYrEnd)
-    : a_form("FILE_ACCOUNTS_CONSOLIDATE_YREND_PROMPT", "Year End Dates Do Not Match") {
+    : FILE_ACCOUNTS_CONSOLIDATE_YREND_PROMPT(
+          OtherYearEnd, textOfYearEnd(lcConsolFileYrEnd, lcConsolFileName, lcPrimaryFileYrEnd)) {}
+
+FILE_ACCOUNTS_CONSOLIDATE_YREND_PROMPT::FILE_ACCOUNTS_CONSOLIDATE_YREND_PROMPT(const QString& title,
+                                                                               const QString& doubt)
+    : a_form("FILE_ACCOUNTS_CONSOLIDATE_YREND_PROMPT", title) {
     const auto button = [this](const char* name, const char* caption, Answer answer) {
         return makeButton(name, caption, [=, this] { lnAnswer = answer, release(); });
     };
+    qsizetype longest = 0;  // a path, which is not broken
+    for (const QString& word : doubt.split(' '))
+        longest = std::max(longest, word.size());
     auto* parts = new QVBoxLayout(this);
     parts->addWidget(
-        makeParagraph("The year end of " + lcConsolFileYrEnd + " in the file " + lcConsolFileName +
-                          " does not match the primary file's year end of " + lcPrimaryFileYrEnd +
-                          ".  Are you sure you want to include this file in the consolidation?",
-                      std::max(80, int(lcConsolFileName.size()) * 5 / 4), "lblQuestion"));
+        makeParagraph(doubt + "  Are you sure you want to include this file in the consolidation?",
+                      std::max(80, int(longest) * 5 / 4), "lblQuestion"));
     parts->addLayout(dialogButtons({button("cmdYes", "&Yes", Answer::Yes),
                                     withTip("Add this file and add any more found without asking.",
                                             button("cmdYesToAll", "Yes to &All", Answer::YesToAll)),
