@@ -16,7 +16,7 @@ import time
 
 import dbfread
 
-from running_program import Atspi, Failed, GLib, options, parts, running, wait
+from running_program import Atspi, Failed, GLib, children, options, parts, running, steadily, wait
 
 SPEED = 55  # milliseconds from key to key
 STANDSTILL = 0.6  # seconds at least, unless a task says more
@@ -85,12 +85,14 @@ class Accountant:
         os.kill(self.program.process.pid, signal.SIGCONT)
 
     def goes_on_in_a_standstill(self, *steps):
-        """She clicks on controls, and types texts."""
-        steps = [step if isinstance(step, str) else middle_of(step) for step in steps]
+        """She clicks on controls, types texts, and pauses for some seconds."""
+        steps = [step if isinstance(step, (str, float)) else middle_of(step) for step in steps]
         os.kill(self.program.process.pid, signal.SIGSTOP)
         for step in steps:
             if isinstance(step, str):
                 self.program.keys(*keys_of(step), delay=SPEED)
+            elif isinstance(step, float):
+                time.sleep(step)
             else:
                 subprocess.run(["xdotool", "mousemove", *step, "click", "1"], check=True)
         os.kill(self.program.process.pid, signal.SIGCONT)
@@ -307,6 +309,47 @@ def saves_impatiently(her):
     her.finds(headers, lambda: her.rows("B4", "REFNO", "PAYEE", "AMT")[before:])
 
 
+def chooses_a_book(her):
+    """And clicks on an amount before the program has followed."""
+    before = her.rows("B2", "ACNO", "BB1", "BB2")
+    her.types("{Alt+A}q")
+    books = her.control("combo box", "TX - INCOME TAXES")
+    [table] = parts(her.program.windows()[-1], "table")
+    cells = steadily(lambda: children(table))
+    amount = cells[[cell.get_name() for cell in cells].index("1004") + 3]
+    her.clicks(books)
+    her.looks_up()
+    her.goes_on_in_a_standstill(children(children(books)[0])[1], 0.5, amount, "400\t")
+    her.types("{Alt+D}y")
+    typed = [(number, first, 400 if number == "1004" else second) for number, first, second in before]
+    her.finds(typed, lambda: her.rows("B2", "ACNO", "BB1", "BB2"))
+
+
+def answers_by_mouse(her):
+    """And goes on where she clicks then."""
+    before = len(her.rows("B4", "HTNO"))
+    her.types("{Alt+T}r{Alt+A}")
+    payor = her.control("text", "Payor")
+    her.types("101\r")
+    wait("Nobody asks about a reference that is used.", lambda: "Yes" in her.program.buttons(), LIMIT)
+    her.looks_up()
+    yes = her.control("push button", "Yes")
+    her.goes_on_in_a_standstill(yes, 0.5, payor, "ABC Wheels\r55.25\r\r4001\r\r\r\r")
+    her.finds([("101", "ABC Wheels", 55.25)], lambda: her.rows("B4", "REFNO", "PAYEE", "AMT")[before:])
+
+
+def clicks_twice_in_the_pane(her):
+    """That opens one screen."""
+    for pause in (0.1, 0.6):
+        [tree] = steadily(lambda: [tree for part in children(her.program.main) for tree in parts(part, "tree")])
+        option = next(cell for cell in children(tree) if cell.get_name() == "Client Information")
+        her.goes_on_in_a_standstill(option, pause, option)
+        her.sees("Client Information")
+        her.looks_up()
+        her.types("{Alt+C}")
+        wait("There is another screen.", lambda: not her.program.titles(), LIMIT)
+
+
 EXPENSES, COSTS = "Expenses - Operating", "Cost of Goods Sold - Purchases"
 TASKS = {
     "Receipt, standstill at its last keys": enters(("r", "4001\r[\r\r\r{Alt+C}]")),
@@ -329,6 +372,9 @@ TASKS = {
     "Slow double click on Yes": clicks_slowly,
     "Click on Save that raises a question": saves_by_mouse,
     "Clicks on Save & New, until something happens": saves_impatiently,
+    "Book chosen, and an amount clicked": chooses_a_book,
+    "Question answered, and a field clicked": answers_by_mouse,
+    "Two clicks in the side panel": clicks_twice_in_the_pane,
 }
 
 

@@ -14,6 +14,7 @@
 #include <QTabBar>
 #include <optional>
 
+#include "classes/keyboard.h"
 #include "classes/toolbars.h"
 #include "core/configuration/settings.h"
 #include "core/errors.h"
@@ -279,7 +280,7 @@ void Desk::keepScreensInView() {
 
 // Once the key has done its work. What is being clicked on is in sight, and must stay under the mouse.
 void Desk::followCursorSoon() {
-    if (top() && QApplication::mouseButtons() == Qt::NoButton)
+    if (top() && QApplication::mouseButtons() == Qt::NoButton && !Keyboard::keyboard().isInClick())
         QMetaObject::invokeMethod(this, &Desk::followCursor, Qt::QueuedConnection);
 }
 

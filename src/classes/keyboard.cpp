@@ -148,13 +148,16 @@ int Keyboard::between(quint64 earlier, quint64 later) {
     return int(quint32(later) - quint32(earlier));
 }
 
+// What is typed behind a click is for the place of that.
 Keyboard::Keys Keyboard::following() const {
     Keys keys;
-    for (const Turn& turn : turns_)
-        if (turn.event->type() == QEvent::KeyPress)
-            if (const auto& key = static_cast<const QKeyEvent&>(*turn.event);
-                key.key() != Qt::Key_Shift)
-                keys.push_back(&key);
+    for (const Turn& turn : turns_) {
+        const QEvent::Type type = turn.event->type();
+        if (type == QEvent::MouseButtonPress || type == QEvent::MouseButtonDblClick) break;
+        if (type != QEvent::KeyPress) continue;
+        const auto& key = static_cast<const QKeyEvent&>(*turn.event);
+        if (key.key() != Qt::Key_Shift) keys.push_back(&key);
+    }
     return keys;
 }
 
@@ -184,7 +187,7 @@ bool Keyboard::keeps(QWindow& window, QEvent& event, const Handling& handling) {
         input.setTimestamp(input.timestamp() - std::min(input.timestamp(), stroke.waited));
     }
     const bool isAtWork = works > 0;
-    if (isAtWork && isOfAnyPointer(event.type())) {
+    if (isAtWork && isOfAnyPointer(event.type()) && !hasTurn(event)) {
         event.ignore();
         return true;
     }
@@ -203,18 +206,23 @@ bool Keyboard::keeps(QWindow& window, QEvent& event, const Handling& handling) {
             break;
     }
     // A click waits for the keys that were pressed before it.
-    const bool followsKeys = isOfMouse(event.type()) && !turns_.empty() &&
-                             (isClosedPopUp(window) || windowWithCursor(turns_.front().window));
+    const bool followsKeys =
+        isOfMouse(event.type()) && !turns_.empty() && windowWithCursor(turns_.front().window);
     if (!followsKeys && !hasTurn(event)) return false;
     add(std::unique_ptr<QInputEvent>(static_cast<const QInputEvent&>(event).clone()), &window);
     return true;
 }
 
 bool Keyboard::hasTurn(const QEvent& click) const {
-    return system == System::Windows && &click != atTurn_ && works == 0 &&
-           (click.type() == QEvent::MouseButtonPress ||
-            click.type() == QEvent::MouseButtonRelease ||
-            click.type() == QEvent::MouseButtonDblClick);
+    return &click != atTurn_ && (click.type() == QEvent::MouseButtonPress ||
+                                 click.type() == QEvent::MouseButtonRelease ||
+                                 click.type() == QEvent::MouseButtonDblClick);
+}
+
+bool Keyboard::isInClick() const {
+    const auto next =
+        std::ranges::find_if(turns_, [this](const Turn& turn) { return hasTurn(*turn.event); });
+    return next != turns_.end() && next->event->type() == QEvent::MouseButtonRelease;
 }
 
 void Keyboard::addKey(const QKeyEvent& key, QWindow* window) {
@@ -252,8 +260,22 @@ void Keyboard::add(std::unique_ptr<QInputEvent> event, QWindow* window) {
     while (system != System::Windows && place != turns_.begin() &&
            between(event->timestamp(), (place - 1)->event->timestamp()) > 0)
         --place;
-    turns_.insert(place,
-                  Turn{std::move(event), window, works > 0 ? std::optional(screen) : std::nullopt});
+    Turn turn{std::move(event), window, works > 0 ? std::optional(screen) : std::nullopt};
+    if (const auto* mouse = dynamic_cast<const QMouseEvent*>(turn.event.get())) {
+        turn.place = mouse->globalPosition();
+        turn.isBeside = !window->geometry().contains(turn.place.toPoint());
+    }
+    turns_.insert(place, std::move(turn));
+}
+
+// A drop-down list gets what is clicked beside it, and a message as well (platform/keys_of_closed_windows.h). When it
+// has closed by then, the window there was meant.
+QWindow* Keyboard::clicked(const Turn& turn) {
+    const bool isThere = turn.window && turn.window->isVisible();
+    if (turn.isBeside && !isThere) return QGuiApplication::topLevelAt(turn.place.toPoint());
+    const bool isBlocked =
+        turn.isBeside && turn.window->isModal() && turn.event->type() != QEvent::MouseButtonRelease;
+    return isBlocked ? nullptr : turn.window;
 }
 
 void Keyboard::handOut() {
@@ -262,16 +284,19 @@ void Keyboard::handOut() {
     if (turns_.empty() || !isFree() || next_) return;
     const bool isMouse = isOfMouse(turns_.front().event->type());
     QWindow* const typedIn = turns_.front().window;
-    QWindow* const window = isMouse ? typedIn : windowWithCursor(typedIn);
+    QWindow* const window = isMouse ? clicked(turns_.front()) : windowWithCursor(typedIn);
     if (!window && !isMouse) return;
-    const Turn turn = std::move(turns_.front());
+    Turn turn = std::move(turns_.front());
     turns_.pop_front();
     // There may be more keys, and whoever waits for the loop to go round has seen nothing yet of what this one does.
     const auto goesRound = qScopeGuard([] { QAbstractEventDispatcher::instance()->wakeUp(); });
-    if (turn.onlyFor.value_or(screen) != screen) return;
-    if (isMouse && !isOpen(window) && !(window && isClosedPopUp(*window))) return;
+    if (turn.onlyFor.value_or(screen) != screen || (isMouse && !isOpen(window))) return;
+    if (const auto* mouse = dynamic_cast<const QMouseEvent*>(turn.event.get()))
+        turn.event = copyFor(*window, *mouse, turn.place);
     const QEvent* const outer = std::exchange(atTurn_, turn.event.get());
+    isFromWork_ = turn.onlyFor.has_value();
     QCoreApplication::sendEvent(window, turn.event.get());
+    isFromWork_ = false;
     atTurn_ = outer;
 }
 

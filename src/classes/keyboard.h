@@ -46,8 +46,7 @@ class Keyboard : public QObject {
 
     // Sees every event that is handled. True: its turn comes later, or it is to do nothing.
     static bool takes(QObject& receiver, QEvent& event, const Handling& handling);
-    // On Windows Qt fetches all that has gathered before it hands anything out, and drops the keys behind a click that
-    // opens or closes a window. So a click has its turn there, too.
+    // So has a click: until the work of those before it has ended, nobody knows what it is for.
     bool hasTurn(const QEvent& click) const;
     // To a window that opens beside the others. What is typed next waits until it has the keyboard.
     void giveTo(QWidget& window);
@@ -55,6 +54,10 @@ class Keyboard : public QObject {
     static bool isFree();
     // The key at hand was not pressed anew, but is still held down.
     bool isHeld() const { return isHeld_; }
+    // The mouse button was pressed, and its release has its turn still to come.
+    bool isInClick() const;
+    // The click at hand was made during long work.
+    bool isFromWork() const { return isFromWork_; }
     // When it was typed, in milliseconds: the system's own time, not that at which it is handled.
     quint64 typedAt() const { return typedAt_; }
     quint64 now() const { return begin_.value_or(0) + quint64(sinceBegin_.elapsed()); }
@@ -65,7 +68,7 @@ class Keyboard : public QObject {
     static constexpr int UntilSeen = 600, UntilSeenAfterCommand = 250;  // milliseconds
     quint64 seenFrom() const { return now() + (isInText_ ? UntilSeen : UntilSeenAfterCommand); }
     using Keys = std::vector<const QKeyEvent*>;
-    Keys following() const;  // that were pressed since, without Shift
+    Keys following() const;  // that were pressed since, up to the next click, without Shift
 
     static int screenNumber();  // of the one that waits; 0: the main window
     // Lives while a screen waits.
@@ -77,8 +80,8 @@ class Keyboard : public QObject {
        private:
         const int outer_;
     };
-    // Lives while long work draws the windows (messages/work_note.h). No click does anything, and keys wait
-    // for the screen in which they were typed: they are dropped when it has closed with the work.
+    // Lives while long work draws the windows (messages/work_note.h). Keys and clicks wait for the screen for which
+    // they were made: they are dropped when it has closed with the work.
     struct AtWork {
         AtWork();
         ~AtWork();
@@ -108,12 +111,15 @@ class Keyboard : public QObject {
         std::unique_ptr<QInputEvent> event;  // with the time at which it was typed
         QPointer<QWindow> window;            // of a click, and of a key where none has the keyboard
         std::optional<int> onlyFor;          // this screen
+        QPointF place = {};                  // of a click: Qt gives its event that of the next one
+        bool isBeside = false;               // the window
     };
 
     bool keeps(QWindow& window, QEvent& event, const Handling& handling);
     void add(std::unique_ptr<QInputEvent> event, QWindow* window);
     void addKey(const QKeyEvent& key, QWindow* window);
     bool keepsComposed(const QInputMethodEvent& letters);
+    static QWindow* clicked(const Turn& turn);
     void handOut();
     void passKeysOn();
     bool isStray(const QObject& receiver, const QKeyEvent& key);
@@ -126,6 +132,7 @@ class Keyboard : public QObject {
     int releasedKey_ = 0;
     quint64 releasedAt_ = 0;
     bool isHeld_ = false;
+    bool isFromWork_ = false;
     bool isInText_ = false;
     quint64 typedAt_ = 0;
     std::optional<quint64> begin_;

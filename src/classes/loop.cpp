@@ -82,7 +82,8 @@ bool isPressedAgain(QObject* receiver, const QEvent& event) {
 QElapsedTimer answered;  // invalid: the answer is still to come
 bool hasWorkedSince = false;
 constexpr qint64 Long = std::numeric_limits<qint64>::max();
-qint64 shownFor = Long;  // milliseconds: what the mouse button is pressed on
+qint64 shownFor = Long;            // milliseconds: what the mouse button is pressed on
+std::optional<quint64> pressedAt;  // in the system's own time
 
 // The clicks of a standstill come in one after the other, and nobody sees anything as quickly.
 bool isUnseen() { return shownFor < 10; }
@@ -109,9 +110,10 @@ class Work {
         if (!isClick_) return;
         noteSought(true);
         shownFor = answered.isValid() ? answered.elapsed() : 0;
+        pressedAt = static_cast<const QInputEvent&>(event).timestamp();
     }
     ~Work() {
-        if (isClick_) answered.invalidate(), shownFor = Long;
+        if (isClick_) answered.invalidate(), shownFor = Long, pressedAt.reset();
     }
 
    private:
@@ -154,7 +156,8 @@ bool isStrayClick(QObject* receiver, const QEvent& event) {
                  way = there - std::exchange(place, there);
     const bool hasGone = !clicked || !clicked->isVisible();  // like a list, once he has chosen
     clicked = static_cast<QWidget*>(receiver);
-    if ((isSecond || isUnseen()) && screen != pressedIn) return true;
+    // What has opened since has a higher number, and what lies below it was there before.
+    if (isSecond ? screen != pressedIn : isUnseen() && screen > pressedIn) return true;
     if ((std::exchange(pressedIn, screen) != screen || hasGone) && isUnread(button, way))
         return true;
     // The third one in a row counts as a first one again, and so does the second of a slow pair. Buttons of a toolbar
@@ -163,7 +166,8 @@ bool isStrayClick(QObject* receiver, const QEvent& event) {
                          (button == pressed || (pressed && way.manhattanLength() <= Unmoved));
     if (isSecond || isAgain)
         return button && (button != pressed || button->text() != caption || worksOnce(*button));
-    if (isUnseen() && hasWorked && button && worksOnce(*button)) return true;
+    const bool isImpatient = (isUnseen() && hasWorked) || Keyboard::keyboard().isFromWork();
+    if (isImpatient && button && worksOnce(*button)) return true;
     pressed = button;
     hasWorked = button && doesWork(*button);
     if (button) caption = button->text();
@@ -173,6 +177,9 @@ bool isStrayClick(QObject* receiver, const QEvent& event) {
 }  // namespace
 
 bool isPressedUnseen() { return shownFor < 200 || sinceClick < UntilRead; }
+bool isPressedBefore(quint64 moment) {
+    return pressedAt && Keyboard::between(*pressedAt, moment) > 0;
+}
 
 Loop* Loop::innermost = nullptr;
 

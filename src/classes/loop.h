@@ -31,6 +31,9 @@ class Loop {
 // can have seen what the screen shows now.
 bool isPressedUnseen();
 
+// The mouse button was pressed before that moment (Keyboard::now()), though its turn has come only now.
+bool isPressedBefore(quint64 moment);
+
 // The program's one. Nothing that a handler throws gets into Qt's own loops.
 class Application : public QApplication {
    public:

@@ -20,20 +20,26 @@ bool isOn(const QWidget& popUp, const QMouseEvent& mouse) {
     return popUp.geometry().contains(mouse.globalPosition().toPoint());
 }
 
-class ForOtherWindow : public QMouseEvent {
+class Copy : public QMouseEvent {
    public:
-    ForOtherWindow(const QMouseEvent& mouse, const QPointF& place)
-        : QMouseEvent(mouse.type(), place, place, mouse.globalPosition(), mouse.button(),
-                      mouse.buttons(), mouse.modifiers(), mouse.pointingDevice()) {
+    Copy(const QMouseEvent& mouse, const QPointF& inWindow, const QPointF& place)
+        : QMouseEvent(mouse.type(), inWindow, inWindow, place, mouse.button(), mouse.buttons(),
+                      mouse.modifiers(), mouse.pointingDevice()) {
         setTimestamp(mouse.timestamp());
         m_doubleClick = mouse.flags().testFlag(Qt::MouseEventCreatedDoubleClick);
     }
 };
 
-}  // namespace
-
+// X11 gives all that the mouse does in a standstill to the pop-up that is open then.
 bool isClosedPopUp(const QWindow& window) {
     return window.type() == Qt::Popup && !window.isVisible();
+}
+
+}  // namespace
+
+std::unique_ptr<QMouseEvent> copyFor(const QWindow& window, const QMouseEvent& mouse,
+                                     const QPointF& place) {
+    return std::make_unique<Copy>(mouse, window.mapFromGlobal(place), place);
 }
 
 bool isBesidePopUp(const QMouseEvent& click) {
@@ -60,8 +66,7 @@ bool handOn(QWindow& window, QMouseEvent& mouse,
     // Qt's own, which comes on Windows alone, and too late where the mouse button is up already.
     QCoreApplication::removePostedEvents(below, QEvent::MouseButtonPress);
     if (!below->isActive() && !QGuiApplication::modalWindow()) below->requestActivate();
-    ForOtherWindow again(mouse, below->mapFromGlobal(mouse.globalPosition()));
-    return handle(*below, again);
+    return handle(*below, *copyFor(*below, mouse, mouse.globalPosition()));
 }
 
 }  // namespace classes

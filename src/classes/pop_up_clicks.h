@@ -4,6 +4,7 @@
 #include <QMouseEvent>
 #include <QWindow>
 #include <functional>
+#include <memory>
 
 namespace classes {
 
@@ -15,8 +16,8 @@ bool handOn(QWindow& window, QMouseEvent& mouse,
 // It will only close one, and comes again.
 bool isBesidePopUp(const QMouseEvent& click);
 
-// X11 gives all that the mouse does in a standstill to the pop-up that is open then. `handOn` passes what has come too
-// late for that to the window below.
-bool isClosedPopUp(const QWindow& window);
+// For a window that had not got it, or at a place on the display that the event no longer knows.
+std::unique_ptr<QMouseEvent> copyFor(const QWindow& window, const QMouseEvent& mouse,
+                                     const QPointF& place);
 
 }  // namespace classes

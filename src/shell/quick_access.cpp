@@ -12,9 +12,11 @@
 #include "classes/controls/buttons.h"
 #include "classes/keyboard.h"
 #include "classes/look.h"
+#include "classes/loop.h"
 #include "classes/pictures.h"
 #include "core/asking.h"
 #include "core/client/selected_client.h"
+#include "core/client/selection.h"
 #include "core/configuration/configuration.h"
 #include "core/configuration/settings.h"
 
@@ -60,6 +62,16 @@ class LaunchTree : public classes::a_tree {
 
     std::function<void(QTreeWidgetItem*)> entered;  // the Enter key on it
 
+    void setRecent(const QStringList& clients) {
+        if (clients == recent_) return;
+        earlier_.push_back({classes::Keyboard::keyboard().now(), std::exchange(recent_, clients)});
+    }
+    // What lay there when it was clicked: the program may still have been opening another client.
+    QTreeWidgetItem* clickedClient(QTreeWidgetItem* node) const {
+        const QString client = seen_.value(node->parent()->indexOfChild(node));
+        return client.isEmpty() ? nullptr : node->parent()->child(int(recent_.indexOf(client)));
+    }
+
     // The client that it launches moves up, and another one is under the mouse then. A hand that clicks again
     // without moving means the first one.
     bool isSecondAtPlace() {
@@ -75,6 +87,10 @@ class LaunchTree : public classes::a_tree {
    protected:
     void mousePressEvent(QMouseEvent* event) override {
         pressedAt_ = event->globalPosition();
+        const auto seen = std::ranges::find_if(
+            earlier_, [](const Recent& then) { return classes::isPressedBefore(then.until); });
+        seen_ = seen == earlier_.end() ? recent_ : seen->clients;
+        if (seen == earlier_.end()) earlier_.clear();
         QTreeWidget::mousePressEvent(event);
     }
     // Never a second click: the first may have launched a client and put another one in his line.
@@ -91,6 +107,12 @@ class LaunchTree : public classes::a_tree {
     }
 
    private:
+    struct Recent {
+        quint64 until;
+        QStringList clients;
+    };
+    QStringList recent_, seen_;
+    std::vector<Recent> earlier_;
     QPointF pressedAt_, launchedAt_;
     QElapsedTimer sinceLaunch_;  // of a recent client
 };
@@ -276,6 +298,10 @@ void QUICK_ACCESS::fillTree() {
         node->setIcon(0, classes::picture(row.EXPANDED ? "openarrow" : "closedarrow"));
         node->setExpanded(row.EXPANDED);
     }
+    QStringList recent;
+    for (int n = 1; n <= settings().gcLastFile.count; ++n)
+        recent += core::stemOfRecent(settings().gcLastFile[n]);
+    static_cast<LaunchTree*>(oleTree)->setRecent(recent);
     lblDisplay->setText(settings().gnQAName == 1 ? "Show file names" : "Show company names");
     lblDisplay->adjustSize();
 }
@@ -287,9 +313,11 @@ void QUICK_ACCESS::clicked(QTreeWidgetItem* node) {
         launchByMouse(node);
 }
 
-void QUICK_ACCESS::launchByMouse(const QTreeWidgetItem* node) {
-    const bool isRecent = keyOf(node->parent()) == TreeRow::RecentClients;
-    if (!isRecent || !static_cast<LaunchTree*>(oleTree)->isSecondAtPlace()) click_launch(node);
+void QUICK_ACCESS::launchByMouse(QTreeWidgetItem* node) {
+    auto& tree = static_cast<LaunchTree&>(*oleTree);
+    if (keyOf(node->parent()) != TreeRow::RecentClients) return click_launch(node);
+    if (tree.isSecondAtPlace()) return;
+    if (const QTreeWidgetItem* client = tree.clickedClient(node)) click_launch(client);
 }
 
 void QUICK_ACCESS::click_launch(const QTreeWidgetItem* node, Comes cursor) {

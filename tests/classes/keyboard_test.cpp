@@ -16,6 +16,7 @@
 #include "classes/fields.h"
 #include "classes/messages/box.h"
 #include "classes/messages/work_note.h"
+#include "classes/own_window.h"
 #include "platform/keys_of_closed_windows.h"
 #include "support/at_desk.h"
 #include "support/mouse.h"
@@ -43,7 +44,7 @@ struct Notes : a_form {
         auto* cmdAsk = new a_commandbutton("cmdAsk", "&Question");
         auto* cmdNext = new a_commandbutton("cmdNext", "&Next");
         auto* cmdPriorPmts = new a_commandbutton("cmdPriorPmts", "Prior Pa&yments");
-        (new Fields(this))->add("Text", {box, cmdPick, cmdAsk, cmdNext, cmdPriorPmts});
+        (new Fields(this))->add("Text", {box, other, cmdPick, cmdAsk, cmdNext, cmdPriorPmts});
         connect(box, &QLineEdit::returnPressed, this, &a_form::release);
         connect(cmdPick, &QPushButton::clicked, this, [this] { pick(); });
         connect(cmdAsk, &QPushButton::clicked, this, [this] { ask(); });
@@ -72,6 +73,7 @@ struct Notes : a_form {
     }
 
     a_textbox* const box = new a_textbox("txtText", 60);
+    a_textbox* const other = new a_textbox("txtOther", 9);
     std::vector<core::Button> buttons = {core::Button::Yes, core::Button::No};
     std::function<void(QWidget& question)> inQuestion = [](QWidget&) {};
 };
@@ -142,33 +144,103 @@ TEST_F(TypeAhead, KeysWaitForTheScreenOfAChosenCommand) {
     EXPECT_EQ(first.box->text() + " " + second.box->text(), "m ab");
 }
 
+TEST_F(TypeAhead, AClickWaitsForTheCommandThatWasChosenBefore) {
+    struct Choice : a_form {
+        Choice() : a_form("CHOICE", "") {
+            (new Fields(this))->add("", {first, second});
+            connect(first, &QCheckBox::clicked, this,
+                    [this] { runLater(*this, [this] { done += "first "; }); });
+            connect(second, &QPushButton::clicked, this, [this] { done += "second", release(); });
+        }
+        a_checkbox* const first = new a_checkbox("chkFirst", "First");
+        a_commandbutton* const second = new a_commandbutton("cmdSecond", "Second");
+        QString done;
+    } choice;
+    QTimer::singleShot(300, &choice, [&] {  // he has seen the screen
+        mouse::clickInStandstill({choice.first});
+        mouse::clickInStandstill({choice.second});
+    });
+    QTimer::singleShot(5000, &choice, &a_form::release);
+    choice.run();
+    EXPECT_EQ(choice.done, "first second");
+}
+
+// The system has given the mouse to the list or question, which was still open then.
+TEST_F(TypeAhead, AClickBesideWhatHasBeenAnsweredCountsAndSoDoesTheTextBehindIt) {
+    struct Entry : a_form {
+        Entry() : a_form("ENTRY", "") {
+            (new Fields(this))->add("Entry", {type, before, meant});
+            connect(meant, &QLineEdit::returnPressed, this, &a_form::release);
+        }
+        a_combobox* const type = new a_combobox("cboType", {"One", "Two"});
+        a_textbox* const before = new a_textbox("txtBefore", 9);
+        a_textbox* const meant = new a_textbox("txtMeant", 9);
+    };
+    for (const char* answer : {"choice", "click", "key"}) {
+        Entry entry;
+        Box question(&window, {"", "", core::Icon::None, {core::Button::Yes, core::Button::No}});
+        const auto goesOn = [&](QWindow* gets) {
+            const quint64 now = Keyboard::keyboard().now();
+            if (answer == QByteArray("key"))
+                strike(*question.window(), typed("*y", now));
+            else if (answer == QByteArray("click"))
+                mouse::clickInStandstill({question.findChild<QPushButton*>("cmdYes"), {}, now});
+            else
+                mouse::clickInStandstill({entry.type->view()->viewport(), {9, 9}, now});
+            mouse::clickInStandstill({entry.meant, {}, now + 600, QEvent::MouseButtonPress, gets});
+            strike(window, typed("12\r", now + 700));
+        };
+        QTimer::singleShot(0, &entry, [&] {
+            entry.before->setFocus();
+            if (answer == QByteArray("choice")) {
+                entry.type->showPopup();
+                QTimer::singleShot(700, &entry, [&] {
+                    goesOn(QApplication::activePopupWidget()->windowHandle());
+                });
+                return;
+            }
+            QTimer::singleShot(700, &question, [&] {
+                question.move(entry.mapToGlobal(entry.rect().bottomRight()));  // beside the fields
+                goesOn(question.windowHandle());
+            });
+            waitFor(question);
+            window.activateWindow();  // as a window manager does
+        });
+        QTimer::singleShot(5000, &entry, &a_form::release);
+        entry.run();
+        EXPECT_EQ(entry.before->text() + "|" + entry.meant->text(), "|12") << answer;
+    }
+}
+
 // It draws the windows meanwhile. Whoever has closed its screen does not want his keys in the next one.
-TEST_F(TypeAhead, LongWorkTakesNoClicksAndKeepsTheKeysForItsScreen) {
+TEST_F(TypeAhead, LongWorkKeepsKeysAndClicksForItsScreenButPressesNothing) {
     for (const bool closes : {false, true}) {
         Notes below, above;
-        QObject::connect(above.box, &QLineEdit::textEdited, [&](const QString& text) {
+        QObject::connect(above.other, &QLineEdit::textEdited, [&](const QString& text) {
             if (text == "ab") above.release();
         });
         const auto work = [&] {
             WorkNote note(" PRINTING ");
             bool isOver = false;
             QTimer::singleShot(1050, &above, [&] {
+                mouse::click(*above.other);
                 burst(window, "ab");
                 mouse::click(*above.findChild<QPushButton*>("cmdPick"));
                 QTimer::singleShot(100, &above, [&] { isOver = true; });
             });
             while (!isOver)
                 note.goesOn(3, 7);
-            EXPECT_EQ(above.box->text(), "");
+            EXPECT_EQ(above.other->text(), "");
             if (closes) above.release();
         };
         QTimer::singleShot(0, &below, [&] {
-            QTimer::singleShot(0, &above, work);
+            QTimer::singleShot(50, &above, work);  // he has seen the screen
             above.run();
             QTimer::singleShot(100, &below, &a_form::release);
         });
         below.run();
-        EXPECT_EQ(above.box->text() + "|" + below.box->text(), closes ? "|" : "ab|");
+        EXPECT_EQ(above.other->text(), closes ? "" : "ab");
+        EXPECT_EQ(above.box->text() + below.box->text() + below.other->text(), "");
     }
     EXPECT_THAT(answers.texts, testing::Contains("PRINTING - PAGE 3 OF 7"));
 }

@@ -426,7 +426,10 @@ TEST_F(Screens, ASmallDeskFollowsTheCursor) {
     a_form large("LARGE", "Large");
     auto* corners = new QGridLayout(&large);
     auto *first = new a_textbox("txtFirst", 10), *last = new a_textbox("txtLast", 10);
+    auto* tick = new a_checkbox("chkTick", "Tick");
+    tick->setFocusPolicy(Qt::ClickFocus);
     corners->addWidget(first, 0, 0);
+    corners->addWidget(tick, 0, 1);
     corners->addItem(new QSpacerItem(1200, 900), 1, 1);
     corners->addWidget(last, 2, 2);
     whenOpen([&] {
@@ -442,6 +445,17 @@ TEST_F(Screens, ASmallDeskFollowsTheCursor) {
         EXPECT_TRUE(last->visibleRegion().isEmpty());
         QTest::keyClick(last, Qt::Key_5);
         EXPECT_TRUE(comesIntoSight(*last));
+
+        // What is clicked on stays under the mouse until that is up.
+        QCoreApplication::processEvents();
+        desk->horizontalScrollBar()->setValue(0);
+        desk->verticalScrollBar()->setValue(0);
+        const int top = tick->mapTo(desk->viewport(), QPoint()).y();
+        desk->verticalScrollBar()->setValue(top + tick->height() - 5);
+        mouse::clickInStandstill({tick, {8, tick->height() - 3}});
+        mouse::goesOn(50);
+        EXPECT_TRUE(tick->isChecked());
+        last->setFocus();
 
         Shop shop;
         whenOpen([&] {

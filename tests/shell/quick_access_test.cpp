@@ -8,6 +8,7 @@
 #include <QToolBar>
 #include <QTreeWidget>
 
+#include "classes/keyboard.h"
 #include "classes/screens.h"
 #include "core/client/selection.h"
 #include "core/configuration/configuration.h"
@@ -16,6 +17,7 @@
 #include "shell/main_window.h"
 #include "support/answers.h"
 #include "support/client.h"
+#include "support/mouse.h"
 #include "support/typist.h"
 #include "tables/cursor.h"
 
@@ -237,6 +239,36 @@ TEST_F(QuickAccess, ADoubleClickSelectsOneClientNotTwo) {
     QTest::qWait(2100);
     click("Second");
     EXPECT_EQ(core::selectedClient().gcCompany, "Second");
+}
+
+// The program is still busy when he clicks again.
+TEST_F(QuickAccess, RunsOneCommandAfterTheOtherForWhatWasClicked) {
+    shell::Answering answering(window);
+    core::SELECT_FILE(user.makeClient("ONE", "First"), false);
+    core::SELECT_FILE(user.makeClient("TWO", "Second"), false);
+    core::SELECT_FILE(user.makeClient("SIX", "Third"), false);
+    QStringList opened;
+    classes::nameScreen("FILE_ACCOUNT_SUMMARY", [&](const QStringList&) {
+        opened += core::selectedClient().gcCompany.trimmed();
+        auto form = std::make_unique<classes::a_form>("open", "");
+        QTimer::singleShot(100, form.get(), &classes::a_form::release);
+        return form;
+    });
+    window.makePane();
+    const auto clicks = [&](const QStringList& texts) {
+        mouse::goesOn(300);
+        const quint64 now = classes::Keyboard::keyboard().now();
+        for (qsizetype click = 0; click < texts.size(); ++click)
+            mouse::clickInStandstill(
+                {tree().viewport(), placeOf(texts[click]), now + 600 * quint64(click)});
+        mouse::goesOn(700);
+    };
+    clicks({"First", "Account Summary"});
+    EXPECT_EQ(opened, QStringList("First"));
+    clicks({"Second", "Third"});  // which has moved down by then
+    EXPECT_EQ(core::selectedClient().gcCompany.trimmed(), "Third");
+    clicks({"Account Summary", "Account Summary"});
+    EXPECT_EQ(opened, QStringList({"First", "Third"}));
 }
 
 TEST_F(QuickAccess, KeepsAUsefulSizeAtEachEdge) {

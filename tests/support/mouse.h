@@ -4,6 +4,7 @@
 
 #include <QEventLoop>
 #include <QMouseEvent>
+#include <QPointingDevice>
 #include <QTest>
 #include <QTimer>
 #include <QWidget>
@@ -47,13 +48,14 @@ inline void clicks(const QWidget& control, int count) {
         clickAfter(click == 0 ? 10'000 : 0, control);
 }
 
+inline void goesOn(int milliseconds) {
+    QEventLoop program;
+    QTimer::singleShot(milliseconds, &program, &QEventLoop::quit);
+    program.exec();
+}
+
 // While the program stands still: they come in all at once when it goes on.
 inline void clicksInStandstill(const QWidget& control, int count, QPoint place = {}) {
-    const auto goesOn = [](int milliseconds) {
-        QEventLoop program;
-        QTimer::singleShot(milliseconds, &program, &QEventLoop::quit);
-        program.exec();
-    };
     goesOn(300);  // nothing is left to do, and the hand has seen it
     const QPoint inside = inWindow(control, place);
     for (int event = 0; event < 2 * count; ++event) {
@@ -65,7 +67,31 @@ inline void clicksInStandstill(const QWidget& control, int count, QPoint place =
         mouse->setTimestamp(quint64(1'000'000 + event * 300));
         QCoreApplication::postEvent(control.window()->windowHandle(), mouse);
     }
-    goesOn(20);
+    goesOn(200);  // until each has had its turn
+}
+
+// The same on one control after the other. Another window may still have the mouse then.
+struct Late {
+    const QWidget* control;
+    QPoint place = {};  // in it; its middle
+    quint64 at = 0;     // milliseconds, in the system's own time
+    QEvent::Type type = QEvent::MouseButtonPress;
+    QWindow* gets = nullptr;
+};
+inline void clickInStandstill(const Late& click) {
+    const QPoint inside = inWindow(*click.control, click.place);
+    QWindow* const there = click.control->window()->windowHandle();
+    for (const QEvent::Type type : {click.type, QEvent::MouseButtonRelease}) {
+        // Events of one mouse share their place.
+        auto* device = new QPointingDevice("mouse", 0, QInputDevice::DeviceType::Mouse,
+                                           QPointingDevice::PointerType::Generic,
+                                           QInputDevice::Capability::Position, 1, 1, {}, {}, there);
+        auto* mouse = new QMouseEvent(
+            type, inside, there->mapToGlobal(inside), Qt::LeftButton,
+            type == QEvent::MouseButtonRelease ? Qt::NoButton : Qt::LeftButton, {}, device);
+        mouse->setTimestamp(click.at);
+        QCoreApplication::postEvent(click.gets ? click.gets : there, mouse);
+    }
 }
 
 inline void drag(const QWidget& control, QPoint from, QPoint to) {
