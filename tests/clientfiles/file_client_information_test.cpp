@@ -246,8 +246,7 @@ TEST_F(ClosingAccounts, AddUpToTheWholeAndStayAfterCancel) {
         EXPECT_EQ(add("3001", "33.3333"), "66.6667");
         EXPECT_EQ(add("3002", ""), "33.3334");
         EXPECT_EQ(text("txtTotal"), "100.0000");
-
-        control<classes::a_grid>("grdAllocations")->goToRow(1);
+        // The one that was added is meant by what follows.
         then([&](a_form&) {
             for (const char* wrong : {"0", "100.0001"}) {
                 answers.expect("INVALID PERCENT");

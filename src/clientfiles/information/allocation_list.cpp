@@ -49,11 +49,11 @@ AllocationList::AllocationList(Allocations allocations, const char* order)
     upd_allocations();
 }
 
-void AllocationList::upd_allocations(int row) {
+void AllocationList::upd_allocations(const Allocation& current) {
     ALLOCATIONS = allocations_.rows();
     ALLOCATIONS.sort(order_);
     shown_->refresh();
-    grdAllocations->goToRow(std::min(row, shown_->rowCount() - 1));
+    grdAllocations->goToRow(ALLOCATIONS.isEmpty() ? -1 : rowOf(current));
     grdAllocations->viewport()->update();
     txtTotal->setNumber(Allocations::total(ALLOCATIONS));
 }
@@ -73,42 +73,55 @@ Allocation AllocationList::current() const {
 }
 
 void AllocationList::add() {
-    change({{}, {}, Allocations::rest(ALLOCATIONS)}, 0,
+    change({{}, {}, Allocations::rest(ALLOCATIONS)},
            [this](const Allocation& typed) { return allocations_.add(typed); });
 }
 
-void AllocationList::change(const Allocation& begins, int row, const Write& write) {
+void AllocationList::change(const Allocation& begins, const Write& write) {
     bool isWritten = false;
-    FILE_CLIENT_INFORMATION_ALLOCATIONS dialog(
-        allocations_.accounts(), begins,
-        [&](const Allocation& typed) { isWritten = write(typed); });
+    Allocation saved;
+    FILE_CLIENT_INFORMATION_ALLOCATIONS dialog(allocations_.accounts(), begins,
+                                               [&](const Allocation& typed) {
+                                                   saved = typed;
+                                                   isWritten = write(typed);
+                                               });
     dialog.run();
-    if (dialog.llSave) showAfter(isWritten, row);
+    if (dialog.llSave) showAfter(isWritten, isWritten ? saved : begins);
 }
 
-void AllocationList::showAfter(bool isWritten, int row) {
+int AllocationList::rowOf(const Allocation& allocation) const {
+    for (std::size_t row = 0; row < ALLOCATIONS.size(); ++row)
+        if (tables::sameText(ALLOCATIONS[row].text("ACNO"), allocation.lcACNO) &&
+            ALLOCATIONS[row].number("PCT") == allocation.lnPct)
+            return int(row);
+    return 0;
+}
+
+void AllocationList::showAfter(bool isWritten, const Allocation& current) {
     if (!isWritten)
         asking().tell(
             "RECORD CHANGED!",
             "Another user has changed the closing accounts since they were listed here.  Your "
             "change has NOT been saved; the list will now show them as they are.");
     const core::HasBeenDone done(isWritten ? "Your change HAS been saved" : "");
-    tryTo([&] { upd_allocations(row); });
+    tryTo([&] { upd_allocations(current); });
 }
 
 void AllocationList::edit() {
     if (!hasRows("There are no P&L account allocations to edit!")) return;
     const Allocation before = current();
-    change(before, grdAllocations->currentRow(),
-           [&](const Allocation& typed) { return allocations_.change(before, typed); });
+    change(before, [&](const Allocation& typed) { return allocations_.change(before, typed); });
 }
 
 void AllocationList::remove() {
-    if (!hasRows("There are no accounts to delete!") ||
-        !asking().agree("DELETE?", "Are you sure you want to delete the selected account?") ||
+    if (!hasRows("There are no accounts to delete!")) return;
+    const Allocation listed = current();
+    if (!asking().agree("DELETE?", "Are you sure you want to delete the selected account?\n\n" +
+                                       listed.lcACNO.trimmed() + " - " + listed.lcACNA.trimmed() +
+                                       "  " + listed.lnPct.toString() + " %") ||
         !asking().agree("CONFIRM DELETION?", "CONFIRM: delete the account?"))
         return;
-    showAfter(allocations_.remove(current()), 0);
+    showAfter(allocations_.remove(listed), {});
 }
 
 void AllocationList::print() {

@@ -15,18 +15,20 @@ class AllocationList : public classes::a_container {
    public:
     AllocationList(Allocations allocations, const char* order);  // of the rows: "PCT DESC"
 
-    void upd_allocations(int row = 0);  // reads them again, and stands on this one
-    bool isEmptyOrWhole() const;        // has no rows, or they total 100
+    void upd_allocations(
+        const Allocation& current = {});  // reads them again, and stands on this one
+    bool isEmptyOrWhole() const;          // has no rows, or they total 100
 
     classes::a_commandbutton* const cmdAdd;
 
    private:
     bool hasRows(const char* otherwise) const;
     Allocation current() const;
-    // In the dialog, which begins with this; then the list is read again, and stands on this row.
+    // In the dialog, which begins with this; then the list is read again, and stands on what was typed.
     using Write = std::function<bool(const Allocation& typed)>;
-    void change(const Allocation& begins, int row, const Write& write);
-    void showAfter(bool isWritten, int row);
+    void change(const Allocation& begins, const Write& write);
+    void showAfter(bool isWritten, const Allocation& current);
+    int rowOf(const Allocation& allocation) const;  // 0: it is gone
     void add();
     void edit();
     void remove();
