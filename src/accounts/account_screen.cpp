@@ -216,14 +216,18 @@ void AccountScreen::refuseNumber(const Record& other) {
 }
 
 bool AccountScreen::verify_data() {
-    const auto has = [](a_textbox* box, const QString& what) {
-        if (!box->isEmpty()) return true;
+    const auto has = [](bool isThere, QWidget* box, const QString& what) {
+        if (isThere) return true;
         asking().tell(what.toUpper() + " REQUIRED", "The " + what + " must be entered!");
         box->setFocus();
         return false;
     };
-    if (de_status == Status::ADD && !has(txtACNO, "account number")) return false;
-    if (!has(txtACName, "account name")) return false;
+    const bool isAdded = de_status == Status::ADD;
+    if (isAdded && !has(!txtACNO->isEmpty(), txtACNO, "account number")) return false;
+    if (!has(!txtACName->isEmpty(), txtACName, "account name")) return false;
+    // It would count as a current asset. An account that has been stored without one stays as it is.
+    const bool hasType = !record().isBlank(COA.field("ACTYPE"));
+    if (isAdded && !has(hasType, cboACType, "account type")) return false;
     const Record stored = de_status == Status::ADD ? before() : COA.record(currentrecord());
     if (const int set = groups_->takeBackGone(before(), record(), stored)) {
         pgfAccounts->setCurrentWidget(&groups_->page);

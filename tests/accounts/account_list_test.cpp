@@ -84,7 +84,7 @@ TEST_F(AccountLists, NamesAreFoundByTheirFirstLetters) {
         EXPECT_EQ(current(), "3");
         EXPECT_EQ(jumpItem(), "A - D");
 
-        alt('A'), type("4\r401k plan"), alt('S');
+        alt('A'), type("4\r401k plan\r"), key(Qt::Key_Down), alt('S');
         EXPECT_EQ(jumpItem(), "#");
         EXPECT_EQ(rows("lstJumpTo").mid(5), QStringList({"Q - T", "U - Z"}));
         click("lstJumpTo", 1);

@@ -23,7 +23,12 @@ TEST_F(AccountScreen, ThirtyAccountsAreEnteredByKeyboardAlone) {
         for (int i = 1; i <= 30; ++i) {
             alt('A');
             type(qPrintable(QString("%1\rAccount %2\r").arg(1000 + i).arg(i)));
-            if (i % 10 == 2) key(Qt::Key_Down);  // the others take the type of the one before
+            if (i == 1) {
+                answers.expect("ACCOUNT TYPE REQUIRED");
+                alt('S');
+                EXPECT_EQ(cursorIn(), "cboACType");
+            }
+            if (i % 10 == 1) key(Qt::Key_Down);  // the others take the type of the one before
             alt('S');
             EXPECT_EQ(current(), QString::number(1000 + i));
         }
@@ -35,8 +40,7 @@ TEST_F(AccountScreen, ThirtyAccountsAreEnteredByKeyboardAlone) {
         EXPECT_EQ(current(), "1029");
     });
     EXPECT_EQ(chart().recordCount(), 30u);
-    EXPECT_EQ(stored("1001", "ACTYPE"), "");
-    EXPECT_EQ(stored("1011", "ACTYPE"), "Assets - Current");
+    EXPECT_EQ(stored("1010", "ACTYPE"), "Assets - Current");
     EXPECT_EQ(stored("1030", "ACTYPE"), "Assets - Fixed");
     EXPECT_EQ(stored("1030", "ACTNO"), "30");
     EXPECT_EQ(stored("1030", "PK"), "30");

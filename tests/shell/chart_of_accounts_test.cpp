@@ -17,7 +17,8 @@ struct ChartRuns : SmallChart {};
 TEST_F(ChartRuns, ANewAccountIsAdjustedAndTheAdjustmentCorrected) {
     // What the Visual Trial Balance asks for, and what is done on the screen that opens.
     const std::vector<std::pair<accounts::ChartRun, std::function<void(a_form&)>>> visits = {
-        {{COA_ADD_EDIT, "ADD"}, [&](a_form&) { type("6200\rFuel"), alt('S'), alt('B'); }},
+        {{COA_ADD_EDIT, "ADD"},
+         [&](a_form&) { type("6200\rFuel\r"), key(Qt::Key_Down), alt('S'), alt('B'); }},
         {{JOURNAL_ENTRIES, "6200", "ADD"},
          [&](a_form&) {
              EXPECT_EQ(rowsOf("grdEntries"), ">6200|Fuel|0.00|0.00\n");
@@ -77,7 +78,7 @@ TEST_F(ChartRuns, HandOverAccountBookAndFilter) {
     };
     then([&](a_form&) {
         EXPECT_FALSE(control("cmdGridView")->isEnabled());
-        type("1005\rSafe"), alt('S'), alt('B');
+        type("1005\rSafe\r"), key(Qt::Key_Down), alt('S'), alt('B');
     });
     shell::chart_of_accounts(accounts::COA_GRID, screens);
     EXPECT_EQ(opened,

@@ -254,7 +254,7 @@ void WholeYear::makesTheClient(const QString& lengthAndFormat) {
 
 void WholeYear::typesTheFirstAccounts() {
     types("{Alt+A}a");
-    for (const char* account : {"1000\rCash in Bank", "1100-10\rAccounts Receivable"})
+    for (const char* account : {"1000\rCash in Bank\r{Down}", "1100-10\rAccounts Receivable"})
         types(QString("{Alt+A}") + account + "\r{Alt+S}");
     types("{Esc}");
     reads("txtNoAccounts", "2");
