@@ -2,6 +2,7 @@
 
 #include <QMimeData>
 #include <QRegularExpression>
+#include <QTextDocumentFragment>
 #include <QWheelEvent>
 
 #include "classes/controls/access_keys.h"
@@ -40,21 +41,33 @@ void a_editbox::keepWidth() {
     const int length = int(toPlainText().size());
     const int tooMuch = length - std::max(width_, length_);
     length_ = length - std::max(0, tooMuch);
-    if (tooMuch <= 0) return;
+    if (tooMuch <= 0) return refused_.clear();
+    const QString refused = refusedAt_ == textCursor().position() - tooMuch ? refused_ : QString();
     QTextCursor entered = textCursor();
     const int end = std::max(entered.position(), tooMuch);
     entered.setPosition(end - tooMuch);
     entered.setPosition(end, QTextCursor::KeepAnchor);
+    const QString cut = entered.selection().toPlainText();
     entered.joinPreviousEditBlock();
     entered.removeSelectedText();
     entered.endEditBlock();
+    refused_ = refused + cut;
+    refusedAt_ = textCursor().position();
 }
 
 void a_editbox::insertFromMimeData(const QMimeData* pasted) {
     const qsizetype kept = toPlainText().size() - textCursor().selectedText().size();
     QPlainTextEdit::insertFromMimeData(pasted);
+    refused_.clear();
     if (width_ > 0)
-        tellCutOff(pasted->text().remove('\r').mid(toPlainText().size() - kept), width_);
+        tellCutOff(pasted->text().remove('\r').mid(toPlainText().size() - kept), width_, "pasted");
+}
+
+void a_editbox::keyPressEvent(QKeyEvent* event) {
+    const bool isRefused = !refused_.isEmpty() && refusedAt_ == textCursor().position();
+    if (isRefused && event->key() == Qt::Key_Backspace && !event->modifiers())
+        return refused_.chop(1);
+    QPlainTextEdit::keyPressEvent(event);
 }
 
 QSize a_editbox::sizeHint() const {
@@ -66,6 +79,7 @@ void a_editbox::setText(const QString& text) {
     setPlainText(text);
     entered_ = toPlainText();
     length_ = int(entered_.size());
+    refused_.clear();
 }
 
 void a_editbox::setEntry(const tables::Value& value) {
@@ -74,6 +88,8 @@ void a_editbox::setEntry(const tables::Value& value) {
 }
 
 bool a_editbox::leave(LeftBy by) {
+    if (by != LeftBy::Enter && tellCutOff(std::exchange(refused_, {}), width_, "typed"))
+        return false;
     if (by != LeftBy::Enter && std::exchange(entered_, toPlainText()) != toPlainText() && changed)
         changed();
     return true;

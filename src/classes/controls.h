@@ -49,12 +49,16 @@ class a_editbox : public QPlainTextEdit, public Input {
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override { return sizeHint(); }
     void insertFromMimeData(const QMimeData* pasted) override;
+    void keyPressEvent(QKeyEvent* event) override;
 
    private:
     void keepWidth();
 
     const int width_;
     int length_ = 0;  // before the latest change
+    // What was typed and had no room, as in an a_textbox.
+    QString refused_;
+    int refusedAt_ = 0;
     QString entered_;
 };
 

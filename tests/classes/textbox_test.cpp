@@ -58,9 +58,7 @@ TEST(TextBox, TextsTakeTheShapeOfTheMask) {
         {"99-999", "10200", "10-200", "10-200"},
         {"99-999", "10-200", "10-200", "10-200"},
         {"99-999", "1a0 2", "10-2", "10-2"},
-        {"99-999", "102009", "10-200", "10-200"},
         {"99-999", "102<0", "10-0", "10-0"},
-        {"99-999", "10200[<7", "10-200", "10-200"},
         {"99-999", "1020[9", "91-020", "91-020"},
         // An account number that ends early, as it has always been stored.
         {"99-99-99", "12", "12", "12-  -"},
@@ -120,9 +118,80 @@ TEST(TextBox, AnAccountNumberIsNeverCutShort) {
     answers.expect("ACCOUNT NUMBER TOO LONG!");
     EXPECT_FALSE(boxes.first.leave(LeftBy::Tab));
     EXPECT_TRUE(boxes.first.leave(LeftBy::Tab));  // he has seen it
-    boxes.type("12345<5");
+    boxes.type("12345<");
+    EXPECT_EQ(boxes.first.text(), "1234");  // the 5 is gone, which never stood there
     EXPECT_TRUE(boxes.first.leave(LeftBy::Tab));
     core::selectedClient() = {};
+}
+
+TEST(TextBox, WhatIsTypedAndNotTakenIsTold) {
+    struct {
+        const char *mask, *typed, *shown, *told;
+    } const cases[] = {
+        {a_numberbox::Amount, "1.234.56", "1.23", "4.56"},
+        {a_numberbox::Amount, "1.23.56", "1.23", ".56"},
+        {a_numberbox::Amount, "1.234,56", "1.23", "4,56"},
+        {a_numberbox::Amount, "1.23.", "1.23", nullptr},
+        {a_numberbox::Amount, "5.000", "5.00", "0"},  // thousands?
+        {a_numberbox::Amount, "5.0000", "5.00", nullptr},
+        {a_numberbox::Amount, "812.877<", "812.87", nullptr},
+        {a_numberbox::Amount, "812.877<<5", "812.85", nullptr},
+        {a_numberbox::Amount, "50+30", "50.00", "30"},
+        {a_numberbox::Amount, "50-30", "-50.00", "30"},
+        {a_numberbox::Amount, "50*3", "50.00", "*3"},
+        {a_numberbox::Amount, "50*<1", "501.00", nullptr},
+        {a_numberbox::Amount, "Suite 17", "7.77", "Suite 17"},
+        {a_numberbox::Amount, "x1.5", "1.50", nullptr},
+        {a_numberbox::Amount, "$ 1,234.50 -", "-1,234.50", nullptr},
+        {a_numberbox::Amount, "999999999999", "99,999,999,999.00", "9"},
+        {a_numberbox::Amount, "99999999999-", "99,999,999,999.00", "-"},
+        {a_numberbox::Percent, "33.33333", "33.3333", "3"},
+        {"999,999,999", "1250.00", "1,250", nullptr},
+        {"999,999,999", "1250.75", "1,250", "75"},
+    };
+    for (const auto& [mask, typed, shown, told] : cases) {
+        Answers answers;
+        if (told) answers.expect("NUMBER NOT TAKEN AS TYPED!");
+        Boxes<a_numberbox> boxes(mask);
+        boxes.first.setNumber(Decimal(777, 2));
+        boxes.first.selectAll();
+        boxes.type(typed);
+        EXPECT_EQ(boxes.first.leave(LeftBy::Tab), !told) << typed;
+        EXPECT_TRUE(!told || answers.texts.back().contains(QString("here:  %1\n").arg(told)))
+            << typed;
+        EXPECT_TRUE(boxes.first.leave(LeftBy::Tab));
+        EXPECT_EQ(boxes.first.text(), shown) << typed;
+    }
+}
+
+TEST(TextBox, ATextThatIsLongerThanItsBoxIsTold) {
+    struct {
+        const char *typed, *then, *shown;
+        bool isTold;
+    } const cases[] = {{"Rent for May", "", "Rent for May", false},
+                       {"Rent for May-June", "<e", "Rent for Maye", true},
+                       {"Rent for May   ", "", "Rent for May ", false},
+                       {"Rent for Mays ab<<", "", "Rent for Mays", false},
+                       {"Rent for Mays ab<<<<", "", "Rent for May", false},
+                       {"Rent for Mays ab[May ", "", "Rent for Mays", true}};
+    for (const auto& [typed, then, shown, isTold] : cases) {
+        Answers answers;
+        if (isTold) answers.expect("TEXT TOO LONG!");
+        Boxes<a_textbox> boxes(13);
+        boxes.type(typed);
+        EXPECT_EQ(boxes.first.leave(LeftBy::Tab), !isTold) << typed;
+        boxes.type(then);  // goes on, and replaces nothing
+        EXPECT_EQ(boxes.first.text(), shown) << typed;
+    }
+    for (const char* typed : {"102009", "10200[7", "10200[<7"}) {
+        Answers answers;
+        answers.expect("TEXT TOO LONG!");
+        Boxes<a_textbox> boxes;
+        boxes.first.setMask("99-999");
+        boxes.type(typed);
+        EXPECT_FALSE(boxes.first.leave(LeftBy::Tab)) << typed;
+        EXPECT_EQ(boxes.first.selectedText(), "10-200") << typed;
+    }
 }
 
 TEST(TextBox, NumbersAreTypedAsTheyCome) {
@@ -146,7 +215,7 @@ TEST(TextBox, NumbersAreTypedAsTheyCome) {
         {"999,999,999", "1234.5", "1,234"},  // what follows a point is no whole unit
         {"999,999,999", "1250;00", "1,250"},
         {"999,999,999", "1250,00", "1,250"},
-        {"999,999,999", "5000[1.00", "15,000"},
+        {"999,999,999", "5000[1.00", "1"},
         {a_numberbox::Amount, "12;50", "12.50"},
         {a_numberbox::Amount, "12,50", "12.50"},  // no thousands
         {a_numberbox::Amount, ",5", "0.50"},
@@ -154,7 +223,7 @@ TEST(TextBox, NumbersAreTypedAsTheyCome) {
         {a_numberbox::Amount, "1,250,000.5", "1,250,000.50"},
         {a_numberbox::Amount, "1,250<", "125.00"},
         {a_numberbox::Amount, "12,50.", "12.50"},
-        {a_numberbox::Amount, "12345[1.5", "112,345.50"},
+        {a_numberbox::Amount, "12345[1.5", "1.50"},
         {a_numberbox::Percent, "33,333", "33.3330"},
     };
     for (const auto& [mask, typed, shown] : cases) {
@@ -174,13 +243,25 @@ TEST(TextBox, ATypedPointLeadsToTheDecimalsWhereverTheCursorIs) {
         int from, marked;
         const char *typed, *shown;
     } const cases[] = {
-        {0, 0, 0, "12.50", "12.50"},      {0, 1, 0, "12.50", "12.50"},
-        {0, 2, 0, "12.50", "12.50"},      {0, 4, 0, "12;50", "12.50"},
-        {0, 0, 0, "-12,50", "-12.50"},    {0, 4, 0, ".5", "0.50"},
-        {50, 0, 0, "12.5", "12.50"},      {-50, 1, 0, "12", "-12.50"},
-        {400075, 0, 5, "12.5", "12.50"},  {400075, 0, 5, "12.", "12.75"},
-        {400000, 0, 5, "12,50", "12.50"}, {400000, 0, 5, "12,500", "12,500.00"},
-        {400075, 8, 0, ".1", "4,000.10"}, {400075, 1, 0, ".1", "4,000.10"},
+        {0, 0, 0, "12.50", "12.50"},
+        {0, 1, 0, "12.50", "12.50"},
+        {0, 2, 0, "12.50", "12.50"},
+        {0, 4, 0, "12;50", "12.50"},
+        {0, 0, 0, "-12,50", "-12.50"},
+        {0, 4, 0, ".5", "0.50"},
+        {50, 0, 0, "12.5", "12.50"},
+        {-50, 1, 0, "12", "-12.50"},
+        {400075, 0, 5, "12.5", "12.50"},
+        {400075, 0, 5, "12.", "12.75"},
+        {400000, 0, 5, "12,50", "12.50"},
+        {400000, 0, 5, "12,500", "12,500.00"},
+        {400075, 8, 0, ".1", "4,000.10"},
+        {400075, 6, 0, ".1", "4,000.10"},
+        // Between the whole digits it ends them, and full decimals are typed over.
+        {1200000, 2, 0, ".", "12.00"},
+        {1200000, 0, 0, "79.95", "79.95"},
+        {800000, 6, 0, "55", "8,000.55"},
+        {800000, 7, 0, "5", "8,000.05"},
         {400075, 0, 5, "12.-", "-12.75"},
     };
     for (const auto& [cents, from, marked, typed, shown] : cases) {

@@ -123,7 +123,8 @@ TEST_F(ClientInformation, FormatAndDepartmentsFollowTheAccountLength) {
         EXPECT_EQ(text("txtACPic"), "9999XXXXXX");
         answers.expect("INVALID CHARACTER IN ACCOUNT FORMAT FIELD!");
         type("99-9\t");
-        type("99-a999999999\t");
+        answers.expect("TEXT TOO LONG!");
+        type("99-a999999999\t"), type("\t");
         press("chkDept"), type("spnDeptStart", "9\t"), type("spnDeptLen", "3\t");
         EXPECT_EQ(text("spnDeptStart"), "8");
         type("spnACLen", "2\t");

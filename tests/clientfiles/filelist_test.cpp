@@ -428,8 +428,8 @@ TEST_F(FileListingScreen, RenamesAClientWithHisRowAndTheSelection) {
                     ElementsAre("7 Seas", "baker street", "Zeller & Daughters"));
 
         yesTo({"RENAME FILE?"}), answers.expect("FILE SUCCESSFULLY RENAMED!");
-        const QByteArray tooLong(45, 'x');
-        goTo("COLE"), enterName(tooLong), listing->renameFile();
+        const QByteArray longest(40, 'x');
+        goTo("COLE"), enterName(longest), listing->renameFile();
         EXPECT_TRUE(core::IS_DATA_FILE(data + QString(40, 'X')));
     });
     EXPECT_EQ(core::selectedClient().gcFileSelected, data + "STALE");

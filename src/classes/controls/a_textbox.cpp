@@ -7,6 +7,7 @@
 #include "classes/controls/clicks.h"
 #include "classes/controls/composed_letters.h"
 #include "classes/controls/pasting.h"
+#include "classes/controls/typed_word.h"
 #include "classes/look.h"
 #include "core/accounts.h"
 #include "core/asking.h"
@@ -29,7 +30,7 @@ bool isPassing(const QFocusEvent& event) {
 a_textbox::a_textbox(const char* name, int width, Content content) {
     setObjectName(name);
     takesNoAccessKeys(this);
-    connect(this, &QLineEdit::textChanged, this, [this] { isCutShort_ = false; });
+    connect(this, &QLineEdit::textChanged, this, [this] { refused_.clear(); });
     setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
     setTextMargins(2, 0, 2, 0);
     setAcceptDrops(false);  // a text would go where the cursor is not, and nobody checks it
@@ -106,8 +107,20 @@ void a_textbox::tidy() {
     setModified(false);  // what is typed from now on is new
 }
 
-bool a_textbox::wasCutShort() {
-    if (!std::exchange(isCutShort_, false)) return false;
+void a_textbox::refuse(const QString& typed) {
+    if (!isBehindRefused()) refused_.clear();
+    refused_ += typed;
+    refusedAt_ = {cursorPosition(), selectedText().size()};
+}
+
+bool a_textbox::isBehindRefused() const {
+    return !refused_.isEmpty() && refusedAt_ == std::pair(cursorPosition(), selectedText().size());
+}
+
+int a_textbox::room() const { return mask_ && mask_->length() > 0 ? mask_->length() : maxLength(); }
+
+bool a_textbox::tellRefused() const {
+    if (!isAccountNumber_) return tellCutOff(refused_, room(), "typed");
     core::asking().tell(
         "ACCOUNT NUMBER TOO LONG!",
         "You have typed more characters than this client's account numbers have ( " +
@@ -116,9 +129,24 @@ bool a_textbox::wasCutShort() {
     return true;
 }
 
+bool a_textbox::hasLostNothing() {
+    const int cursor = cursorPosition();
+    const bool isTold = !refused_.isEmpty() && tellRefused();
+    refused_.clear();
+    if (isTold) goOnAt(cursor);
+    return !isTold;
+}
+
+// After a message the whole text is marked. One that is long would be lost with the next letter.
+void a_textbox::goOnAt(int cursor) {
+    if (content_ == OneValue) return selectAll();
+    deselect();
+    setCursorPosition(cursor);
+}
+
 bool a_textbox::leave(LeftBy by) {
     if (isReadOnly()) return true;
-    if (wasCutShort()) return selectAll(), false;
+    if (!hasLostNothing()) return false;
     tidy();
     if (!isComplete() || (valid && !valid(by))) {
         selectAll();
@@ -160,6 +188,7 @@ void a_textbox::focusInEvent(QFocusEvent* event) {
     QLineEdit::focusInEvent(event);
     if (std::exchange(hasCursor_, true) && isPassing(*event)) return;
     before_ = text();
+    refused_.clear();
     const bool isByKey = event->reason() != Qt::MouseFocusReason;
     if (isByKey || content_ == OneValue || isReadOnly()) selectAll();
 }
@@ -184,14 +213,15 @@ void a_textbox::keyPressEvent(QKeyEvent* event) {
     // Text for another field would begin by emptying this one.
     const bool isNothing = typed == " " || (mask_ && !typed.isEmpty() && mask_->isEmpty(typed));
     if (isNothing && validator() && hasSelectedText() && selectedText() == text()) return;
-    const bool isFull = isAccountNumber_ && !hasSelectedText() && text().size() >= mask_->length();
-    if (isFull && !capitals.isEmpty() && capitals[0].isLetterOrNumber()) isCutShort_ = true;
-    if (capitals_ && typed != capitals) {
-        QKeyEvent capital(event->type(), event->key(), event->modifiers(), capitals);
-        QLineEdit::keyPressEvent(&capital);
-        return;
-    }
-    QLineEdit::keyPressEvent(event);
+    if (event->key() == Qt::Key_Backspace && !event->modifiers() && isBehindRefused())
+        return refused_.chop(1);
+    const bool isMeant = isText(*event) && (room() == maxLength() || typed[0].isLetterOrNumber());
+    const bool isFull = !isReadOnly() && !hasSelectedText() && text().size() >= room();
+    const QString before = text();
+    QKeyEvent capital(event->type(), event->key(), event->modifiers(), capitals);
+    QLineEdit::keyPressEvent(capitals_ && typed != capitals ? &capital : event);
+    if (isMeant && isFull && text() == before && echoMode() == Normal)
+        refuse(capitals_ ? capitals : typed);
 }
 
 void a_textbox::mouseReleaseEvent(QMouseEvent* event) {
@@ -235,9 +265,7 @@ void a_textbox::insertWhatFits(const QString& pasted) {
     const qsizetype room = maxLength() - (text().size() - selectedText().size());
     insert(pasted);
     const int end = cursorPosition();
-    if (!tellCutOff(pasted.mid(room), maxLength()) || content_ == OneValue) return;
-    deselect();  // after a message the whole text is selected, which would be lost with the next letter
-    setCursorPosition(end);
+    if (tellCutOff(pasted.mid(room), maxLength(), "pasted")) goOnAt(end);
 }
 
 void a_textbox::takePasted(const QString& text) {
@@ -297,8 +325,29 @@ void a_numberbox::dropSeparators() {
     if (from == to) setCursorPosition(from);
 }
 
+// A point at the end is no loss, nor are zeros there, unless they may be thousands: 5.000.
+bool a_numberbox::tellRefused() const {
+    static const QRegularExpression point("[.,]"), zeros("^0+$");
+    const qsizetype decimals = text().size() - text().indexOf(point) - 1 + refused().size();
+    const bool isInDecimals = text().contains(point) && cursorPosition() == text().size();
+    const bool areZeros = isInDecimals && decimals != 3 && zeros.match(refused()).hasMatch();
+    if (areZeros || refused() == ".") return false;
+    core::asking().tell("NUMBER NOT TAKEN AS TYPED!",
+                        "This part of what you typed can NOT be entered here:  " + refused() +
+                            "\n\nThe number is now:  " + atRest() + "\n\nPlease check the number.");
+    return true;
+}
+
 void a_numberbox::enterPoint() {
     if (hasSelectedText()) del();
+    const int place = cursorPosition(), point = int(text().indexOf('.'));
+    if (hasTypedPoint_ && point >= 0 && place > point + 1) return refuse(".");
+    hasTypedPoint_ = true;
+    const int behind = int(point < 0 ? text().size() - mask_->decimals() : point) - place;
+    if (behind > 0 && place > text().startsWith('-')) {
+        setSelection(place, int(point < 0 ? text().size() : point) - place);
+        del();
+    }
     if (const int comma = int(text().indexOf(',')); comma >= 0) {
         setSelection(comma, 1);
         insert(".");
@@ -315,40 +364,63 @@ void a_numberbox::enterPoint() {
 
 // Wherever the cursor is, it is the sign of the whole number.
 void a_numberbox::enterSign(const QString& sign) {
-    if (selectedText() == text()) return insert(sign);
-    const int behind = int(text().size()) - cursorPosition();
-    home(false);
-    insert(sign);
-    setCursorPosition(int(text().size()) - behind);
+    if (selectedText() == text()) {
+        insert(sign);
+    } else {
+        const int behind = int(text().size()) - cursorPosition();
+        home(false);
+        insert(sign);
+        setCursorPosition(int(text().size()) - behind);
+        isSigned_ = behind == 0 && cursorPosition() > text().startsWith('-');
+    }
+    const bool hasRoom = text().startsWith(sign) || sign == "+";
+    if (!hasRoom && validator() == mask_) refuse(sign);  // other masks may have no use for it
 }
 
 void a_numberbox::keyPressEvent(QKeyEvent* event) {
     const QString typed = event->text();
-    const bool isTyped = !typed.isEmpty() && typed[0].isPrint() &&
-                         !(event->modifiers() & (Qt::ControlModifier | Qt::AltModifier));
+    const bool isTyped = isText(*event);
     const bool removes = event->key() == Qt::Key_Delete || event->key() == Qt::Key_Backspace ||
                          event->matches(QKeySequence::Cut);
     if (isReadOnly() || (!isTyped && !removes)) return a_textbox::keyPressEvent(event);
     dropSeparators();
+    const bool isBehindSign = std::exchange(isSigned_, false) && cursorPosition() == text().size();
     if (!isTyped) return a_textbox::keyPressEvent(event);
 
-    // Wherever the cursor is in a 0.00 that nobody has typed, the first digit takes its place.
     const bool isDigit = typed[0] >= '0' && typed[0] <= '9';
+    // 1.234.56 is not 1.56, nor 50+30 5030. A stray key in front of a number is no part of it.
+    const bool isStray = refused().size() == 1 && selectedText() == text();
+    if ((isBehindRefused() && !isStray) || (isBehindSign && isDigit)) return refuse(typed);
+    if (!isModified() || !text().contains('.')) hasTypedPoint_ = false;
+    // Wherever the cursor is in a 0.00 that nobody has typed, the first digit takes its place.
     if ((isDigit || QString(".,-+").contains(typed)) && !isModified() && text() == mask_->shown({}))
         selectAll();
     const bool isOnKeypad = event->modifiers() & Qt::KeypadModifier;
     if (typed == "." || (typed == "," && (isOnKeypad || !mask_->isGrouped()))) return enterPoint();
     if (typed == "-" || typed == "+") return enterSign(typed);
+    if (isDigit) return enterDigit(event);
 
-    const int place = cursorPosition();
-    const auto isNext = [&](const char* next) { return text().mid(place).startsWith(next); };
-    if (!hasSelectedText()) {
-        // 12 before 0.50 is 12.50, and 12,50 before .00 is no 1,250.
-        if (isDigit && isNext("0.") && (place == 0 || text()[place - 1] == '-'))
-            setSelection(place, 1);
-        if (typed == "," && isNext(".")) setSelection(place, int(text().size()));
-    }
+    if (typed == "," && !hasSelectedText() && text().mid(cursorPosition()).startsWith('.'))
+        setSelection(cursorPosition(), int(text().size()));  // 12,50 before .00 is no 1,250
+    const QString before = text();
     a_textbox::keyPressEvent(event);
+    static const QRegularExpression meaningless("[-+(),$%'\\s\\p{Sc}\u2212]");
+    if (text() == before && !meaningless.match(typed).hasMatch()) refuse(typed);
+}
+
+void a_numberbox::enterDigit(QKeyEvent* event) {
+    const int place = cursorPosition(), point = int(text().indexOf('.'));
+    if (!hasSelectedText()) {
+        // 12 before 0.50 is 12.50, and full decimals are typed over.
+        const bool isZero =
+            text().mid(place).startsWith("0.") && (place == 0 || text()[place - 1] == '-');
+        const bool isFull = point >= 0 && text().size() - point > mask_->decimals();
+        if (isZero || (isFull && place > point && place < text().size())) setSelection(place, 1);
+    }
+    const bool isAdded = !hasSelectedText();
+    const QString before = text();
+    a_textbox::keyPressEvent(event);
+    if (isAdded && text() == before) refuse(event->text());
 }
 
 }  // namespace classes

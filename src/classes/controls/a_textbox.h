@@ -23,8 +23,7 @@ class a_textbox : public QLineEdit, public Input {
     void setContent(Content content);
     void setCapitals();  // letters become capitals as they are typed
     void setMask(const QString& mask, bool capitals = false);
-    // Of the selected client, by his length and mask. What had no room is told when the box is left: 1000-001
-    // is not meant to be 1000-00.
+    // Of the selected client, by his length and mask.
     void setAccountNumbers();
     void setAsterisks();
 
@@ -53,6 +52,12 @@ class a_textbox : public QLineEdit, public Input {
     QString withPasted(const QString& pasted) const;
     void replaceBy(const QString& text);  // by what the person has pasted; can be undone
     bool hasRoomFor(QString text) const;  // the mask takes it
+    // What is typed and has no room here is told when the box is left: 1000-001 is not meant to be 1000-00.
+    // Until then it counts as standing where the cursor is, and Backspace takes it away first.
+    void refuse(const QString& typed);
+    bool isBehindRefused() const;
+    const QString& refused() const { return refused_; }
+    virtual bool tellRefused() const;  // false: nothing is lost
 
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override { return sizeHint(); }
@@ -66,12 +71,16 @@ class a_textbox : public QLineEdit, public Input {
 
    private:
     void tidy();
-    bool wasCutShort();  // has said so
+    bool hasLostNothing();  // or has said so, and the cursor stays
+    void goOnAt(int cursor);
+    int room() const;
     void insertWhatFits(const QString& pasted);
 
     Content content_;
     TextMask* mask_ = nullptr;
-    bool isAccountNumber_ = false, isCutShort_ = false;
+    bool isAccountNumber_ = false;
+    QString refused_;
+    std::pair<int, qsizetype> refusedAt_;  // the cursor, and how much was marked
     bool capitals_ = false;
     QString longest_;         // has room in the box
     bool hasCursor_ = false;  // also while another window is in front
@@ -80,8 +89,8 @@ class a_textbox : public QLineEdit, public Input {
 };
 
 // A box for amounts, percentages and other numbers. Without the cursor it shows them with separators
-// and all decimals. Empty is 0. A typed point always leads to the decimals, so that none of them ever
-// becomes a part of the whole number.
+// and all decimals. Empty is 0. A typed point leads to the decimals, so that none of them ever becomes a
+// part of the whole number, and ends that where it stands between its digits.
 class a_numberbox : public a_textbox {
     Q_OBJECT
 
@@ -101,6 +110,7 @@ class a_numberbox : public a_textbox {
 
    protected:
     QString atRest() const override { return mask_->shown(number()); }
+    bool tellRefused() const override;
     void takePasted(const QString& pasted) override;
     void keyPressEvent(QKeyEvent* event) override;
     void mouseDoubleClickEvent(QMouseEvent* event) override;  // a number is one word, with its sign
@@ -111,6 +121,10 @@ class a_numberbox : public a_textbox {
     void dropSeparators();
     void enterPoint();
     void enterSign(const QString& sign);
+    void enterDigit(QKeyEvent* event);
+
+    bool hasTypedPoint_ = false;
+    bool isSigned_ = false;  // behind its digits: 50-
 };
 
 }  // namespace classes

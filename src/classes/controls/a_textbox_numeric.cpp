@@ -39,7 +39,8 @@ void a_textbox_numeric::keyPressEvent(QKeyEvent* event) {
     else if (isDelete)
         cSoFar.chop(1);
     const bool isNegative = cSoFar.startsWith('-');
-    if (isDigit && cSoFar.size() < mask_->mask().count('9')) cSoFar += typed;
+    if (isDigit && cSoFar.size() == mask_->mask().count('9')) return refuse(typed);
+    if (isDigit) cSoFar += typed;
     if (typed == "+" && isNegative) cSoFar.remove(0, 1);
     if (typed == "-" && !isNegative) cSoFar.prepend('-');
     setvalue();

@@ -37,13 +37,12 @@ QMenu* makeMenu(QLineEdit& box, const std::function<void()>& paste) {
     return menu;
 }
 
-bool tellCutOff(const QString& end, int longest) {
+bool tellCutOff(const QString& end, int longest, const QString& entered) {
     if (end.trimmed().isEmpty()) return false;
     core::asking().tell("TEXT TOO LONG!",
                         QString("Only %1 characters can be entered here.  The end of what you "
-                                "pasted was left out:\n\n%2")
-                            .arg(longest)
-                            .arg(beginningOf(end.trimmed())));
+                                "%2 was left out:\n\n%3")
+                            .arg(QString::number(longest), entered, beginningOf(end.trimmed())));
     return true;
 }
 

@@ -15,8 +15,9 @@ QString onOneLine(QString text);  // what parts several lines or cells becomes a
 // The menu of a right click, which is gone when it closes. Its Paste goes the way of the key.
 QMenu* makeMenu(QLineEdit& box, const std::function<void()>& paste);
 
-// Tells what had no room, if anything: the end of a text that is longer than can be entered here.
-bool tellCutOff(const QString& end, int longest);
+// Tells what had no room, if anything: the end of a text that is longer than can be entered here, and was
+// "pasted" or "typed".
+bool tellCutOff(const QString& end, int longest, const QString& entered);
 
 // Tells that it can not be entered, so that nobody takes the old value for it.
 void refusePasted(const QString& text);
