@@ -2,10 +2,14 @@
 
 #include <QKeyEvent>
 
+#include "classes/controls/typed_word.h"
+#include "classes/keyboard.h"
 #include "core/accounts.h"
 #include "lookups/accounts.h"
 
 namespace lookups {
+
+using namespace classes;
 
 namespace {
 
@@ -28,14 +32,25 @@ TRANSACTIONS_LOOKUP_ACNO_JE::TRANSACTIONS_LOOKUP_ACNO_JE(const tables::Table& CO
     cmdNew_->setToolTip("Add new account number.");
     list_->caseCounts = false;
     list_->txtSearch->installEventFilter(this);
-    connect(list_->txtSearch, &classes::a_searchbox::entered, this, [this] {
+    connect(list_->txtSearch, &a_searchbox::entered, this, [this] {
         const bool isSought = !list_->txtSearch->search_value().isEmpty();
-        if (!isReleased() && isSought) focusNextChild();  // nothing begins with what was typed
+        if (isReleased()) return;
+        if (!isWanted_) return goOnUnseen();
+        if (isSought) focusNextChild();  // nothing begins with what was typed
     });
     startWith(lcDV1);
 }
 
-std::optional<classes::LOOKUP::Account> TRANSACTIONS_LOOKUP_ACNO_JE::chosen() const {
+void TRANSACTIONS_LOOKUP_ACNO_JE::markNone() {
+    isWanted_ = false;
+    latestAt_ = Keyboard::keyboard().typedAt();
+    list_->grdLookUp->setCurrentIndex({});
+    cmdSelect_->setEnabled(false);
+    connect(list_->grdLookUp, &a_grid::rowChanged, cmdSelect_,
+            [this](int row) { cmdSelect_->setEnabled(row >= 0); });
+}
+
+std::optional<LOOKUP::Account> TRANSACTIONS_LOOKUP_ACNO_JE::chosen() const {
     if (lcNewValue1.isEmpty()) return {};
     return Account(lcNewValue1, lcNewValue2);
 }
@@ -49,14 +64,33 @@ void TRANSACTIONS_LOOKUP_ACNO_JE::shown() {
 }
 
 void TRANSACTIONS_LOOKUP_ACNO_JE::added(const Account& account) {
-    static_cast<classes::RecordList&>(*rows_).refresh();
+    static_cast<RecordList&>(*rows_).refresh();
     if (const auto stored = core::findAccount(COA, account.first)) list_->goTo(stored->number());
     list_->txtSearch->empty();  // or Enter would look for what was typed before
 }
 
+// Whoever confirms before he has found an account has not seen the list yet: he types for the screen below.
+void TRANSACTIONS_LOOKUP_ACNO_JE::goOnUnseen() {
+    isUnseen_ = !tellSoughtInVain();
+    list_->emptySearch();
+    list_->grdLookUp->setCurrentIndex({});
+}
+
+// The figures that follow are an amount or a reference. He looks up when he pauses.
+bool TRANSACTIONS_LOOKUP_ACNO_JE::isForBelow(const QKeyEvent& key) {
+    const quint64 at = Keyboard::keyboard().typedAt();
+    const bool hasPaused = Keyboard::between(std::exchange(latestAt_, at), at) > TypedWord::Pause;
+    if (cmdSelect_->isEnabled() || key.key() == Qt::Key_Escape) return false;
+    const bool isCommand = key.modifiers() & Qt::AltModifier && key.key() != Qt::Key_Alt;
+    const bool goesOn = !hasPaused && (isUnseen_ || key.key() == Qt::Key_Tab);
+    return isUnseen_ = isCommand || goesOn;
+}
+
 bool TRANSACTIONS_LOOKUP_ACNO_JE::eventFilter(QObject*, QEvent* event) {
     if (event->type() != QEvent::KeyPress) return false;
-    switch (static_cast<QKeyEvent*>(event)->key()) {
+    const auto& key = static_cast<const QKeyEvent&>(*event);
+    if (isForBelow(key)) return true;
+    switch (key.key()) {
         case Qt::Key_Down:
         case Qt::Key_Tab:
             return focusNextChild();

@@ -43,18 +43,23 @@ TEST_F(AccountLookup, OpensOnTheDefaultValue) {
     EXPECT_EQ(pick({"2000"}, [&] { alt('C'); }), "nothing");
 }
 
-// It was opened by the Enter of an account that was left out, and the typist goes on.
-TEST_F(AccountLookup, RunningTextChoosesNothing) {
+// An account was left out, and the typist goes on.
+TEST_F(AccountLookup, OneThatComesByItselfWaitsUntilAnAccountIsSought) {
+    constexpr int Pause = 1050;
     then([&](a_form&) {
-        type("\r");
-        EXPECT_EQ(at(), "txtSearch");
-        type("123024\r\r");
-        EXPECT_FALSE(desk->top()->isReleased());
-        type("txtSearch", "12\r");
+        for (const char* typed : {"\t60\t", "", "\r", "\r60\r"}) {
+            type(typed), alt('S');
+            EXPECT_FALSE(desk->top()->isReleased());
+            EXPECT_EQ(at() + marked(), "txtSearch") << typed;
+            QTest::qWait(Pause);
+        }
+        answers.expect("RECORD NOT FOUND!"), type("12 wheels\r");
+        EXPECT_EQ(text("txtSearch") + marked(), "");
+        type("12\r");
     });
     QTest::keyClick(&window, Qt::Key_Return);
     lookups::TRANSACTIONS_LOOKUP_ACNO_JE lookup(chart(), {}, {});
-    answers.expect("RECORD NOT FOUND!");
+    lookup.markNone();
     lookup.run();
     EXPECT_EQ(lookup.chosen()->first, "1200");
 }

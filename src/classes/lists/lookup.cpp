@@ -1,7 +1,6 @@
 #include "classes/lists/lookup.h"
 
 #include "classes/fields.h"
-#include "classes/keyboard.h"
 
 namespace classes {
 
@@ -25,9 +24,7 @@ LOOKUP::LOOKUP(const QString& caption, std::unique_ptr<SortedRows> rows)
     : a_form(rows->columnCount() == 1 ? "LOOKUP_ONE_FIELD" : "LOOKUP_TWO_FIELDS", caption),
       rows_(std::move(rows)),
       cmdNew_(new a_commandbutton("cmdNew", "&New")),
-      cmdSelect_(new a_commandbutton("cmdSelect", "&Select")),
-      isOpenedByText_(Keyboard::keyboard().isInText()),
-      seenFrom_(Keyboard::keyboard().seenFrom()) {
+      cmdSelect_(new a_commandbutton("cmdSelect", "&Select")) {
     allow_resize = false;
     auto* lines = new QVBoxLayout(this);
     lines->addWidget(list_ = new ListView(*rows_, rows_->columnCount()));
@@ -39,9 +36,7 @@ LOOKUP::LOOKUP(const QString& caption, std::unique_ptr<SortedRows> rows)
     cmdNew_->hide();
     lines->addLayout(dialogButtons({cmdNew_, cmdSelect_}));
 
-    connect(list_, &ListView::found, this, [this] {
-        if (!isRunningOn()) select();
-    });
+    connect(list_, &ListView::found, this, &LOOKUP::select);
     connect(list_, &ListView::chosen, this, &LOOKUP::select);
     connect(list_, &ListView::cancelled, this, &LOOKUP::release);
     connect(cmdSelect_, &QPushButton::clicked, this, &LOOKUP::select);
@@ -72,12 +67,6 @@ void LOOKUP::added(const Account& account) {
 }
 
 void LOOKUP::notAdded() { list_->searchBox()->setFocus(); }
-
-// An Enter for the field behind the one that has opened the list. Nobody has sought anything.
-bool LOOKUP::isRunningOn() const {
-    return isOpenedByText_ && list_->txtSearch->search_value().isEmpty() &&
-           Keyboard::between(Keyboard::keyboard().typedAt(), seenFrom_) > 0;
-}
 
 void LOOKUP::select() {
     const int row = list_->grdLookUp->currentRow();

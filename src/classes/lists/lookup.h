@@ -46,10 +46,6 @@ class LOOKUP : public a_form {
 
    private:
     void select();
-    bool isRunningOn() const;
-
-    const bool isOpenedByText_;
-    const quint64 seenFrom_;
 };
 
 }  // namespace classes

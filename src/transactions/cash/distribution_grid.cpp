@@ -45,7 +45,7 @@ DistributionGrid::DistributionGrid(core::EntryKind kind, const tables::Table& CO
                             goTo("ACNO");
                         });
     grdEntry->addButton("cmdLookup", "e_lookup", "Lookup Account Number", QKeySequence("F4"),
-                        [this] { lookUp(); });
+                        [this] { lookUp(true); });
     grdEntry->lineWanted = [this] {
         if (distribution.lineWanted(amount_())) goTo("ACNO");
     };
@@ -73,7 +73,7 @@ bool DistributionGrid::isAccount(LeftBy by) {
     }
     if (typed.isEmpty()) {
         distribution.setAccount({});
-        return lookUp();
+        return lookUp(false);
     }
     const auto account = distribution.accountMeant(typed);
     const bool isBank = account && core::isSameAccount(account->ACNO, distribution.cash_account);
@@ -84,9 +84,10 @@ bool DistributionGrid::isAccount(LeftBy by) {
     return account && !isBank;
 }
 
-bool DistributionGrid::lookUp() {
+bool DistributionGrid::lookUp(bool isWanted) {
     lookups::TRANSACTIONS_LOOKUP_ACNO_JE lookup(COA, distribution.current().text("ACNO"),
                                                 distribution.cash_account);
+    if (!isWanted) lookup.markNone();
     lookup.run();
     const auto chosen = lookup.chosen();
     if (chosen) distribution.setAccount({chosen->first, chosen->second});

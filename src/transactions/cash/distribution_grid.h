@@ -20,7 +20,7 @@ class DistributionGrid : public classes::a_container {
 
    private:
     bool isAccount(classes::LeftBy by);
-    bool lookUp();
+    bool lookUp(bool isWanted);     // by the person, who has pressed its button
     void goTo(const char* column);  // of the current line
 
     const core::EntryKind kind_;
