@@ -296,6 +296,9 @@ TEST_P(OlderCash, PriorPaymentsAndPrinting) {
         alt('A'), then([&](classes::a_form&) { press("cmdSelect"); }), press("cmdPriorPmts");
         EXPECT_EQ(text("txtPayee") + text("txtACNO") + text("txtDesc") + at(),
                   ofKind("Acme4000txtAmt", "Acme4000GoodstxtDesc"));
+        then([&](classes::a_form&) { press("cmdSelect"); });
+        type("txtDesc", "Mine"), press("cmdPriorPmts");
+        EXPECT_EQ(text("txtDesc"), "Mine");
         alt('C');
     });
 }

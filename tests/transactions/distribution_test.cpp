@@ -80,7 +80,11 @@ TEST_P(Distributions, FollowTheirRules) {
         {"a guess", "", "5\trent\t", ">6000|Rent Expense|Rent Expense|5.00\n", "txtACNO", "Rent Expense"},
         {"never the bank", "", "5\tcash in\t", ">||cash in|5.00\n", "txtACNO", "cash in"},
         {"a long memo stays", "", "5\toffice supplies, May\t", ">6200|Office Supplies and Postage|office supplies, May|5.00\n", "txtACNO", "office supplies, May"},
-        {"once", "", "5\trent\t6100<\t", ">6100|Wages|Rent Expense|5.00\n", "txtACNO"},
+        {"whose name goes with it", "", "5\trent\t6100<\t", ">6100|Wages|rent|5.00\n", "txtACNO", "rent"},
+        {"and stays with its line", "", "5\trent\t\t\t3\t6100\t", "6000|Rent Expense|Rent Expense|3.00\n>6100|Wages|rent|2.00\n", "txtMemo", "Rent Expense"},
+        {"which is deleted", "", "5\trent\t\t\t3\t6100\t~^1200\t", "6100|Wages|rent|2.00\n>1200|Accounts Receivable|rent|3.00\n", "txtMemo", "rent"},
+        {"not with a refused one", "", "5\trent\t1000\t6000\t", ">6000|Rent Expense|Rent Expense|5.00\n", "txtMemo", "Rent Expense", "CASH ACCOUNT CAN NOT BE ENTERED!"},
+        {"for a new memo", "", "5\trent\t<Ann\t6100\t", ">6100|Wages|Ann|5.00\n", "txtMemo", "Ann"},
         {"not for a stored account", "2", "\tsal\t", ">6100|Wages|Ann|100.00\n", "txtACNO", "sal"},
         {"nor for one that was typed", "", "5\t\t6100<sal\t", ">6100|Wages|sal|5.00\n", "txtACNO", "sal"},
         {"not for two lines", "1", "\tsal\t", ">6000|Rent Expense|May|60.00\n6100|Wages|Ann|40.00\n", "txtACNO", "sal"},
@@ -225,6 +229,12 @@ TEST_P(Distributions, APriorPaymentGivesMemoAndAccount) {
         EXPECT_EQ(text("txtDesc") + text("txtACNO"), "Wages are no rent6000");
         strike("<\t");  // nothing is guessed from it
         EXPECT_EQ(lines(), ">6000|Rent Expense|Wages are no rent|5.00\n");
+
+        const auto takesTheFirst = [&] { then([&](classes::a_form&) { alt('S'); }), alt('Y'); };
+        takesTheFirst();
+        EXPECT_EQ(text("txtDesc").toStdString() + lines(), "Invoice>1010|Savings|Invoice|5.00\n");
+        type("txtDesc", "Mine"), takesTheFirst();
+        EXPECT_EQ(text("txtDesc").toStdString() + lines(), "Mine>1010|Savings|Invoice|5.00\n");
     });
 }
 

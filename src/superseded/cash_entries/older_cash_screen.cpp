@@ -134,7 +134,7 @@ void OlderCashScreen::takePriorPayment() {
     editor_->boxes->setAccount(chosen->text("ACNO"));
     editor_->boxes->isAccountTaken();
     if (isReceipts()) return txtAmt->setFocus();
-    txtDesc->setText(memoSeen_ = chosen->text("DESC"));
+    takePriorMemo(chosen->text("DESC"));
     editor_->boxes->txtMemo->setText(chosen->text("DESC"));
     txtDesc->setFocus();
 }

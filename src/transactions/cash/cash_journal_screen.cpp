@@ -189,6 +189,7 @@ void CashJournalScreen::begun() {
     showEntry(before_);
     before_ = typedEntry();
     memoSeen_ = txtDesc->text();
+    priorMemo_.clear();
 }
 
 Entry CashJournalScreen::typedHeader() const {
@@ -229,6 +230,11 @@ std::optional<tables::RowList::Row> CashJournalScreen::pickPriorPayment() {
     lookup.run();
     if (lookup.llCancel) return {};
     return LU_DATA[lookup.row];
+}
+
+void CashJournalScreen::takePriorMemo(const QString& DESC) {
+    if (txtDesc->isEmpty() || txtDesc->text() == priorMemo_)
+        txtDesc->setText(memoSeen_ = priorMemo_ = DESC);
 }
 
 // --- Saving and deleting

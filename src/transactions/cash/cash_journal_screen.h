@@ -33,6 +33,7 @@ class CashJournalScreen : public LedgerScreen {
     void show_cash_balance();
     core::Entry typedHeader() const;                         // with the lines that it began with
     std::optional<tables::RowList::Row> pickPriorPayment();  // of the payee that is typed
+    void takePriorMemo(const QString& DESC);                 // a memo that was typed stays
 
     void shown() override;
     void begun() override;
@@ -68,6 +69,7 @@ class CashJournalScreen : public LedgerScreen {
     bool confirmDelete() override;
 
     QString duplicateKept_;                 // a reference that the person has agreed to use again
+    QString priorMemo_;                     // that was taken
     std::optional<core::Entry> lastAdded_;  // the next one follows its reference and date
     core::Numbered<classes::a_numberbox*, 3> txtCashBalance;
     core::Numbered<QLabel*, 3> bookCodes_;

@@ -45,6 +45,9 @@ void CashScreen::addDetails() {
     page->addLayout(overGrid);
 
     grid_ = new DistributionGrid(kind_, ledger_.accounts(), [this] { return txtAmt->money(); });
+    grid_->distribution.memoTakenBack = [this](const QString& ACNA, const QString& typed) {
+        if (txtDesc->text() == ACNA) txtDesc->setText(memoSeen_ = typed);
+    };
     page->addWidget(grid_, 1);
 }
 
@@ -93,8 +96,11 @@ void CashScreen::takePriorPayment() {
 
     const std::optional<tables::RowList::Row> chosen = pickPriorPayment();
     if (!chosen) return;
-    txtDesc->setText(memoSeen_ = chosen->text("DESC"));
-    grid_->distribution.setAccount({chosen->text("ACNO"), chosen->text("ACNA")});
+    Distribution& distribution = grid_->distribution;
+    distribution.setAccount({chosen->text("ACNO"), chosen->text("ACNA")});
+    const QString before = txtDesc->text();
+    takePriorMemo(chosen->text("DESC"));
+    distribution.replaceMemo(before, txtDesc->text());
     grid_->grdEntry->refresh();
 }
 

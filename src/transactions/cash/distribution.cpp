@@ -27,6 +27,7 @@ void Distribution::load(const std::vector<core::EntryLine>& lines) {
     loaded.setCurrent(0);
     CT_CURSOR = std::move(loaded);
     hadLines_ = !lines.empty();
+    completed_.reset();
 }
 
 std::vector<core::EntryLine> Distribution::lines() const {
@@ -61,15 +62,46 @@ void Distribution::amountEntered(Money AMT, bool isNew) {
 }
 
 QString Distribution::memoEntered(const QString& memo, bool isChanged) {
-    if (CT_CURSOR.size() != 1 || memo.trimmed().isEmpty()) return memo;
+    if (memo.trimmed().isEmpty()) return memo;
+    if (completed_ && isChanged) completed_->typed = memo;
+    if (CT_CURSOR.size() != 1) return memo;
     QString stands = memo;
     const bool isSought = isChanged && lacksAccount(current());
     if (const auto guess = isSought ? firstNamed(memo, cash_account) : std::nullopt) {
         setAccount(*guess);
-        if (guess->ACNA.startsWith(memo.trimmed(), Qt::CaseInsensitive)) stands = guess->ACNA;
+        if (guess->ACNA.startsWith(memo.trimmed(), Qt::CaseInsensitive)) {
+            stands = guess->ACNA;
+            completed_ = {memo, *guess};
+        }
     }
     if (current().text("DESC").trimmed().isEmpty()) current().set("DESC", stands);
     return stands;
+}
+
+void Distribution::replaceMemo(const QString& memo, const QString& by) {
+    if (memo.isEmpty()) return;
+    for (RowList::Row& line : CT_CURSOR)
+        if (line.text("DESC") == memo) line.set("DESC", by);
+}
+
+// One that is refused, or none, leaves the name as it is: the next one may be the account that was guessed.
+bool Distribution::hasAnother(const RowList::Row& line) const {
+    const QString ACNO = line.text("ACNO");
+    return !core::isSameAccount(ACNO, completed_->to.ACNO) &&
+           !core::isSameAccount(ACNO, cash_account) && core::findAccount(COA, ACNO);
+}
+
+void Distribution::takeMemoBack() {
+    if (!completed_) return;
+    const auto& [typed, guess] = *completed_;
+    if (!CT_CURSOR.isEmpty() && hasAnother(current()) && current().text("DESC") == guess.ACNA)
+        current().set("DESC", typed);
+    const auto hasGuess = [&](const RowList::Row& line) {
+        return core::isSameAccount(line.text("ACNO"), guess.ACNO);
+    };
+    const auto isAnothers = [this](const RowList::Row& line) { return hasAnother(line); };
+    if (std::ranges::any_of(CT_CURSOR, isAnothers) && std::ranges::none_of(CT_CURSOR, hasGuess))
+        memoTakenBack(guess.ACNA, typed);
 }
 
 // --- Accounts
@@ -98,6 +130,7 @@ void Distribution::setAccount(const Account& account) {
     if (CT_CURSOR.isEmpty()) return;
     current().set("ACNO", account.ACNO);
     current().set("ACNA", account.ACNA);
+    takeMemoBack();
 }
 
 std::size_t Distribution::refusedLine() const {
@@ -141,6 +174,7 @@ void Distribution::deleteLine(Money AMT) {
     if (deleted != last && lacksAccount(CT_CURSOR[last])) CT_CURSOR.remove(last);
     CT_CURSOR.remove(deleted);
     addRemainder(AMT, memo);
+    takeMemoBack();
 }
 
 }  // namespace transactions

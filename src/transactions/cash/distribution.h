@@ -3,6 +3,7 @@
 // cheque, whatever their side in the books.
 #pragma once
 
+#include <functional>
 #include <optional>
 
 #include "core/ledger/entry.h"
@@ -30,8 +31,12 @@ class Distribution {
     // The entry's amount was entered, for a new entry or for a stored one.
     void amountEntered(tables::Money AMT, bool isNew);
     // The entry's memo was left. A single line takes it; where that has no account yet, one is guessed from a
-    // changed memo. Answers the memo as it shall stand.
+    // changed memo, which is completed to its name. Answers the memo as it shall stand.
     QString memoEntered(const QString& memo, bool isChanged);
+    // Another account has taken the place of the one to whose name the memo was completed: it is again what was
+    // typed, in the line too.
+    std::function<void(const QString& ACNA, const QString& typed)> memoTakenBack = [](auto...) {};
+    void replaceMemo(const QString& memo, const QString& by);  // in each line that has it
 
     // What a person means: the account with this number, else the first whose name begins so, else the
     // first whose number does.
@@ -53,9 +58,17 @@ class Distribution {
     tables::Money total() const { return CT_CURSOR.sum("DEBIT"); }
     void addLine(const QString& memo, tables::Money amount);
     bool addRemainder(tables::Money AMT, const QString& memo);
+    bool hasAnother(const tables::RowList::Row& line) const;
+    void takeMemoBack();
 
     const tables::Table COA;
     bool hadLines_ = false;
+    struct Completed {
+        QString typed;
+        Account to;
+    };
+    std::optional<Completed>
+        completed_;  // the entry's memo, to the name of the account that was guessed
 };
 
 }  // namespace transactions
