@@ -195,16 +195,19 @@ class DeskWindow : public QMdiSubWindow {
     }
     void closeEvent(QCloseEvent* event) override {
         event->ignore();
-        screen_.close();
+        if (isInUse()) screen_.close();
     }
     void resizeEvent(QResizeEvent* event) override {
         QMdiSubWindow::resizeEvent(event);
         // Dragged by the user, it keeps its proportions.
-        if (!isRight_ && screen_.resizer_ && screen_.allow_resize)
+        if (!isRight_ && isInUse() && screen_.resizer_ && screen_.allow_resize)
             resizeScreen(screen_.resizer_->proportionate(screen_.size()));
     }
 
    private:
+    // It outlives its screen until the click that has closed both is over.
+    bool isInUse() const { return widget() != nullptr; }
+
     a_form& screen_;
     bool isRight_ = false;
 };

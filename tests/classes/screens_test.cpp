@@ -244,6 +244,20 @@ TEST_F(Screens, TheCloseBoxWorksThoughTheMouseLayThereBeforeTheScreenOpened) {
     EXPECT_EQ(closed, 2);
 }
 
+TEST_F(Screens, AFrameMayBeClosedOnceMoreWhenItsScreenHasGone) {
+    QPointer<QWidget> frame;
+    {
+        Shop shop;
+        whenOpen([&] {
+            frame = shop.parentWidget();
+            shop.release();
+        });
+        shop.run();
+    }
+    ASSERT_TRUE(frame);
+    frame->close();
+}
+
 TEST_F(Screens, AButtonWorksOnceHoweverOftenItIsPressedInOneGo) {
     Shop shop;
     const auto holds = [&](Qt::Key key, Qt::KeyboardModifiers with) {
