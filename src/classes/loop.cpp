@@ -110,6 +110,7 @@ class Work {
         if (!isClick_) return;
         noteSought(true);
         shownFor = answered.isValid() ? answered.elapsed() : 0;
+        answered.invalidate();  // for those in a screen that it opens
         pressedAt = static_cast<const QInputEvent&>(event).timestamp();
     }
     ~Work() {
@@ -122,13 +123,14 @@ class Work {
 
 // Milliseconds. Some people's double clicks are slower than the system's.
 constexpr quint64 UntilRead = 500;
-quint64 sinceClick = UntilRead;  // from one press of the mouse button to the next
-constexpr int Unmoved = 8;       // pixels
+quint64 sinceShown =
+    UntilRead;  // what the click before has done, until the mouse button was pressed again
+constexpr int Unmoved = 8;  // pixels
 
 // What has come under the mouse since the last click was not read yet. Who goes elsewhere with it means what he clicks
 // on, unless that is a question: its buttons stand where he wanted to go.
 bool isUnread(const QAbstractButton* button, const QPoint& way) {
-    if (sinceClick >= UntilRead) return false;
+    if (sinceShown >= UntilRead) return false;
     return way.manhattanLength() <= Unmoved ||
            (button && qobject_cast<const Box*>(button->window()));
 }
@@ -151,7 +153,8 @@ bool isStrayClick(QObject* receiver, const QEvent& event) {
     static bool hasWorked = false;  // what was pressed, which may be gone by now
     const int screen = Keyboard::screenNumber();
     const auto* button = qobject_cast<const QAbstractButton*>(receiver);
-    sinceClick = mouse.timestamp() - std::exchange(latest, mouse.timestamp());
+    sinceShown =
+        std::min(mouse.timestamp() - std::exchange(latest, mouse.timestamp()), quint64(shownFor));
     const QPoint there = mouse.globalPosition().toPoint(),
                  way = there - std::exchange(place, there);
     const bool hasGone = !clicked || !clicked->isVisible();  // like a list, once he has chosen
@@ -162,7 +165,7 @@ bool isStrayClick(QObject* receiver, const QEvent& event) {
         return true;
     // The third one in a row counts as a first one again, and so does the second of a slow pair. Buttons of a toolbar
     // may have moved meanwhile.
-    const bool isAgain = button && sinceClick < UntilRead &&
+    const bool isAgain = button && sinceShown < UntilRead &&
                          (button == pressed || (pressed && way.manhattanLength() <= Unmoved));
     if (isSecond || isAgain)
         return button && (button != pressed || button->text() != caption || worksOnce(*button));
@@ -176,7 +179,7 @@ bool isStrayClick(QObject* receiver, const QEvent& event) {
 
 }  // namespace
 
-bool isPressedUnseen() { return shownFor < 200 || sinceClick < UntilRead; }
+bool isPressedUnseen() { return sinceShown < UntilRead; }
 bool isPressedBefore(quint64 moment) {
     return pressedAt && Keyboard::between(*pressedAt, moment) > 0;
 }

@@ -55,6 +55,8 @@ TEST(AnswerKeys, TellWhatIsMeantForAQuestion) {
         {"", Text, 0, 700, 400, "\r", "[\r]"},
         {"", Command, 0, 400, 400, "\r", "[\r]", Message},
         {"", Command, 0, 400, 400, " ", "( )", Message},
+        {"and the next entry added", Command, 0, 500, 70, "\r*a12", "[\r](*a)12", Message},
+        {"", Command, 0, 800, 70, "\r0701", "[\r]0701", Message},
         {"and typed on in the field that comes next", Command, 0, 1500, 100, "y12", "[y]12"},
         {"", Command, 0, 1500, 100, "*y\rabc", "[*y]\rabc"},
         {"", Command, 0, 1500, 100, "\r\r", "[\r][\r]"},

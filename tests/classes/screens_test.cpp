@@ -6,10 +6,12 @@
 #include <QScrollBar>
 #include <QTabWidget>
 #include <QTest>
+#include <QThread>
 #include <QTimer>
 #include <QWindow>
 
 #include "classes/fields.h"
+#include "classes/keyboard.h"
 #include "classes/messages/box.h"
 #include "classes/own_window.h"
 #include "core/configuration/settings.h"
@@ -357,6 +359,27 @@ TEST_F(Screens, NothingIsPressedThatHasJustComeUnderTheMouse) {
     EXPECT_TRUE(ask(700));
 }
 
+TEST_F(Screens, AnImpatientHandPressesNothingThatItCannotHaveSeen) {
+    const auto isPressedAfter = [&](int shown) {
+        Shop below, above;
+        const auto press = [](const Shop& shop) {
+            mouse::clickInStandstill({shop.save, {}, Keyboard::keyboard().now()});
+        };
+        QObject::connect(below.save, &QPushButton::clicked, [&] {
+            QThread::msleep(600);
+            QTimer::singleShot(shown, &above, [&] { press(above); });
+            QTimer::singleShot(shown + 100, &above, [&] { above.release(); });
+            above.run();
+            below.release();
+        });
+        QTimer::singleShot(600, &below, [&] { press(below); });
+        below.run();
+        return above.saved == 1;
+    };
+    EXPECT_FALSE(isPressedAfter(200));
+    EXPECT_TRUE(isPressedAfter(700));
+}
+
 TEST_F(Screens, EscThatIsHeldDownClosesOneScreen) {
     Shop below, above;
     bool isOpen = false;
@@ -466,6 +489,7 @@ TEST_F(Screens, ASmallDeskFollowsTheCursor) {
         desk->verticalScrollBar()->setValue(0);
         const int top = tick->mapTo(desk->viewport(), QPoint()).y();
         desk->verticalScrollBar()->setValue(top + tick->height() - 5);
+        mouse::goesOn(550);  // it has been seen
         mouse::clickInStandstill({tick, {8, tick->height() - 3}});
         mouse::goesOn(50);
         EXPECT_TRUE(tick->isChecked());

@@ -56,7 +56,7 @@ inline void goesOn(int milliseconds) {
 
 // While the program stands still: they come in all at once when it goes on.
 inline void clicksInStandstill(const QWidget& control, int count, QPoint place = {}) {
-    goesOn(300);  // nothing is left to do, and the hand has seen it
+    goesOn(550);  // nothing is left to do, and the hand has seen it
     const QPoint inside = inWindow(control, place);
     for (int event = 0; event < 2 * count; ++event) {
         const bool isPress = event % 2 == 0;

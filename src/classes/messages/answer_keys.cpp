@@ -11,6 +11,8 @@ namespace {
 
 // Milliseconds. In running text, a key follows the one before in less than a moment.
 constexpr int Moment = 300;
+// Whoever has read a short message goes on with Enter, and at once with the next entry.
+constexpr int UntilRead = 600;
 // An answer that is known follows its command. After that, an impatient hand tries again.
 constexpr int UntilImpatient = 1000;
 
@@ -18,6 +20,10 @@ constexpr int UntilImpatient = 1000;
 std::optional<quint64> secondAnswerAt;
 
 bool isBefore(quint64 one, quint64 other) { return Keyboard::between(one, other) > 0; }
+
+bool isCommand(const QKeyEvent* key) {
+    return key->modifiers() & Qt::AltModifier && key->key() != Qt::Key_Alt;
+}
 
 bool isTyped(const QKeyEvent& key) { return key.matches(QKeySequence::Paste) || isText(key); }
 
@@ -76,8 +82,7 @@ AnswerKeys::Meaning AnswerKeys::meaning(int pause) const {
             return isBlind ? Nothing : AnswerUnlessTextFollows;
         case Kind::Enter:
             if (isInText || (isBlind && !(raised_.isExpected && isQuick_))) return Nothing;
-            // Whoever has paused has read it.
-            return pause >= UntilImpatient ? Answer : AnswerUnlessTextFollows;
+            return pause >= UntilRead ? Answer : AnswerUnlessTextFollows;
         case Kind::Blank:
             return isBlind || textUntil_ ? Nothing : AsAlways;
         case Kind::Move:  // to another button, which the next Enter would press
@@ -103,9 +108,10 @@ bool AnswerKeys::isAnswer(const Keyboard::Keys& following) {
         const bool isSoon = Keyboard::between(typedAt_, next->timestamp()) < Moment;
         return isSoon && (kind_ == Kind::Enter || continuesWord(*next));
     };
-    const bool isInText = kind_ == Kind::Enter
-                              ? std::ranges::any_of(following, belongsToText)
-                              : !following.empty() && belongsToText(following.front());
+    // Text behind the next command is for what that opens.
+    const auto end = kind_ == Kind::Enter ? std::ranges::find_if(following, isCommand)
+                                          : following.begin() + !following.empty();
+    const bool isInText = std::any_of(following.begin(), end, belongsToText);
     if (isInText) noteText(Keyboard::UntilSeen);
     return !isInText;
 }
