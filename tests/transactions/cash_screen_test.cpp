@@ -320,6 +320,20 @@ TEST_P(CashEntries, AReferenceThatAColleagueTakesMeanwhileIsAskedAbout) {
     });
 }
 
+TEST_P(CashEntries, AReferenceIsNotAskedAboutWhereAnEditLeavesIt) {
+    for (const char* REFNO : {"7", "7", "9"})
+        store({REFNO});
+    inScreen([&] {
+        alt('E'), type("\t"), key(Qt::Key_Backtab);
+        type("8\t"), key(Qt::Key_Backtab), type("7\t");
+        EXPECT_NE(at(), "txtRefNo");
+        answers.expect("DUPLICATE REFERENCE NUMBER - CONTINUE?", core::Button::Yes);
+        key(Qt::Key_Backtab), type("9\t"), alt('S');
+        EXPECT_TRUE(isBrowsing());
+    });
+    EXPECT_EQ(stored(1).REFNO, "9");
+}
+
 TEST_P(CashEntries, ANewOneFollowsItsJournalToAnotherBank) {
     inScreen([&] {
         const auto isRefused = [&](const QString& title) {

@@ -204,6 +204,7 @@ Entry CashJournalScreen::typedHeader() const {
 }
 
 bool CashJournalScreen::isReferenceKept() {
+    if (de_status == Status::EDIT && txtRefNo->text() == before_.REFNO) return true;
     if (txtRefNo->text() == duplicateKept_) return true;  // he has been asked
     const auto question = ledger_.duplicateReference(typedEntry());
     if (!question) return true;
