@@ -1,5 +1,6 @@
 #include "shell/command.h"
 
+#include "core/asking.h"
 #include "core/errors.h"
 #include "core/trouble.h"
 #include "shell/error_handler.h"
@@ -46,11 +47,13 @@ bool runCommand(const std::function<void()>& command, const QString& what,
 }
 
 bool askToRetry(const tables::TableError& error) {
-    const bool isInUse = error.trouble == tables::Trouble::InUse;
-    // Whoever reads that asks his colleagues first.
-    const QString why =
-        isInUse ? "somebody else is using this file ( " + error.detail + " )" : error.detail;
-    ErrorHandler2(faultAt(error.thrownAt, isInUse ? FileInUse : AccessDenied, why, error.file));
+    if (error.trouble != tables::Trouble::InUse)
+        ErrorHandler2(faultAt(error.thrownAt, AccessDenied, error.detail, error.file));
+    // A colleague at work is no fault of the program, and whoever reads this asks him first.
+    else if (!core::asking().agree("FILE IS IN USE - TRY AGAIN?",
+                                   "Someone else is using the following file:\n\n" + error.file +
+                                       "\n( " + error.detail + " )\n\nDo you wish to try again?"))
+        throw core::Abandoned();
     return true;
 }
 

@@ -118,8 +118,8 @@ TEST(StartUp, allUsersOfTheComputerShareOneConfiguration) {
 
 TEST(Command, aBusyFileIsTriedAgainUntilTheUserSaysNo) {
     Answers answers;
-    answers.expect("ERROR ENCOUNTERED!", core::Button::Yes);
-    answers.expect("ERROR ENCOUNTERED!", core::Button::No);
+    answers.expect("FILE IS IN USE - TRY AGAIN?", core::Button::Yes);
+    answers.expect("FILE IS IN USE - TRY AGAIN?", core::Button::No);
     tables::setBusyQuestion(shell::askToRetry);
     int tries = 0;
     bool wentOn = false;
@@ -132,10 +132,9 @@ TEST(Command, aBusyFileIsTriedAgainUntilTheUserSaysNo) {
     });
     EXPECT_EQ(tries, 2);
     EXPECT_FALSE(wentOn);
-    EXPECT_TRUE(
-        answers.texts[0].contains("Number:  108\nDescription:  somebody else is using this file "
-                                  "( another program has it )\n"
-                                  "Syntax:  ABC.B2\n"));
+    EXPECT_EQ(answers.texts[0],
+              "Someone else is using the following file:\n\nABC.B2\n( another program has it )\n\n"
+              "Do you wish to try again?");
 }
 
 TEST(Command, anErrorIsToldAndEndsThere) {
