@@ -5,6 +5,7 @@
 #include "core/client/follow_profile.h"
 #include "core/client/selected_client.h"
 #include "core/configuration/settings.h"
+#include "core/dates.h"
 #include "printing/followed_year.h"
 #include "printing/printers.h"
 
@@ -152,16 +153,22 @@ QString ReportScreen::layout(const QString& name) const {
     return chkLandscape && chkLandscape->isChecked() ? name + "_l" : name;
 }
 
-void ReportScreen::followYear() {
+bool ReportScreen::isClosed(const QDate& before) const {
+    return year() > 0 && cboPeriod->currentText() == core::SayDate(before, 9);
+}
+
+bool ReportScreen::followYear() {
     core::followYearEnd();
     const QDate before = std::exchange(yearEnd_, core::selectedClient().gdYr_End);
-    if (yearEnd_ == before) return;
-    nameYears(*this);
-    yearFollowed(before);
+    if (yearEnd_ == before) return true;
+    const bool areThere = followYears(*this);
+    if (yearFollowed(before) && areThere) return true;
+    tellYearGone();
+    return false;
 }
 
 void ReportScreen::runReport(Output output) {
-    followYear();
+    if (!followYear()) return;
     std::optional<Hidden> hidden;
     ReportRun run(output, suffix_);
     run.beforeOutput = [&] {

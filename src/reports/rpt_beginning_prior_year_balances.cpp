@@ -28,8 +28,13 @@ RPT_BEGINNING_PRIOR_YEAR_BALANCES::RPT_BEGINNING_PRIOR_YEAR_BALANCES(const QStri
     yearChanged();
 }
 
-void RPT_BEGINNING_PRIOR_YEAR_BALANCES::yearFollowed(const QDate&) {
+// Of this year it has the beginning balances, of prior ones the last: one does not stand for the other.
+bool RPT_BEGINNING_PRIOR_YEAR_BALANCES::yearFollowed(const QDate& before) {
+    const bool isOfPriorYears = year() > 0 && !isClosed(before),
+               includedThisYear = chkInclCY->isChecked();
     chkInclCY->setText(includedYear());
+    if (!isOfPriorYears) yearChanged();
+    return isOfPriorYears && !includedThisYear;
 }
 
 void RPT_BEGINNING_PRIOR_YEAR_BALANCES::yearChanged() {

@@ -13,7 +13,7 @@ class RPT_BEGINNING_PRIOR_YEAR_BALANCES : public printing::ReportScreen {
 
    private:
     void gen_report(printing::ReportRun& run) override;
-    void yearFollowed(const QDate& before) override;
+    bool yearFollowed(const QDate& before) override;
     void yearChanged();
 
     classes::a_checkbox* chkInclCY;

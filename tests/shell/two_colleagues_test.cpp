@@ -2,12 +2,14 @@
 #include "accounts/behind_account.h"
 #include "accounts/file_account_add_edit.h"
 #include "accounts/listed_accounts.h"
+#include "accounts/summary/file_account_summary.h"
 #include "classes/controls/a_topics.h"
 #include "classification/file_journals_add_edit.h"
 #include "classification/quick_edit.h"
 #include "classification/typed_balances.h"
 #include "clientfiles/information/file_client_information.h"
 #include "clientfiles/information/file_client_information_allocations.h"
+#include "core/client/client_archives.h"
 #include "core/client/client_files.h"
 #include "core/client/follow_profile.h"
 #include "core/files.h"
@@ -22,11 +24,18 @@
 #include "exchange/import/import_data.h"
 #include "exchange/import_wizard/file_accounts_import_book.h"
 #include "housekeeping/new_year/housekeeping_reset_new_yr.h"
+#include "housekeeping/new_year/unreset_archives.h"
 #include "housekeeping/new_year/year_end.h"
+#include "reports/adjusted/rpt_adjusted_trial_balance.h"
 #include "reports/general_ledger/rpt_general_ledger.h"
+#include "reports/grouped/rpt_grouped_trial_balance.h"
 #include "reports/rpt_beginning_prior_year_balances.h"
+#include "reports/rpt_chart_of_accounts.h"
 #include "reports/rpt_working_trial_balance.h"
 #include "shell/chart_of_accounts.h"
+#include "statements/comparisons/rpt_accounts_comparison.h"
+#include "statements/comparisons/rpt_tb_comparison.h"
+#include "statements/proforma/rpt_income_statement_proforma.h"
 #include "support/at_sample.h"
 #include "support/waiting_colleague.h"
 #include "transactions/adjustment/file_account_add_edit_grid_adj.h"
@@ -517,12 +526,94 @@ TEST_F(TwoColleagues, AGeneralLedgerHasTheDatesOfItsYear) {
     EXPECT_THAT(printed(screen), Contains(HasSubstr("01/01/2025 TO 12/31/2025")));
 }
 
+template <class Screen>
+std::unique_ptr<classes::a_form> open() {
+    return std::make_unique<Screen>();
+}
+
+// With the archive that leads back.
+void closeYear(const QString& stem) {
+    housekeeping::YearEnd year(stem, {.carriesForward = true});
+    ASSERT_TRUE(year.writeArchive());
+    year.beginNextYear();
+}
+void returnToYear(const QString& stem, const QDate& yearEnd) {
+    const platform::ZipArchive closed(housekeeping::unresetArchiveOf(stem, yearEnd));
+    ASSERT_TRUE(core::putBackClientFile(closed, core::clientOfYear(closed), stem,
+                                        core::NewClientFile::Others::Stay, {},
+                                        core::AskedClientFile(stem)));
+}
+
+TEST_F(TwoColleagues, AReportIsOfTheYearThatWasChosenWhicheverHeHasMovedTo) {
+    const struct {
+        std::unique_ptr<classes::a_form> (*open)();
+        bool whenClosed, whenReopened;  // can it still be printed of that year?
+    } reports[] = {
+        {open<reports::RPT_WORKING_TRIAL_BALANCE>, false, true},
+        {open<reports::RPT_ADJUSTED_TRIAL_BALANCE>, false, true},
+        {open<reports::RPT_BEGINNING_PRIOR_YEAR_BALANCES>, false, false},
+        {open<reports::RPT_GROUPED_TRIAL_BALANCE>, true, true},
+        {open<statements::RPT_TB_COMPARISON>, true, true},
+        {open<statements::RPT_INCOME_STATEMENT_PROFORMA>, true, true},
+        {open<statements::RPT_ACCOUNTS_COMPARISON>, true, true},
+    };
+    const auto choose = [&](int place) {
+        for (const char* list : {"cboPeriod", "cboPeriod1", "cboPeriod2"})
+            if (desk->top()->findChild<QWidget*>(list)) pick(list, place);
+        if (auto* box = desk->top()->findChild<QCheckBox*>("chkInclCY"); box && box->isChecked())
+            press("chkInclCY");
+    };
+    // Without the lines that name this year's end.
+    const auto figures = [&](const auto& screen, const std::function<void()>& steps = {}) {
+        ReportLines lines = printed(*screen, steps);
+        std::erase_if(lines, [](const auto& line) { return line.starts_with("ABC Custom"); });
+        return lines;
+    };
+    for (const auto& [open, whenClosed, whenReopened] : reports) {
+        SCOPED_TRACE(open()->objectName().toStdString());
+        const QDate yearEnd = core::selectedClient().gdYr_End;
+        const auto closes = colleague(closeYear);
+        const auto returns = colleague([=](const QString& stem) { returnToYear(stem, yearEnd); });
+        const ReportLines thisYear = figures(open(), [&] { choose(0); }),
+                          priorYear = figures(open(), [&] { choose(1); });
+        ASSERT_NE(thisYear, priorYear);
+        const auto ofPriorYear = open(), ofThisYear = open();
+        EXPECT_EQ(figures(ofPriorYear, [&] { choose(1), closes->now(); }), priorYear);
+        if (!whenClosed) answers.expect(Told);
+        EXPECT_EQ(figures(ofThisYear), whenClosed ? thisYear : ReportLines());
+
+        core::loadProfile();
+        const auto ofClosedYear = open(), ofNextYear = open();
+        if (!whenReopened) answers.expect(Told);
+        EXPECT_EQ(figures(ofClosedYear, [&] { choose(1), returns->now(); }),
+                  whenReopened ? thisYear : ReportLines());
+        answers.expect(Told);
+        EXPECT_EQ(figures(ofNextYear), ReportLines());
+        core::loadProfile();
+    }
+}
+
+TEST_F(TwoColleagues, TheAccountSummaryKeepsItsYear) {
+    const auto closes = colleague(closeYear);
+    accounts::FILE_ACCOUNT_SUMMARY screen;
+    in(screen, [&] {
+        pick("cboYear", 1);
+        const QStringList balances = column("grdSummary", 2);
+        closes->now();
+        pick("cboBook", 1), pick("cboBook", 0);
+        EXPECT_EQ(control<QComboBox>("cboYear")->currentText() + column("grdSummary", 2).join(' '),
+                  "12/31/2023" + balances.join(' '));
+    });
+}
+
 TEST_F(TwoColleagues, PriorYearsStandBesideTheYearThatHeHasBegun) {
     const auto another = colleague(beginNextYear);
     reports::RPT_BEGINNING_PRIOR_YEAR_BALANCES screen;
     printed(screen, [&] {
         pick("cboPeriod", 1);
         another->now();
+        answers.expect(Told);  // this year's balances, which were to stand beside them, are gone
+        press("cmdPrint");
     });
     EXPECT_THAT(printers.jobs.back().job.pages.report().columns.back().heading.toStdString(),
                 HasSubstr("12/31/2025"));
@@ -616,7 +707,7 @@ TEST_F(TwoColleagues, AReportThatBeginsDuringAResetIsHeadedWithTheYearOfItsFigur
                                    tables::File::Sharing::Exclusive);
     meanwhile = [&] { held.reset(), another->now(); };
     tables::setBusyQuestion([](const tables::TableError&) { return meanwhile(), true; });
-    reports::RPT_WORKING_TRIAL_BALANCE screen;
+    reports::RPT_CHART_OF_ACCOUNTS screen;
     const ReportLines lines = printed(screen);
     tables::setBusyQuestion(nullptr);
     EXPECT_THAT(lines, Contains(HasSubstr("Dec. 31, 2025")));

@@ -103,7 +103,7 @@ void FILE_ACCOUNT_SUMMARY::listCodes() {
 }
 
 void FILE_ACCOUNT_SUMMARY::filter() {
-    if (core::followYearEnd()) printing::nameYears(*this);
+    if (core::followYearEnd() && !printing::followYears(*this)) printing::tellYearGone();
     const core::AccountChoice chosen = choice();
     cboACType->setVisible(chosen.include == Include::Type);
     cboGroups->setVisible(chosen.include == Include::GroupCode);

@@ -22,7 +22,7 @@ RPT_GENERAL_LEDGER::RPT_GENERAL_LEDGER(const QString& caption)
 }
 
 // Dates that were the ends of the year are those of the new one.
-void RPT_GENERAL_LEDGER::yearFollowed(const QDate& before) {
+bool RPT_GENERAL_LEDGER::yearFollowed(const QDate& before) {
     const QDate yearEnd = core::selectedClient().gdYr_End;
     for (classes::a_cntdatepicker* box : {cntStartDate, cntEndDate}) {
         if (box->date() == before)
@@ -30,6 +30,7 @@ void RPT_GENERAL_LEDGER::yearFollowed(const QDate& before) {
         else if (box->date() == core::firstDayOfYear(before))
             box->setDate(core::firstDayOfYear(yearEnd));
     }
+    return true;
 }
 
 void RPT_GENERAL_LEDGER::gen_report(printing::ReportRun& run) {
