@@ -23,10 +23,14 @@ struct CashFlowStatement : AtStatements {
         return parts.empty() ? ReportLines() : parts.back();
     }
     void addChart(const QStringList& accounts) { addAccounts("CASHFLOW G1 EB2 PY12", accounts); }
-    CashFlows flowsOf(int set, bool llRound, CashFlows::Accounts which = CashFlows::Accounts::All) {
-        return {{statements::statementAccounts(stem, 2, 0, set), set != 0, llRound},
-                {openMember(stem, core::Member::COA), core::closingAccountsOf(stem)},
-                which};
+    CashFlows flowsOf(int set, bool llRound, const QString& DEPARTMENT = {}) {
+        const tables::RowList accounts = statements::statementAccounts(stem, 2, 0, set);
+        const auto isShown = [&](const auto& account) {
+            return DEPARTMENT.isEmpty() || account.text("DEPARTMENT") == DEPARTMENT;
+        };
+        return {{accounts.where(isShown), set != 0, llRound},
+                statements::closedResults(accounts, {openMember(stem, core::Member::COA),
+                                                     core::closingAccountsOf(stem)})};
     }
     static ReportLines itemsOf(const CashFlows& flows) {
         ReportLines items;
@@ -147,12 +151,39 @@ TEST_F(CashFlowStatement, KnowsTheSharesOfPartnersWhoHaveLeftSinceTheReset) {
     EXPECT_THAT(itemsOf(flowsOf(0, false)), ElementsAre("5 Ann -100.00"));
 }
 
-TEST_F(CashFlowStatement, OfADepartmentLeavesOutItsClosingAccount) {
-    addClosingAccount("3");
-    addChart({"1 | Bank | 10 | C | | 500 | 400", "3 | Earned | 110 | F | | -450 | -400",
-              "4 | Sales | 130 | | | -70 | -90"});
-    EXPECT_THAT(itemsOf(flowsOf(0, false, CashFlows::Accounts::OfDepartment)),
-                ElementsAre("3 Unexplained Difference 30.00"));
+TEST_F(CashFlowStatement, OfAGroupStandsInEachSectionOfItsAccounts) {
+    addClosingAccount("MISSING");
+    addChart({"1 | Bank | 10 | C | | 9499 | 10000", "2 | Car | 30 | I | FIXED | 7000.40 | 5000",
+              "3 | Van | 30 | I | FIXED | 0 | 500.40", "4 | Wear | 30 | Z | FIXED | -1000.50 | 0",
+              "5 | Payable | 50 | O | DEBTS | -20 | -30", "6 | Owner | 50 | F | DEBTS | -45 | -40",
+              "7 | Bill | 50 | O | DEBTS | 0 | -7", "8 | Sales | 130 | | | -15433.90 | -15423.40"});
+    EXPECT_THAT(itemsOf(flowsOf(1, false)), IsSupersetOf({"1 FIXED 1000.50", "3 DEBTS -17.00",
+                                                          "4 FIXED -1500.00", "5 DEBTS 5.00"}));
+    EXPECT_THAT(itemsOf(flowsOf(1, true)), IsSupersetOf({"1 FIXED 1001.00", "3 DEBTS -17.00",
+                                                         "4 FIXED -1500.00", "5 DEBTS 5.00"}));
+}
+
+// Both partners are in department A, and have got B's profit, too. A has paid B's rent of 50.
+TEST_F(CashFlowStatement, OfADepartmentKnowsWhatItsPartnersHaveDrawn) {
+    core::selectedClient().gnDeptStart = 2, core::selectedClient().gnDeptLen = 1;
+    add(core::Member::ACCLOSE, "ACNO PCT", {"3A | 50", "4A | 50"});
+    addAccounts(
+        "CASHFLOW G1 EB2 PY12 BB2",
+        {"1A | Bank | 10 | C | | 850 | 700 | 700", "2B | Web bank | 10 | C | | 340 | 300 | 300",
+         "3A | Ann | 110 | F | OWN | -400 | 0 | -500", "4A | Bob | 110 | F | OWN | -500 | 0 | -500",
+         "5A | Sales | 130 | | | -300 | -700 | 0", "6B | Web sales | 130 | | | -40 | -300 | 0",
+         "7B | Rent | 170 | | | 50 | 0 | 0"});
+    const auto expectItems = [&] {
+        EXPECT_THAT(itemsOf(flowsOf(0, false)), ElementsAre("5 Ann -100.00"));
+        EXPECT_THAT(itemsOf(flowsOf(1, true, "A")),
+                    ElementsAre("3 Unexplained Difference -50.00", "5 OWN -100.00"));
+        EXPECT_THAT(itemsOf(flowsOf(1, true, "B")), ElementsAre("3 Unexplained Difference 50.00"));
+    };
+    expectItems();
+    // Without beginning balances their shares tell it.
+    for (tables::RecordNumber account = 1; account <= 7; ++account)
+        setField(stem, core::Member::COA, account, "BB2", Money());
+    expectItems();
 }
 
 TEST_F(CashFlowStatement, SaysThatTheYearBeforeIsEmpty) {
@@ -213,9 +244,9 @@ TEST_F(CashFlowStatement, OfTheWorkedYearIsReviewed) {
         EXPECT_THAT((std::array{text("txtNetIncome"), text("txtSources"), text("txtUses2"),
                                 text("txtCalcCIC"), text("txtCIC"), text("txtDiff")}),
                     ElementsAre("6,120", "11,421", "3,000", "14,541", "14,541", "0"));
-        control<classes::a_grid>("grdCashFlow")->goToRow(3);
-        inItemForm("cmdEdit", [&] { pick("cboType", 0), type("txtSources", "4100.00"); });
-        EXPECT_EQ(control<classes::a_grid>("grdCashFlow")->currentRow(), 0);
+        control<classes::a_grid>("grdCashFlow")->goToRow(0);
+        inItemForm("cmdEdit", [&] { pick("cboType", 2), type("txtSources", "4100.00"); });
+        EXPECT_EQ(control<classes::a_grid>("grdCashFlow")->currentRow(), 3);
         EXPECT_EQ(text("txtDiff"), "100");
         press("cmdOK");
         EXPECT_FALSE(screen.isReleased());
@@ -223,9 +254,9 @@ TEST_F(CashFlowStatement, OfTheWorkedYearIsReviewed) {
         screen.close();
     };
     EXPECT_THAT(cashFlows([&] { then(review); }),
-                AllOf(IsSupersetOf({"Items not affecting cash:", "FIXED | 4,000",
-                                    "Net Cash Provided by Operating Activities | 17,541"}),
-                      Not(Contains(HasSubstr("Investing")))));
+                AllOf(IsSupersetOf({"Cash Flows from Investing Activities", "FIXED | 4,000",
+                                    "Net Cash Provided by Operating Activities | 13,541"}),
+                      Not(Contains("Items not affecting cash:"))));
 
     // Nothing of it was kept; and Esc is Cancel.
     answers.expect(Edit, Button::Yes);
@@ -233,7 +264,8 @@ TEST_F(CashFlowStatement, OfTheWorkedYearIsReviewed) {
     answers.expect("CANCEL REPORT?", Button::Yes);
     EXPECT_THAT(cashFlows([&] {
                     then([&](classes::a_form& screen) {
-                        EXPECT_EQ(dynamic_cast<Review&>(screen).flows.item(3).TYPE, "Investing");
+                        EXPECT_EQ(dynamic_cast<Review&>(screen).flows.item(0).TYPE,
+                                  "Non-Cash Item");
                         press("cmdCancel");
                         key(Qt::Key_Escape);
                     });

@@ -51,12 +51,12 @@ TEST_F(FinancialStatements, OfTheWorkedYearGroupedAndRounded) {
                         "Utilities | 431", "Interest Expense | 400",
                         "Total Operating Expenses | 26,631", _, "Interest Income | 51", _, _,
                         "Federal Income Tax | 500", _),
-            ElementsAre(_, "Net Income | 6,120", _, "Accounts Receivable | 6,000",
-                        "Accounts Payable | 921", "Deferred Income Taxes | 500",
-                        "Net Cash Provided by Operating Activities | 13,541", _, "FIXED | 4,000", _,
-                        _, "Notes Payable - Long-term | (3,000)", _,
-                        "Net Increase in Cash | 14,541", "Cash at Beginning of Year | 12,000",
-                        "Cash at End of Year | 26,541")));
+            ElementsAre(_, "Net Income | 6,120", _, "FIXED | 4,000", _,
+                        "Accounts Receivable | 6,000", "Accounts Payable | 921",
+                        "Deferred Income Taxes | 500",
+                        "Net Cash Provided by Operating Activities | 17,541", _,
+                        "Notes Payable - Long-term | (3,000)", _, "Net Increase in Cash | 14,541",
+                        "Cash at Beginning of Year | 12,000", "Cash at End of Year | 26,541")));
     QStringList firstPages, names;
     for (const NotedPrinters::Noted& part : printers.jobs) {
         firstPages += part.job.pages.paging().numberOf(0);

@@ -9,6 +9,7 @@
 #include "core/ledger/closing_shares.h"
 #include "core/ledger/ledger.h"
 #include "reports/rpt_working_trial_balance.h"
+#include "statements/cash_flow/cash_flows.h"
 #include "statements/financial/statement_run.h"
 #include "statements/proforma/rpt_balance_sheet_proforma.h"
 #include "statements/proforma/rpt_income_statement_proforma.h"
@@ -262,14 +263,15 @@ TEST_P(StatementsTie, InEveryFormat) {
     closeYear();
     postYear();
     for (const int year : {0, 1}) {
-        for (const bool inDetail : {false, true})
-            for (const int set : {1, 2}) {
-                expectTie(year, set, true, inDetail);
-                expectTie(year, set, false, inDetail);
-            }
         const Printed detail = expectTie(year, 0, false, true),
                       all = expectTie(year, 0, false, false);
         EXPECT_EQ(detail.income, all.income);
+        for (const bool inDetail : {false, true})
+            for (const int set : {1, 2}) {
+                expectTie(year, set, true, inDetail);
+                // Each account's flow stays in its section, whatever its group.
+                EXPECT_EQ(expectTie(year, set, false, inDetail).cashFlows, all.cashFlows);
+            }
         expectCompilationsLike(all, year);
         if (year == 0) expectOthersAgree(all);
     }
@@ -290,6 +292,29 @@ TEST_P(StatementsTie, OfTheDepartmentsComeToTheWhole) {
                 (isOfAll ? whole : departments)[caption] += amount;
         }
         EXPECT_EQ(departments, whole) << set;
+    }
+}
+
+TEST_P(StatementsTie, CashFlowsOfTheDepartmentsComeToTheWhole) {
+    closeYear();
+    postYear();
+    for (const int year : {0, 1}) {
+        const tables::RowList accounts = statements::statementAccounts(client, book, year, 2);
+        const auto results = statements::closedResults(
+            accounts, {openMember(client, Member::COA), core::closingAccountsOf(client)});
+        const auto addFlows = [&](Totals& totals, const tables::RowList& shown) {
+            const statements::CashFlows flows({shown, true, false}, results);
+            totals["Cash"] += flows.lnChgInCash;
+            for (const auto& item : flows.items())
+                totals[item.text("TYPE")] += item.money("SOURCES") - item.money("USES");
+        };
+        Totals whole, departments;
+        addFlows(whole, accounts);
+        for (const auto& department : accounts.distinct("DEPARTMENT"))
+            addFlows(departments, accounts.where([&](const auto& account) {
+                return account.text("DEPARTMENT") == department.text(0);
+            }));
+        EXPECT_EQ(departments, whole) << year;
     }
 }
 

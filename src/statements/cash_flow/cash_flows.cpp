@@ -38,57 +38,33 @@ QString itemKey(const StatementRows& rows, const Row& account) {
 QString accountKey(const Row& account) { return core::accountKey(account.text("ACNO")); }
 
 // The year began with the balance sheet of the last one, whose result is in the equity now.
-bool isCarriedOver(const StatementRows& rows) {
-    return rows.balanceSheet.sum("BB").isZero() &&
-           std::ranges::all_of(rows.balanceSheet, [](const Row& account) {
+bool isCarriedOver(const RowList& balanceSheet) {
+    return balanceSheet.sum("BB").isZero() &&
+           std::ranges::all_of(balanceSheet, [](const Row& account) {
                return account.money("BB") == account.money("MEMOBAL") ||
                       core::sideOf(account.integer("ACTNO")) == core::Side::Equity;
            });
 }
 
-// What each closing account got of last year's result, by its key. That result is what the balance sheet of last
-// year leaves over.
-QHash<QString, Money> closedResults(const StatementRows& rows, const core::ClosingShares& closing,
-                                    CashFlows::Accounts which) {
-    QHash<QString, Money> results;
-    const auto note = [&](const Row& account, const char* after) {
-        results[accountKey(account)] = account.money(after) - account.money("MEMOBAL");
-    };
-    // Since the reset partners may have come and gone, but the beginning balances still tell who got what.
-    if (which == CashFlows::Accounts::All && isCarriedOver(rows)) {
-        for (const Row& account : rows.balanceSheet)
-            if (account.money("BB") != account.money("MEMOBAL")) note(account, "BB");
-        return results;
+// What moved on the lines with closing accounts, besides last year's result, and on those whose accounts are of
+// several sections: the first account of each section has all of it. It is added up in cents: between rounded
+// balances a unit of that result, or of another section, would look like a flow.
+QHash<const Row*, Money> flowsBySection(const StatementRows& rows, ClosedResults results) {
+    QHash<QString, char> sections;  // of each line's last account so far
+    QSet<QString> divided;
+    for (const Row& account : rows.balanceSheet) {
+        const QString line = itemKey(rows, account);
+        const char section = sortCodeOf(account);
+        if (results.contains(accountKey(account)) || sections.value(line, section) != section)
+            divided.insert(line);
+        sections[line] = section;
     }
-    for (const auto& share : closing.of(-rows.balanceSheet.sum("MEMOBAL")))
-        results[core::accountKey(share.ACNO)] = share.AMT;
-    if (which == CashFlows::Accounts::OfDepartment)
-        for (const Row& account : rows.balanceSheet)
-            if (results.contains(accountKey(account))) note(account, "BALANCE");
-    return results;
-}
-
-// For each account on a line with closing accounts what moved there besides last year's result. The line's first
-// account has all of it, but what moved on closing accounts stays in their own section. It is added up in cents:
-// between rounded balances a unit of that result would look like a flow.
-QHash<const Row*, Money> flowsBesideResult(const StatementRows& rows,
-                                           QHash<QString, Money> results) {
-    const QSet<QString> closing(results.keyBegin(), results.keyEnd());
-    const auto isClosing = [&](const Row& account) {
-        return closing.contains(accountKey(account));
-    };
-    QHash<QString, const Row*> lines;  // with their first accounts
-    for (const Row& account : rows.balanceSheet)
-        if (isClosing(account)) lines.insert(itemKey(rows, account), nullptr);
-
     QHash<std::pair<QString, char>, const Row*> carriers;
     QHash<const Row*, Money> flows;
     for (const Row& account : rows.balanceSheet) {
-        const auto line = lines.find(itemKey(rows, account));
-        if (line == lines.end()) continue;
-        if (!*line) *line = &account;
-        const char section = sortCodeOf(isClosing(account) ? account : **line);
-        const Row*& carrier = carriers[{line.key(), section}];
+        const QString line = itemKey(rows, account);
+        if (!divided.contains(line)) continue;
+        const Row*& carrier = carriers[{line, sortCodeOf(account)}];
         if (!carrier) carrier = &account;
         flows[&account] = {};
         flows[carrier] +=
@@ -99,7 +75,7 @@ QHash<const Row*, Money> flowsBesideResult(const StatementRows& rows,
 
 // By how much the flows would miss the change in cash if nothing were rounded: the client is out of balance, or a
 // department has no balance of its own.
-Money lackingInCents(const StatementRows& rows, QHash<QString, Money> results) {
+Money lackingInCents(const StatementRows& rows, ClosedResults results) {
     Money lacking = rows.balanceSheet.sum("MEMOBAL") - rows.balanceSheet.sum("BALANCE") -
                     rows.income.sum("BALANCE");
     for (const Row& account : rows.balanceSheet)
@@ -123,24 +99,40 @@ QHash<QString, const Row*> cashGroups(const StatementRows& rows) {
     return groups;
 }
 
+ClosedResults closedResults(const RowList& accounts, const core::ClosingShares& closing) {
+    const RowList balanceSheet = accounts.where(
+        [](const Row& account) { return account.integer("ACTNO") < core::FirstIncomeType; });
+    ClosedResults results;
+    // Since the reset partners may have come and gone, but the beginning balances still tell who got what.
+    if (isCarriedOver(balanceSheet)) {
+        for (const Row& account : balanceSheet)
+            if (const Money result = account.money("BB") - account.money("MEMOBAL");
+                !result.isZero())
+                results[accountKey(account)] = result;
+        return results;
+    }
+    for (const auto& share : closing.of(-balanceSheet.sum("MEMOBAL")))
+        results[core::accountKey(share.ACNO)] = share.AMT;
+    return results;
+}
+
 CashFlows::CashFlows(bool llRound)
     : llRound(llRound),
       items_("SORTCODE C(1), NUMBER N(6), TYPE C(15), ACNO C(20), DESC C(40), " +
              QByteArray(llRound ? "SOURCES N(15), USES N(15)" : "SOURCES N(15,2), USES N(15,2)")) {}
 
-CashFlows::CashFlows(const StatementRows& rows, const core::ClosingShares& closing, Accounts which)
+CashFlows::CashFlows(const StatementRows& rows, const ClosedResults& results)
     : CashFlows(rows.llRound) {
     netIncome = -rows.result();
     const QHash<QString, const Row*> cash = cashGroups(rows);
-    const QHash<QString, Money> results = closedResults(rows, closing, which);
-    const auto besideResult = flowsBesideResult(rows, results);
+    const auto bySection = flowsBySection(rows, results);
     for (const Row& account : rows.balanceSheet) {
         const Money change = rows.amount(account) - rows.amountBefore(account);
         if (account.text("CASHFLOW") == "C" || cash.contains(account.text("GCODE"))) {
             lnChgInCash += change;
             lnCashBOY += rows.amountBefore(account);
         } else if (const char SORTCODE = sortCodeOf(account)) {
-            const Money moved = besideResult.value(&account, -change),
+            const Money moved = bySection.value(&account, -change),
                         flow = rows.llRound ? moved.roundedToUnits() : moved;
             if (!flow.isZero()) append(SORTCODE, account.text("ACNO"), groupName(account), flow);
         }

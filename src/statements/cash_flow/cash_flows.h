@@ -23,16 +23,19 @@ struct CashFlowItem {
 // group's total stands on one account, so all of its accounts count as cash.
 QHash<QString, const Row*> cashGroups(const StatementRows& rows);
 
+// What each closing account got of last year's result, by its core::accountKey. That result is what the balance
+// sheet of last year leaves over, so `accounts` are all of the client's, also for the flows of one department.
+using ClosedResults = QHash<QString, Money>;
+ClosedResults closedResults(const RowList& accounts, const core::ClosingShares& closing);
+
 class CashFlows {
    public:
     explicit CashFlows(bool llRound);  // none at all
-    // Last year's result went to the closing accounts in their shares, and is no cash; whatever else moved on
-    // them is. What a department had of it cannot be told, so there all that moved on them is left out. What the
-    // items then lack of the change in cash is a "Rounding Difference" as far as rounding has made it, and else an
-    // "Unexplained Difference".
-    enum class Accounts { All, OfDepartment };
-    CashFlows(const StatementRows& rows, const core::ClosingShares& closing,
-              Accounts which = Accounts::All);
+    // Last year's result is no cash; whatever else moved on the closing accounts is. A group has an item in each
+    // section that its accounts have. What the items lack of the change in cash is a "Rounding Difference" as far as
+    // rounding has made it, and else an "Unexplained Difference": the client is out of balance, or one department has
+    // paid for another.
+    CashFlows(const StatementRows& rows, const ClosedResults& results);
 
     bool llRound;
     Money netIncome;  // a profit is positive

@@ -29,8 +29,9 @@ class StatementRun {
                                        core::Icon::Stop);
         // Read now and not kept open: Client Information wants them for itself.
         if (chosen_.cashFlowPage)
-            closing_.emplace(openMember(client.gcFileSelected, core::Member::COA),
-                             core::closingAccountsOf(client.gcFileSelected));
+            results_ =
+                closedResults(accounts, {openMember(client.gcFileSelected, core::Member::COA),
+                                         core::closingAccountsOf(client.gcFileSelected)});
         run_.values.set("lcRT_MEMO", chosen_.footer.trimmed());
         run_.values.set("llGrouped", chosen_.set != 0);
         run_.values.set("llRJustify", chosen_.llRJustify);
@@ -113,9 +114,7 @@ class StatementRun {
 
     void cash_flow_statement(const StatementRows& rows, const QString& department) {
         if (!canShowCashFlows(rows, department, chosen_.bookText, run_.beforeOutput)) return;
-        CashFlows flows(
-            rows, *closing_,
-            department.isEmpty() ? CashFlows::Accounts::All : CashFlows::Accounts::OfDepartment);
+        CashFlows flows(rows, results_);
         if (wantsToEdit(rows)) {
             if (run_.beforeOutput) run_.beforeOutput();  // the report's screen makes room
             rpt_financial_statements_cash_flow review(flows);
@@ -160,8 +159,8 @@ class StatementRun {
 
     ReportRun& run_;
     const StatementChoices& chosen_;
-    std::optional<core::ClosingShares> closing_;  // where cash flows are wanted
-    bool hasFailed_ = false;                      // then nothing more is asked
+    ClosedResults results_;   // where cash flows are wanted
+    bool hasFailed_ = false;  // then nothing more is asked
 };
 
 }  // namespace
