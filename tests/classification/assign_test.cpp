@@ -24,11 +24,14 @@ const QString NoMarks = "NO ACCOUNTS MARKED - MARK ALL ACCOUNTS?!";
 
 struct Assigning : AtSample {
     classes::a_grid& grid() { return *control<classes::a_grid>(Grid); }
-    // Of the first rows: "x" for a yellow one, "." for a white one.
+    // Of the first rows, as they are seen: "x" for a yellow one, "." for a white or blue one.
     QString marks(int rows = 8) {
+        const QImage seen = grid().viewport()->grab().toImage();
         QString all;
-        for (int row = 0; row < std::min(rows, grid().model()->rowCount()); ++row)
-            all += grid().colours(row).ground == QColor(255, 255, 166) ? 'x' : '.';
+        for (int row = 0; row < std::min(rows, grid().model()->rowCount()); ++row) {
+            const QRect cell = grid().visualRect(grid().model()->index(row, 0));
+            all += seen.pixelColor(cell.topLeft() + QPoint(2, 2)).blue() < 200 ? 'x' : '.';
+        }
         return all;
     }
     void mark(const QStringList& accounts) {

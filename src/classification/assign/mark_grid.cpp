@@ -11,9 +11,7 @@ const QColor PaleYellow(255, 255, 166), StrongerYellow(250, 226, 110);
 }  // namespace
 
 MarkGrid::MarkGrid(MarkedAccounts& accounts, std::vector<classes::ShownRows::Column> columns)
-    : a_entrygrid("grdAccounts", accounts.SUBSET, std::move(columns)),
-      accounts_(accounts),
-      plainHighlight_(palette().color(QPalette::Highlight)) {
+    : a_entrygrid("grdAccounts", accounts.SUBSET, std::move(columns)), accounts_(accounts) {
     tick("SEL_AC");
     setMinimumWidth(sizeHint().width());  // before rows come, which have narrower columns
     colours = [this](int row) {
@@ -21,13 +19,18 @@ MarkGrid::MarkGrid(MarkedAccounts& accounts, std::vector<classes::ShownRows::Col
     };
     connect(this, &a_grid::cellClicked, this,
             [this](int, int, Qt::KeyboardModifiers keys) { shift_click(keys); });
-    connect(this, &a_grid::rowChanged, this, [this] { tintCurrentRow(); });
 }
 
 void MarkGrid::showAccounts() {
     refresh();
     scrollTo(currentIndex());
-    tintCurrentRow();
+}
+
+// The highlight covers the row's own colour, and must not hide that it is marked.
+void MarkGrid::initViewItemOption(QStyleOptionViewItem* option) const {
+    a_entrygrid::initViewItemOption(option);
+    if (accounts_.isMarked(std::size_t(currentRow())))
+        option->palette.setColor(QPalette::Highlight, StrongerYellow);
 }
 
 void MarkGrid::keyPressEvent(QKeyEvent* event) {
@@ -48,15 +51,6 @@ void MarkGrid::mouseDoubleClickEvent(QMouseEvent* event) {
 void MarkGrid::shift_click(Qt::KeyboardModifiers keys) {
     accounts_.shift_click(keys.testFlag(Qt::ShiftModifier));
     showAccounts();
-}
-
-// The highlight covers the row's own colour, and must not hide that it is marked.
-void MarkGrid::tintCurrentRow() {
-    QPalette tinted = palette();
-    tinted.setColor(QPalette::Highlight, accounts_.isMarked(std::size_t(currentRow()))
-                                             ? StrongerYellow
-                                             : plainHighlight_);
-    setPalette(tinted);
 }
 
 }  // namespace classification

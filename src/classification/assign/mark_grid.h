@@ -17,13 +17,12 @@ class MarkGrid : public classes::a_entrygrid {
     void showAccounts();  // after their rows or marks were changed
 
    private:
+    void initViewItemOption(QStyleOptionViewItem* option) const override;
     void keyPressEvent(QKeyEvent* event) override;
     void mouseDoubleClickEvent(QMouseEvent* event) override;
     void shift_click(Qt::KeyboardModifiers keys);
-    void tintCurrentRow();
 
     MarkedAccounts& accounts_;
-    const QColor plainHighlight_;
 };
 
 }  // namespace classification
