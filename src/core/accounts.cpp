@@ -21,10 +21,6 @@ using tables::Unit;
 
 namespace {
 
-Mask maskFrom(const QString& ACPIC, int ACLEN) {
-    return Mask(ACPIC.isEmpty() ? QString(ACLEN, u'X') : ACPIC.left(ACLEN));
-}
-
 std::optional<Record> seekAccount(const Table& accounts, const QString& ACNO) {
     Cursor account(accounts, "ACNO");
     if (account.seekWhole(ACNO)) return account.record();
@@ -37,16 +33,20 @@ std::optional<Record> seekAccount(const Table& accounts, const QString& ACNO) {
 
 }  // namespace
 
+Mask accountMask(const QString& ACPIC, int ACLEN) {
+    return Mask(ACPIC.isEmpty() ? QString(ACLEN, u'X') : ACPIC.left(ACLEN));
+}
+
 Mask accountMask() {
     const SelectedClient& client = selectedClient();
-    return maskFrom(client.gcACPIC, client.gnACLEN);
+    return accountMask(client.gcACPIC, client.gnACLEN);
 }
 
 Mask maskIn(const Table& profile) {
     Cursor company(profile);
     if (!company.first()) return {};  // the client is just being made
-    return maskFrom(company.text(profile.field("ACPIC")),
-                    int(company.integer(profile.field("ACLEN"))));
+    return accountMask(company.text(profile.field("ACPIC")),
+                       int(company.integer(profile.field("ACLEN"))));
 }
 
 Mask maskOf(const Table& accounts) { return maskOf(stemOf(accounts.path())); }

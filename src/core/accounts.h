@@ -28,6 +28,7 @@ inline bool isSameAccount(const QString& ACNO, const QString& other) {
 // The shape of a client's account numbers, as boxes for typing have it: the selected client's, his whose
 // profile this is, or his whose files or chart these are.
 Mask accountMask();
+Mask accountMask(const QString& ACPIC, int ACLEN);  // of a profile with this format and length
 Mask maskIn(const tables::Table& profile);
 Mask maskOf(const QString& stem);
 Mask maskOf(const tables::Table& accounts);

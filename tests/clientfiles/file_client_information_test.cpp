@@ -154,13 +154,28 @@ TEST_F(ClientInformation, WithoutSeparatorsJournalsAndEntriesStillMeanTheirAccou
     add(Member::COA, "1000-10");
     add(Member::JTD, "1000-10"), add(Member::ACCLOSE, "1000-");
     setField(stem, Member::JRLS, 2, "ACNO", "1000-");
-    answers.expect("ACCOUNT NUMBERS DO NOT FIT THE FORMAT!");
+    answers.expect("ACCOUNT NUMBERS DO NOT FIT THE FORMAT!", Button::Yes);
     edit([&] { type("txtACPic", "9999999\t"), press("cmdOK"); });
     QStringList named{stored({"ACPIC", "ACCLOSE"})};
     for (const Member member : {Member::JRLS, Member::CTD, Member::JTD, Member::ACCLOSE})
         for (const tables::RowList::Row& row : tables::select(openMember(stem, member), {"ACNO"}))
             named += row.text("ACNO");
     EXPECT_EQ(named.join(' ').toStdString(), "9999999|1000  1000  1000 1000 1000-10 1000");
+}
+
+TEST_F(ClientInformation, AccountsThatAFormatHasNoRoomForAreToldBeforeItIsStored) {
+    store("ACLEN", 4), store("ACPIC", "9999"), core::loadProfile();
+    const tables::Table COA = openMember(stem, Member::COA);
+    tables::Record account = COA.newRecord();
+    account.set(COA.field("ACNO"), "1001");
+    tables::append(COA, account);
+    edit([&] {
+        type("txtACPic", "99-9\t"), topic("Books");
+        answers.expect("ACCOUNT NUMBERS DO NOT FIT THE FORMAT!", Button::No), press("cmdOK");
+        EXPECT_EQ(stored({"ACPIC"}), "9999");
+        type("999X\t"), press("cmdOK");  // the cursor is there
+    });
+    EXPECT_EQ(stored({"ACPIC"}), "999X");
 }
 
 TEST_F(ClientInformation, BooksComeAndGo) {

@@ -203,7 +203,9 @@ TEST_F(NewClientWizard, StepOneRefusesWhatCannotBeMade) {
                  {"ENTER NEW FILE NAME!", Button::Ok}});
         name("CO"), control<classes::a_textbox>("txtCompany")->setText("Łódź");
         refuses({{"UNABLE TO SAVE!", Button::Ok}});
-        type("Lodz"), type("spnACLen", "2\t"), type("9X\t"), press("chkDefaultCOA");
+        type("Lodz"), type("txtACPic", "9999-999999\t");
+        refuses({{"ACCOUNT LENGTH MISMATCH", Button::Ok}});
+        type("spnACLen", "2\t"), type("9X\t"), press("chkDefaultCOA");
         refuses({{"ACCOUNT LENGTH MISMATCH", Button::Ok},
                  {"ACCOUNT NUMBER FORMAT MISMATCH!", Button::Cancel}});
         press("cmdCancel");

@@ -153,7 +153,9 @@ TEST_F(Repairs, TheLengthChangesUnlessNumbersWouldClash) {
     EXPECT_THAT(lastMessage(), HasSubstr("\n1001\n1002-IMP\n1003\n"));
     EXPECT_EQ(stateOf(stem), before);
 
-    agrees(false, "ACCOUNT FIELD LENGTH SUCCESSFULLY CHANGED!"), changeTo("6", "9999XX", true);
+    agrees(false, "ACCOUNT FIELD LENGTH SUCCESSFULLY CHANGED!");
+    answers.expect("ACCOUNT NUMBERS DO NOT FIT THE FORMAT!"), changeTo("6", "9999XX", true);
+    EXPECT_THAT(lastMessage(), HasSubstr("\n1002-IMP - Petty Cash\n"));
     EXPECT_EQ(selectedClient().gcACPIC, "9999XX");
     EXPECT_EQ(accountIn(stem, "1002-IMP", "ACNO"), "1002-IMP");
 

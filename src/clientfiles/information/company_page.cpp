@@ -1,6 +1,7 @@
 #include "clientfiles/information/company_page.h"
 
 #include "classes/controls/labels.h"
+#include "core/accounts.h"
 #include "core/dates.h"
 
 namespace clientfiles {
@@ -81,6 +82,10 @@ void CompanyPage::fitDepartments() {
     const int department = spnDeptLen->value();
     spnDeptStart->setRange(std::min(department + spnDeptStart->value(), 1),
                            length - std::max(department, 1) + 1);
+}
+
+core::Mask CompanyPage::accountMask() const {
+    return core::accountMask(format_.txtACPic->text(), format_.spnACLen->value());
 }
 
 bool CompanyPage::lacksDepartmentLength() const {

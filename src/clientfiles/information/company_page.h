@@ -12,6 +12,8 @@ class CompanyPage {
    public:
     CompanyPage(QWidget* page, ProfileEdit& profile, bool llOK2ChangeACLen);
 
+    core::Mask accountMask() const;
+    QWidget& accountFormat() const { return *format_.txtACPic; }
     bool lacksDepartmentLength() const;
     bool isCheckedOut() const { return chkReadOnly->isChecked(); }
     QString checkoutNotes() const { return edtRO_Notes->toPlainText().trimmed(); }

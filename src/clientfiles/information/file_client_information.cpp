@@ -6,6 +6,7 @@
 #include "clientfiles/information/file_client_information_report.h"
 #include "clientfiles/information/profile_pages.h"
 #include "clientfiles/listing/file_list_table.h"
+#include "core/accounts.h"
 #include "core/client/follow_profile.h"
 #include "core/client/selected_client.h"
 #include "core/ledger/account_numbers.h"
@@ -72,17 +73,15 @@ void FILE_CLIENT_INFORMATION::Activate() {
 }
 
 void FILE_CLIENT_INFORMATION::QueryUnload() {
-    if (!write_buffer() || !verify_page()) return;
+    if (!write_buffer() || !verify_page() || !verifyFormat()) return;
     if (company_.lacksDepartmentLength())
         asking().tell("DEPARTMENTS NOT SETUP",
                       "Since you did not specify the length and starting posistion for department "
                       "numbers, department options will not be available.",
                       Icon::Information);
-    const QString stem = core::selectedClient().gcFileSelected,
-                  gcACPIC = core::selectedClient().gcACPIC;
+    const QString stem = core::selectedClient().gcFileSelected;
     if (!save()) return;
     readAgain(stem);  // a colleague may have changed the profile, which no quick refresh sees
-    if (core::selectedClient().gcACPIC != gcACPIC) tryTo([&] { core::tellMisfits(stem); });
     asking().updateStatusPanel();
     release();
 }
@@ -93,6 +92,19 @@ bool FILE_CLIENT_INFORMATION::verify_page() {
     goTo(*misfit.control);
     asking().tell("UNABLE TO SAVE!", misfit.why);
     return false;
+}
+
+// Accounts that are there have to be typed in entries.
+bool FILE_CLIENT_INFORMATION::verifyFormat() {
+    const core::Mask mask = company_.accountMask();
+    if (mask.text() == core::accountMask().text()) return true;
+    bool isAgreed = false;
+    if (tryTo([&] {
+            isAgreed = core::agreeToMisfits(core::selectedClient().gcFileSelected, mask);
+        }) &&
+        !isAgreed)
+        goTo(company_.accountFormat());
+    return isAgreed;
 }
 
 bool FILE_CLIENT_INFORMATION::save() {

@@ -22,6 +22,7 @@ class FILE_CLIENT_INFORMATION : public classes::TopicsForm {
 
    private:
     bool verify_page();
+    bool verifyFormat();
     bool save();
     void print();
 

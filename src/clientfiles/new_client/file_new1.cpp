@@ -130,7 +130,7 @@ bool FILE_NEW1::verify() {
     const bool hasName = isGoodName() && mayBeOverwritten(client_);
     if (!hasName) txtFileName->setFocus();
     const bool suits = !client_.llDefaultCOA || suitsDefaultChart();
-    return hasName && suits && canBeStored({txtCompany, txtFID});
+    return hasName && suits && hasRoomForFormat() && canBeStored({txtCompany, txtFID});
 }
 
 bool FILE_NEW1::isGoodName() const {
@@ -170,6 +170,16 @@ bool mayBeOverwritten(NewClient& client) {
     client.overwritten = there;
     client.agreedToLose = asked;
     return true;
+}
+
+// Its end would be left out without a word.
+bool FILE_NEW1::hasRoomForFormat() const {
+    if (client_.lcACPic.size() <= client_.lnACLen) return true;
+    format_.txtACPic->setFocus();
+    return refuse("ACCOUNT LENGTH MISMATCH",
+                  "The account format you entered is longer than the account length.  Please "
+                  "change the account length or the account format.",
+                  Icon::Information);
 }
 
 bool FILE_NEW1::suitsDefaultChart() const {

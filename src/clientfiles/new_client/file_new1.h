@@ -27,6 +27,7 @@ class FILE_NEW1 : public classes::WizardStep {
     void nameLeft();
     bool isGoodName() const;
     bool suitsDefaultChart() const;
+    bool hasRoomForFormat() const;
 
     NewClient& client_;
     AccountFormat format_;

@@ -61,6 +61,19 @@ void renumber(Unit& unit, const std::vector<Table>& tables, const Table& profile
     if (company.first()) bring(company, profile.field("ACCLOSE"));
 }
 
+const QString MisfitsTitle = "ACCOUNT NUMBERS DO NOT FIT THE FORMAT!";
+
+// With their names, as many as a message has room for.
+QString misfitsOf(const QString& stem, const Mask& mask, TooLong tooLong) {
+    const Table accounts = openMember(stem, Member::COA);
+    QStringList misfits;
+    for (Cursor account(accounts); account.next();)
+        if (const QString ACNO = account.text(accounts.field("ACNO"));
+            isMisfit(ACNO, mask, tooLong))
+            misfits += ACNO + " - " + account.text(accounts.field("ACNA"));
+    return misfits.isEmpty() ? QString() : firstLines(misfits);
+}
+
 }  // namespace
 
 tables::Filter namesAccount(const Table& accounts, const QString& ACNO, const Table& table) {
@@ -101,27 +114,34 @@ void nameAsInChart(Unit& unit, const QString& stem) {
     renumber(unit, naming, openMember(stem, Member::COPRO), ChartNumbers(accounts));
 }
 
-bool isMisfit(const QString& ACNO, const Mask& mask) {
+bool isMisfit(const QString& ACNO, const Mask& mask, TooLong tooLong) {
     QString typed;
     const auto hasPlace = [&](QChar c) { return mask.append(typed, c); };
-    return !std::ranges::all_of(mask.bare(ACNO), hasPlace) && typed.size() < mask.text().size();
+    return !std::ranges::all_of(mask.bare(ACNO), hasPlace) &&
+           (tooLong == TooLong::IsMisfit || typed.size() < mask.text().size());
 }
 
-void tellMisfits(const QString& stem) {
-    const Table accounts = openMember(stem, Member::COA);
-    const Mask mask = maskOf(accounts);
-    QStringList misfits;
-    for (Cursor account(accounts); account.next();)
-        if (const QString ACNO = account.text(accounts.field("ACNO")); isMisfit(ACNO, mask))
-            misfits += ACNO + " - " + account.text(accounts.field("ACNA"));
+void tellMisfits(const QString& stem, TooLong tooLong) {
+    const Mask mask = maskOf(stem);
+    const QString misfits = misfitsOf(stem, mask, tooLong);
     if (!misfits.isEmpty())
-        asking().tell(
-            "ACCOUNT NUMBERS DO NOT FIT THE FORMAT!",
-            "The following account numbers can NOT be typed in the Account Format set in "
-            "the Client Information ( " +
-                mask.text() + " ):\n\n" + firstLines(misfits) +
-                "\n\nYou should change the format there, or the numbers by using the option in the "
-                "Fix submenu of the Housekeeping Menu.");
+        asking().tell(MisfitsTitle,
+                      "The following account numbers can NOT be typed in the Account Format set in "
+                      "the Client Information ( " +
+                          mask.text() + " ):\n\n" + misfits +
+                          "\n\nYou should change the format there, or the numbers by using the "
+                          "option in the Fix submenu of the Housekeeping Menu.");
+}
+
+bool agreeToMisfits(const QString& stem, const Mask& mask) {
+    const QString misfits = misfitsOf(stem, mask, TooLong::IsMisfit);
+    return misfits.isEmpty() ||
+           asking().agree(MisfitsTitle,
+                          "The following account numbers can NOT be typed in the Account Format "
+                          "that you have entered ( " +
+                              mask.text() + " ):\n\n" + misfits +
+                              "\n\nDo you wish to save this format?",
+                          Button::No);
 }
 
 // The profile comes last: it is not kept from others while somebody waits for the chart.

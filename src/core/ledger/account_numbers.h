@@ -30,12 +30,15 @@ bool isNamedAnywhere(const QString& stem, const QString& ACNO);
 // in the same unit: under that the two may no longer mean one account.
 void nameAsInChart(tables::Unit& unit, const QString& stem);
 
-// Typing this number would stop at a character for which the mask has no place, which is something else than
-// being too long.
-bool isMisfit(const QString& ACNO, const Mask& mask);
+// Typing this number would stop at a character for which the mask has no place. An import tells otherwise
+// about those that are only too long.
+enum class TooLong { IsMisfit, IsNone };
+bool isMisfit(const QString& ACNO, const Mask& mask, TooLong tooLong);
 
 // Tells which accounts of this client can not be typed, if there are any.
-void tellMisfits(const QString& stem);
+void tellMisfits(const QString& stem, TooLong tooLong = TooLong::IsMisfit);
+// Before his account numbers get this mask. False: they keep theirs, since some could not be typed.
+bool agreeToMisfits(const QString& stem, const Mask& mask);
 
 // Everything in which accounts are named by their numbers. While one lives, nobody else can work with
 // these tables, and enter something under a number that is about to change.

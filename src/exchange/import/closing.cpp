@@ -177,7 +177,8 @@ void check_ac_length(const QString& stem) {
         const tables::Field& ACNO = COA.field("ACNO");
         for (tables::Cursor account(COA); account.next();) {
             QString number = account.text(ACNO).trimmed();
-            if (!core::isMisfit(number, mask))  // with all the separators that it would have
+            // With all the separators that it would have.
+            if (!core::isMisfit(number, mask, core::TooLong::IsNone))
                 number = mask.spellings(number, core::Mask::As::Beginning).first();
             longest = std::max(longest, number.size());
         }
@@ -195,7 +196,7 @@ void check_ac_length(const QString& stem) {
                 "Menu.")
                 .arg(ACLEN)
                 .arg(longest));
-    core::tellMisfits(stem);
+    core::tellMisfits(stem, core::TooLong::IsNone);
 }
 
 void del_no_bal() {
