@@ -136,6 +136,7 @@ a_spinner::a_spinner(const char* name, int least, int most) {
     });
     connect(this, &QSpinBox::valueChanged, this, [this](int number) {
         const int before = std::exchange(before_, number);
+        meant_ = number;
         change([=, this] { setValue(before); });
     });
 }
@@ -143,13 +144,20 @@ a_spinner::a_spinner(const char* name, int least, int most) {
 void a_spinner::setValue(int number) {
     const QSignalBlocker byTheProgram(this);
     QSpinBox::setValue(number);
-    before_ = value();
+    meant_ = before_ = value();
 }
 
 void a_spinner::setRange(int least, int most) {
     const QSignalBlocker byTheProgram(this);
     QSpinBox::setRange(least, most);
-    before_ = value();
+    meant_ = before_ = value();
+}
+
+void a_spinner::setLimits(int least, int most) {
+    const int meant = meant_;
+    setRange(least, most);
+    setValue(meant);
+    meant_ = meant;
 }
 
 void a_spinner::setEntry(const tables::Value& value) { setValue(int(tables::integerOf(value))); }

@@ -71,7 +71,8 @@ class a_spinner : public QSpinBox, public Input {
     a_spinner(const char* name, int least, int most);
 
     void setValue(int number);
-    void setRange(int least, int most);  // a number beyond them becomes the nearest one
+    void setRange(int least, int most);   // a number beyond them becomes the nearest one
+    void setLimits(int least, int most);  // the same, and is there again as soon as they allow it
 
     tables::Value entry() const override { return tables::valueOf(value()); }
     void setEntry(const tables::Value& value) override;
@@ -87,7 +88,7 @@ class a_spinner : public QSpinBox, public Input {
     void wheelEvent(QWheelEvent* event) override;
 
    private:
-    int before_ = 0;
+    int before_ = 0, meant_ = 0;  // the latter may lie beyond the limits
 };
 
 // A list of texts. A tip shows the whole of one that is too long.

@@ -78,9 +78,16 @@ const BookRows::Type& BookRows::Book::type() const {
 
 void BookRows::setNumberOfBooks(int number) {
     for (int n = 2; n <= books.count; ++n) {
-        books[n].cboType->setEnabled(n <= number);
-        books[n].txtDescription->setEnabled(n <= number);
-        if (books[n].chkRound) books[n].chkRound->setEnabled(n <= number);
+        const bool isKept = n <= number;
+        books[n].cboType->setEnabled(isKept);
+        books[n].txtDescription->setEnabled(isKept);
+        a_checkbox* const chkRound = books[n].chkRound;
+        if (!chkRound || chkRound->isEnabledTo(this) == isKept) continue;
+        if (isKept)
+            chkRound->setChecked(wasRounded_[n]);
+        else
+            wasRounded_[n] = chkRound->isChecked();
+        chkRound->setEnabled(isKept);
     }
 }
 

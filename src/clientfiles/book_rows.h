@@ -31,7 +31,11 @@ class BookRows : public classes::a_container {
     };
     core::Numbered<Book, 3> books;
 
-    void setNumberOfBooks(int number);  // the others are switched off
+    // The others are switched off. One that is taken back is rounded as it was.
+    void setNumberOfBooks(int number);
+
+   private:
+    core::Numbered<bool, 3> wasRounded_;
 };
 
 }  // namespace clientfiles

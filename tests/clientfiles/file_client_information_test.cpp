@@ -127,6 +127,8 @@ TEST_F(ClientInformation, FormatAndDepartmentsFollowTheAccountLength) {
         type("99-a999999999\t"), type("\t");
         press("chkDept"), type("spnDeptStart", "9\t"), type("spnDeptLen", "3\t");
         EXPECT_EQ(text("spnDeptStart"), "8");
+        type("spnDeptLen", "2\t");
+        EXPECT_EQ(text("spnDeptStart"), "9");
         type("spnACLen", "2\t");
         press("cmdOK");
     });
@@ -193,6 +195,10 @@ TEST_F(ClientInformation, BooksComeAndGo) {
     EXPECT_EQ(stored({"NO_BOOKS", "DEFBOOK", "BT1", "BT1D", "BT3D", "BT2R"}),
               "3|3|OT|OTHER|BOOK|T");
     EXPECT_EQ(COA.record(1).money(COA.field("JE3")), tables::Money());
+    edit([&] {
+        topic("Books"), type("spnNO_BOOKS", "1\t"), type("spnNO_BOOKS", "3\t"), press("cmdOK");
+    });
+    EXPECT_EQ(stored({"NO_BOOKS", "DEFBOOK", "BT2R"}), "3|3|T");
     edit([&] {
         topic("Books"), type("spnNO_BOOKS", "1\t");
         EXPECT_FALSE(control("txtBT2D")->isEnabled());

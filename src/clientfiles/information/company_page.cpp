@@ -78,10 +78,10 @@ void CompanyPage::switchDepartments() {
 // The department's number lies within the account's. 0 stands there only until one of them is set.
 void CompanyPage::fitDepartments() {
     const int length = format_.spnACLen->value();
-    spnDeptLen->setRange(std::min(spnDeptLen->value(), 1), length);
+    spnDeptLen->setLimits(std::min(spnDeptLen->value(), 1), length);
     const int department = spnDeptLen->value();
-    spnDeptStart->setRange(std::min(department + spnDeptStart->value(), 1),
-                           length - std::max(department, 1) + 1);
+    spnDeptStart->setLimits(std::min(department + spnDeptStart->value(), 1),
+                            length - std::max(department, 1) + 1);
 }
 
 core::Mask CompanyPage::accountMask() const {

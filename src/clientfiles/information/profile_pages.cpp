@@ -65,7 +65,7 @@ void fillBooksPage(QWidget* page, ProfileEdit& profile) {
     rows->setNumberOfBooks(spnNO_BOOKS->value());
     spnNO_BOOKS->changed = [=] {
         keepBooks(*rows, spnNO_BOOKS->value());
-        spnDefBook->setRange(1, spnNO_BOOKS->value());
+        spnDefBook->setLimits(1, spnNO_BOOKS->value());
     };
 
     auto* fields = new Fields(page);
