@@ -80,17 +80,22 @@ TEST_P(Distributions, FollowTheirRules) {
         {"a guess", "", "5\trent\t", ">6000|Rent Expense|Rent Expense|5.00\n", "txtACNO", "Rent Expense"},
         {"never the bank", "", "5\tcash in\t", ">||cash in|5.00\n", "txtACNO", "cash in"},
         {"a long memo stays", "", "5\toffice supplies, May\t", ">6200|Office Supplies and Postage|office supplies, May|5.00\n", "txtACNO", "office supplies, May"},
+        {"which is left there", "", "5\trent\t\t\t\t", ">6000|Rent Expense|Rent Expense|5.00\n", "cmdAdd", "Rent Expense"},
         {"whose name goes with it", "", "5\trent\t6100<\t", ">6100|Wages|rent|5.00\n", "txtACNO", "rent"},
-        {"and stays with its line", "", "5\trent\t\t\t3\t6100\t", "6000|Rent Expense|Rent Expense|3.00\n>6100|Wages|rent|2.00\n", "txtMemo", "Rent Expense"},
-        {"which is deleted", "", "5\trent\t\t\t3\t6100\t~^1200\t", "6100|Wages|rent|2.00\n>1200|Accounts Receivable|rent|3.00\n", "txtMemo", "rent"},
-        {"not with a refused one", "", "5\trent\t1000\t6000\t", ">6000|Rent Expense|Rent Expense|5.00\n", "txtMemo", "Rent Expense", "CASH ACCOUNT CAN NOT BE ENTERED!"},
+        {"when the same is typed", "", "5\trent\t6000\t", ">6000|Rent Expense|rent|5.00\n", "txtMemo", "rent"},
+        {"or another in the next line", "", "5\trent\t\t\t3\t6100\t", "6000|Rent Expense|rent|3.00\n>6100|Wages|rent|2.00\n", "txtMemo", "rent"},
+        {"or its line is deleted", "", "5\trent\t\t\t3\t~^", ">||rent|5.00\n", "txtACNO", "rent"},
+        {"but not the next one", "", "5\trent\t\t\t3\t^", "6000|Rent Expense|Rent Expense|3.00\n>||Rent Expense|2.00\n", "txtACNO", "Rent Expense"},
         {"for a new memo", "", "5\trent\t<Ann\t6100\t", ">6100|Wages|Ann|5.00\n", "txtMemo", "Ann"},
         {"not for a stored account", "2", "\tsal\t", ">6100|Wages|Ann|100.00\n", "txtACNO", "sal"},
         {"nor for one that was typed", "", "5\t\t6100<sal\t", ">6100|Wages|sal|5.00\n", "txtACNO", "sal"},
         {"not for two lines", "1", "\tsal\t", ">6000|Rent Expense|May|60.00\n6100|Wages|Ann|40.00\n", "txtACNO", "sal"},
         {"a memo of 40", "", "5\t\t4000\t1234567890123456789012345678901234567890x\t\t", ">4000|Sales|1234567890123456789012345678901234567890|5.00\n", "txtDebit", "", "TEXT TOO LONG!"},
 
-        {"a higher amount", "2", "130\t#150\t", "6100|Wages|Ann|100.00\n>|||50.00\n", "txtDesc"},
+        {"a corrected amount", "", "100\t<150\t", ">|||150.00\n", "txtDesc"},
+        {"with a guess", "", "5\trent\t#7\t", ">6000|Rent Expense|Rent Expense|7.00\n", "txtDesc"},
+        {"not for an account", "", "5\t\t4000\t#7\t", ">4000|Sales||5.00\n", "txtDesc"},
+        {"a higher amount", "2", "130\t#150\t", "6100|Wages|Ann|100.00\n>||Ann|50.00\n", "txtDesc"},
         {"a lower one", "2", "80\t", ">6100|Wages|Ann|100.00\n", "txtDesc"},
         {"a deleted line", "1", "\t\t^", "6100|Wages|Ann|40.00\n>||May|60.00\n", "txtACNO"},
         {"with the remainder", "", "100\tTips\t4000\t\t60\t~^", ">||Tips|100.00\n", "txtACNO"},
@@ -113,6 +118,14 @@ TEST_P(Distributions, FollowTheirRules) {
             }
             alt('C');
         }
+    });
+}
+
+TEST_P(Distributions, ALineThatIsBalancedAgainIsSavedWithoutItsRemainder) {
+    inScreen([&] {
+        alt('A'), strike("1\t010125\t\t100\t\t4000\t\t130\t<100"), alt('S');
+        EXPECT_TRUE(isBrowsing());
+        EXPECT_EQ(lines(), ">4000|Sales||100.00\n");
     });
 }
 

@@ -97,7 +97,7 @@ void CashScreen::takePriorPayment() {
     const std::optional<tables::RowList::Row> chosen = pickPriorPayment();
     if (!chosen) return;
     Distribution& distribution = grid_->distribution;
-    distribution.setAccount({chosen->text("ACNO"), chosen->text("ACNA")});
+    distribution.pick({chosen->text("ACNO"), chosen->text("ACNA")});
     const QString before = txtDesc->text();
     takePriorMemo(chosen->text("DESC"));
     distribution.replaceMemo(before, txtDesc->text());
@@ -106,7 +106,11 @@ void CashScreen::takePriorPayment() {
 
 // --- Saving and printing
 
-bool CashScreen::verify_data() { return isSound(core::Ledger::TypedAs::Usual); }
+bool CashScreen::verify_data() {
+    grid_->distribution.dropNeedlessRemainder(txtAmt->money());
+    grid_->grdEntry->refresh();
+    return isSound(core::Ledger::TypedAs::Usual);
+}
 
 void CashScreen::takeBank() { grid_->distribution.cash_account = cash_account; }
 

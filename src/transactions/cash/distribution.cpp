@@ -27,7 +27,8 @@ void Distribution::load(const std::vector<core::EntryLine>& lines) {
     loaded.setCurrent(0);
     CT_CURSOR = std::move(loaded);
     hadLines_ = !lines.empty();
-    completed_.reset();
+    whole_ = {};
+    guess_.reset();
 }
 
 std::vector<core::EntryLine> Distribution::lines() const {
@@ -51,28 +52,38 @@ bool Distribution::addRemainder(Money AMT, const QString& memo) {
 
 // --- The entry's own fields
 
+// The line of a new entry whose amount was left at 0.00 gets its own in the grid.
+bool Distribution::isUntouched() const {
+    return CT_CURSOR.size() == 1 && !whole_.isZero() && CT_CURSOR[0].money("DEBIT") == whole_ &&
+           (guess_ || lacksAccount(CT_CURSOR[0]));
+}
+
 void Distribution::amountEntered(Money AMT, bool isNew) {
     if (isNew) {
-        if (CT_CURSOR.isEmpty()) addLine({}, AMT);
+        if (CT_CURSOR.isEmpty())
+            addLine({}, AMT);
+        else if (isUntouched())
+            current().set("DEBIT", AMT);
+        else
+            return;
+        whole_ = AMT;
         return;
     }
+    const QString memo = CT_CURSOR.isEmpty() ? QString() : CT_CURSOR[last()].text("DESC");
     CT_CURSOR.removeIf(lacksAccount);
     // A negative entry that has lost its lines could not get one otherwise.
-    if (total() < AMT || CT_CURSOR.isEmpty()) addRemainder(AMT, {});
+    if (total() < AMT || CT_CURSOR.isEmpty()) addRemainder(AMT, memo);
 }
 
 QString Distribution::memoEntered(const QString& memo, bool isChanged) {
-    if (memo.trimmed().isEmpty()) return memo;
-    if (completed_ && isChanged) completed_->typed = memo;
-    if (CT_CURSOR.size() != 1) return memo;
+    if (guess_ && isChanged) guess_->memo = memo;
+    if (memo.trimmed().isEmpty() || CT_CURSOR.size() != 1) return memo;
     QString stands = memo;
     const bool isSought = isChanged && lacksAccount(current());
-    if (const auto guess = isSought ? firstNamed(memo, cash_account) : std::nullopt) {
-        setAccount(*guess);
-        if (guess->ACNA.startsWith(memo.trimmed(), Qt::CaseInsensitive)) {
-            stands = guess->ACNA;
-            completed_ = {memo, *guess};
-        }
+    if (const auto found = isSought ? firstNamed(memo, cash_account) : std::nullopt) {
+        setAccount(*found);
+        guess_ = {memo, found->ACNA};
+        if (found->ACNA.startsWith(memo.trimmed(), Qt::CaseInsensitive)) stands = found->ACNA;
     }
     if (current().text("DESC").trimmed().isEmpty()) current().set("DESC", stands);
     return stands;
@@ -84,24 +95,11 @@ void Distribution::replaceMemo(const QString& memo, const QString& by) {
         if (line.text("DESC") == memo) line.set("DESC", by);
 }
 
-// One that is refused, or none, leaves the name as it is: the next one may be the account that was guessed.
-bool Distribution::hasAnother(const RowList::Row& line) const {
-    const QString ACNO = line.text("ACNO");
-    return !core::isSameAccount(ACNO, completed_->to.ACNO) &&
-           !core::isSameAccount(ACNO, cash_account) && core::findAccount(COA, ACNO);
-}
-
 void Distribution::takeMemoBack() {
-    if (!completed_) return;
-    const auto& [typed, guess] = *completed_;
-    if (!CT_CURSOR.isEmpty() && hasAnother(current()) && current().text("DESC") == guess.ACNA)
-        current().set("DESC", typed);
-    const auto hasGuess = [&](const RowList::Row& line) {
-        return core::isSameAccount(line.text("ACNO"), guess.ACNO);
-    };
-    const auto isAnothers = [this](const RowList::Row& line) { return hasAnother(line); };
-    if (std::ranges::any_of(CT_CURSOR, isAnothers) && std::ranges::none_of(CT_CURSOR, hasGuess))
-        memoTakenBack(guess.ACNA, typed);
+    if (!guess_) return;
+    const auto [memo, ACNA] = *std::exchange(guess_, std::nullopt);
+    replaceMemo(ACNA, memo);
+    memoTakenBack(ACNA, memo);
 }
 
 // --- Accounts
@@ -130,7 +128,11 @@ void Distribution::setAccount(const Account& account) {
     if (CT_CURSOR.isEmpty()) return;
     current().set("ACNO", account.ACNO);
     current().set("ACNA", account.ACNA);
+}
+
+void Distribution::pick(const Account& account) {
     takeMemoBack();
+    setAccount(account);
 }
 
 std::size_t Distribution::refusedLine() const {
@@ -149,8 +151,7 @@ std::size_t Distribution::refusedLine() const {
 
 bool Distribution::lineAmountEntered(Money AMT) {
     const QString memo = current().text("DESC");
-    const std::size_t last = CT_CURSOR.size() - 1;
-    if (!lacksAccount(CT_CURSOR[0]) && lacksAccount(CT_CURSOR[last])) CT_CURSOR.remove(last);
+    if (!lacksAccount(CT_CURSOR[0]) && lacksAccount(CT_CURSOR[last()])) CT_CURSOR.remove(last());
     return addRemainder(AMT, memo);
 }
 
@@ -159,7 +160,6 @@ bool Distribution::lineWanted(Money AMT) {
         if (hadLines_) addLine({}, Money());
         return hadLines_;
     }
-    const auto last = [this] { return CT_CURSOR.size() - 1; };
     // A last line that has been begun keeps what was typed there, and still needs its account.
     const bool isBegun = last() > 0 && CT_CURSOR.current() == last() && lacksAccount(current());
     if (!isBegun && lineAmountEntered(AMT)) return true;
@@ -170,11 +170,16 @@ bool Distribution::lineWanted(Money AMT) {
 
 void Distribution::deleteLine(Money AMT) {
     const QString memo = current().text("DESC");
-    const std::size_t deleted = CT_CURSOR.current(), last = CT_CURSOR.size() - 1;
-    if (deleted != last && lacksAccount(CT_CURSOR[last])) CT_CURSOR.remove(last);
+    const std::size_t deleted = CT_CURSOR.current();
+    if (deleted != last() && lacksAccount(CT_CURSOR[last()])) CT_CURSOR.remove(last());
     CT_CURSOR.remove(deleted);
     addRemainder(AMT, memo);
-    takeMemoBack();
+    if (std::ranges::all_of(CT_CURSOR, lacksAccount)) takeMemoBack();
+}
+
+void Distribution::dropNeedlessRemainder(Money AMT) {
+    if (CT_CURSOR.size() < 2 || !lacksAccount(CT_CURSOR[last()])) return;
+    if (total() - CT_CURSOR[last()].money("DEBIT") == AMT) CT_CURSOR.remove(last());
 }
 
 }  // namespace transactions

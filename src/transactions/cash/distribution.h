@@ -33,8 +33,9 @@ class Distribution {
     // The entry's memo was left. A single line takes it; where that has no account yet, one is guessed from a
     // changed memo, which is completed to its name. Answers the memo as it shall stand.
     QString memoEntered(const QString& memo, bool isChanged);
-    // Another account has taken the place of the one to whose name the memo was completed: it is again what was
-    // typed, in the line too.
+    // A memo is completed only for an account that it has found and that the person leaves there. Whoever types or
+    // picks one has the memo as he typed it, in the lines too.
+    void takeMemoBack();
     std::function<void(const QString& ACNA, const QString& typed)> memoTakenBack = [](auto...) {};
     void replaceMemo(const QString& memo, const QString& by);  // in each line that has it
 
@@ -42,6 +43,7 @@ class Distribution {
     // first whose number does.
     std::optional<Account> accountMeant(const QString& typed) const;
     void setAccount(const Account& account);  // of the current line, if there is one
+    void pick(const Account& account);        // the same, by the person
 
     // The current line's amount was entered. True: there is a remainder, and its line is the current one.
     bool lineAmountEntered(tables::Money AMT);
@@ -49,26 +51,27 @@ class Distribution {
     // current one.
     bool lineWanted(tables::Money AMT);
     void deleteLine(tables::Money AMT);  // the current one
+    // Before a save, which may come while the cursor is still in the amount that has balanced the lines again.
+    void dropNeedlessRemainder(tables::Money AMT);
 
     // The first line whose account is unknown, else the first with the bank's, else the current one.
     std::size_t refusedLine() const;
 
    private:
     std::optional<Account> firstNamed(const QString& beginning, const QString& except = {}) const;
+    std::size_t last() const { return CT_CURSOR.size() - 1; }
     tables::Money total() const { return CT_CURSOR.sum("DEBIT"); }
     void addLine(const QString& memo, tables::Money amount);
     bool addRemainder(tables::Money AMT, const QString& memo);
-    bool hasAnother(const tables::RowList::Row& line) const;
-    void takeMemoBack();
+    bool isUntouched() const;
 
     const tables::Table COA;
     bool hadLines_ = false;
-    struct Completed {
-        QString typed;
-        Account to;
+    tables::Money whole_;  // the amount of a new entry, as its first line got it
+    struct Guess {
+        QString memo, ACNA;
     };
-    std::optional<Completed>
-        completed_;  // the entry's memo, to the name of the account that was guessed
+    std::optional<Guess> guess_;  // found by the memo, until the person enters an account
 };
 
 }  // namespace transactions
