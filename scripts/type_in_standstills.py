@@ -325,6 +325,22 @@ def chooses_a_book(her):
     her.finds(typed, lambda: her.rows("B2", "ACNO", "BB1", "BB2"))
 
 
+def clicks_an_account_that_moves(her):
+    """She takes a filter off, and clicks before the others are back."""
+    her.types("{Alt+A}v")
+    her.clicks(wait("There is no filter.", lambda: [*parts(her.program.windows()[-1], "text")], LIMIT)[0])
+    her.types("payable")
+    is_on = her.control("check box", "Filter ON?")
+    her.clicks(is_on)
+    her.looks_up()
+    [table] = parts(her.program.windows()[-1], "table")
+    [account] = [cell for cell in steadily(lambda: children(table)) if cell.get_name() == "2004"]
+    her.goes_on_in_a_standstill(is_on, 0.5, account)
+    her.types("{Alt+W}T5{Alt+S}")
+    references = lambda: [row for row in her.rows("B2", "ACNO", "WPREF1") if row[1]]
+    her.finds([("2004", "T5")], references)
+
+
 def answers_by_mouse(her):
     """And goes on where she clicks then."""
     before = len(her.rows("B4", "HTNO"))
@@ -373,6 +389,7 @@ TASKS = {
     "Click on Save that raises a question": saves_by_mouse,
     "Clicks on Save & New, until something happens": saves_impatiently,
     "Book chosen, and an amount clicked": chooses_a_book,
+    "Filter taken off, and an account clicked": clicks_an_account_that_moves,
     "Question answered, and a field clicked": answers_by_mouse,
     "Two clicks in the side panel": clicks_twice_in_the_pane,
 }

@@ -52,6 +52,11 @@ bool a_form::write_buffer(LeftBy by) {
     return !box || (tryTo([&] { isTaken = box->leave(by); }) && isTaken);
 }
 
+void a_form::goToNowhere() {
+    if (dynamic_cast<Input*>(focusWidget()) && write_buffer(LeftBy::Mouse))
+        setFocus(Qt::MouseFocusReason);
+}
+
 bool a_form::tryTo(const std::function<void()>& work) {
     try {
         work();

@@ -49,6 +49,8 @@ class a_form : public QWidget {
 
     // Checks and stores what stands in the box with the cursor. False: it was refused.
     bool write_buffer(LeftBy by = LeftBy::OtherKey);
+    // Whoever clicks on what takes nothing types for that next, and not for the box in which the cursor was.
+    void goToNowhere();
 
     // Runs what reads tables while something is typed: that they can't be read is no reason to lose it.
     // False: it could not, and has said so. Controls run their `changed` within it themselves.

@@ -388,16 +388,14 @@ bool Desk::eventFilter(QObject* receiver, QEvent* event) {
     return true;
 }
 
-// Whoever clicks on a greyed box types for it next, and not for the one in which the cursor was.
+// One that lies in no box leaves the cursor where it is.
 void Desk::goToNowhere(const QWidget& greyed) {
     a_form* screen = top();
-    if (!screen || !screen->isAncestorOf(&greyed) || !dynamic_cast<Input*>(screen->focusWidget()))
-        return;
+    if (!screen || !screen->isAncestorOf(&greyed)) return;
     const QWidget* box = &greyed;
     while (box != screen && !dynamic_cast<const Input*>(box))
         box = box->parentWidget();
-    if (box != screen && screen->write_buffer(LeftBy::Mouse))
-        screen->setFocus(Qt::MouseFocusReason);
+    if (box != screen) screen->goToNowhere();
 }
 
 bool Desk::refuses(QObject& receiver, const QEvent& event) const {

@@ -12,6 +12,7 @@
 #include "classes/controls/buttons.h"
 #include "classes/controls/typed_word.h"
 #include "classes/keyboard.h"
+#include "classes/lists/clicked_rows.h"
 #include "classes/messages/box.h"
 #include "classes/pop_up_clicks.h"
 
@@ -180,6 +181,7 @@ bool isStrayClick(QObject* receiver, const QEvent& event) {
 }  // namespace
 
 bool isPressedUnseen() { return sinceShown < UntilRead; }
+bool isByMouse() { return pressedAt.has_value(); }
 bool isPressedBefore(quint64 moment) {
     return pressedAt && Keyboard::between(*pressedAt, moment) > 0;
 }
@@ -204,9 +206,12 @@ bool Application::handle(QObject* receiver, QEvent* event) {
     const auto byQt = [this](QObject& receiver, QEvent& event) {
         return QApplication::notify(&receiver, &event);
     };
+    const auto toRow = [&](QWindow& window, QMouseEvent& mouse) {
+        return handToRow(window, mouse, byQt);
+    };
     auto* const window = qobject_cast<QWindow*>(receiver);
     auto* const mouse = window ? dynamic_cast<QMouseEvent*>(event) : nullptr;
-    return mouse ? handOn(*window, *mouse, byQt) : byQt(*receiver, *event);
+    return mouse ? handOn(*window, *mouse, toRow) : byQt(*receiver, *event);
 }
 
 bool Application::notify(QObject* receiver, QEvent* event) {

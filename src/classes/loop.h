@@ -31,6 +31,9 @@ class Loop {
 // can have seen what the screen shows now.
 bool isPressedUnseen();
 
+// A click is at hand, and no key.
+bool isByMouse();
+
 // The mouse button was pressed before that moment (Keyboard::now()), though its turn has come only now.
 bool isPressedBefore(quint64 moment);
 

@@ -5,6 +5,7 @@
 #include "classes/fields.h"
 #include "classes/lists/column_totals.h"
 #include "classes/look.h"
+#include "classes/loop.h"
 #include "classification/file_quick_entry_add_account.h"
 #include "classification/file_quick_entry_beg_balances_copy_bal.h"
 #include "classification/file_quick_entry_edit_account.h"
@@ -197,8 +198,14 @@ void FILE_QUICK_ENTRY_BEG_BALANCES3::picked() {
     // Also while it asks, and whatever has failed, they name what the grid shows.
     cboBook->setId(balances_.book());
     cboYear->setId(balances_.year() + 1);
-    if (update_accounts()) tryTo([&] { refresh_cursor(book, year); });
-    enterGrid();
+    // Who types begins with the first account again.
+    const bool staysInCell = isByMouse();
+    const auto turn = [&] {
+        if (!staysInCell) balances_.ACCOUNTS.setCurrent(0);
+        refresh_cursor(book, year);
+    };
+    if (update_accounts()) tryTo(turn);
+    staysInCell ? returnToCell() : enterGrid();
     if (cursor == cboBook || cursor == cboYear) cursor->setFocus();
 }
 

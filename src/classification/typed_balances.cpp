@@ -75,7 +75,12 @@ void TypedBalances::load(int book, int year) {
         if (!stored) unreadable += account.text(COA.field("ACNO"));
         show(names.put(rows.add(), account.record()), stored.value_or(Money()));
     }
-    rows.sort("KEY").setCurrent(0);
+    const std::int64_t current =
+        ACCOUNTS.isEmpty() ? 0 : ACCOUNTS[ACCOUNTS.current()].integer(RECNO);
+    const auto isCurrent = [=](const Row& row) { return row.integer(RECNO) == current; };
+    rows.sort("KEY");
+    const auto stays = std::ranges::find_if(rows, isCurrent);
+    rows.setCurrent(stays == rows.end() ? 0 : std::size_t(stays - rows.begin()));
     ACCOUNTS = std::move(rows);
     unreadable_ = std::move(unreadable);
     book_ = book;

@@ -10,10 +10,9 @@
 
 #include "classes/controls/a_tree.h"
 #include "classes/controls/buttons.h"
-#include "classes/keyboard.h"
 #include "classes/look.h"
-#include "classes/loop.h"
 #include "classes/pictures.h"
+#include "classes/seen.h"
 #include "core/asking.h"
 #include "core/client/selected_client.h"
 #include "core/client/selection.h"
@@ -63,8 +62,8 @@ class LaunchTree : public classes::a_tree {
     std::function<void(QTreeWidgetItem*)> entered;  // the Enter key on it
 
     void setRecent(const QStringList& clients) {
-        if (clients == recent_) return;
-        earlier_.push_back({classes::Keyboard::keyboard().now(), std::exchange(recent_, clients)});
+        recent_ = clients;
+        shown_.show(clients);
     }
     // What lay there when it was clicked: the program may still have been opening another client.
     QTreeWidgetItem* clickedClient(QTreeWidgetItem* node) const {
@@ -87,10 +86,7 @@ class LaunchTree : public classes::a_tree {
    protected:
     void mousePressEvent(QMouseEvent* event) override {
         pressedAt_ = event->globalPosition();
-        const auto seen = std::ranges::find_if(
-            earlier_, [](const Recent& then) { return classes::isPressedBefore(then.until); });
-        seen_ = seen == earlier_.end() ? recent_ : seen->clients;
-        if (seen == earlier_.end()) earlier_.clear();
+        seen_ = shown_.atClick();
         QTreeWidget::mousePressEvent(event);
     }
     // Never a second click: the first may have launched a client and put another one in his line.
@@ -107,12 +103,8 @@ class LaunchTree : public classes::a_tree {
     }
 
    private:
-    struct Recent {
-        quint64 until;
-        QStringList clients;
-    };
     QStringList recent_, seen_;
-    std::vector<Recent> earlier_;
+    classes::Seen<QStringList> shown_;
     QPointF pressedAt_, launchedAt_;
     QElapsedTimer sinceLaunch_;  // of a recent client
 };

@@ -8,6 +8,7 @@
 #include "classes/desk.h"
 #include "classes/entry_screen.h"
 #include "classes/fields.h"
+#include "classes/keyboard.h"
 #include "classes/lists/a_entrygrid.h"
 #include "core/client/selected_client.h"
 #include "support/at_desk.h"
@@ -372,6 +373,26 @@ TEST_F(EntryGrid, ADoubleClickDeletesOneLine) {
         QTest::mouseDClick(ground, Qt::LeftButton, {}, button);
         QTest::mouseRelease(ground, Qt::LeftButton, {}, button);
         EXPECT_EQ(shown(payment.lines, {"ACNO"}), "600-20|\n400-10|\n100-10|\n|\n");
+    });
+}
+
+TEST_F(EntryGrid, WhatIsTypedForALineThatHasGoneChangesNoOther) {
+    Distribution entry;
+    entry.lines.add("400-10", "Sales", "", Money::fromUnits(5));
+    entry.lines.add("600-10", "Rent Expense", "", Money::fromUnits(7));
+    in(entry, [&] {
+        entry.grdEntry->go(0);
+        mouse::goesOn(20);
+        const QPoint sales =
+            entry.grdEntry->visualRect(entry.grdEntry->model()->index(1, 0)).center();
+        const quint64 then = Keyboard::keyboard().now();
+        mouse::goesOn(20);
+        entry.lines.remove(1);
+        entry.grdEntry->refresh();
+        mouse::clickInStandstill({entry.grdEntry->viewport(), sales, then});
+        mouse::goesOn(50);
+        type("9\t");
+        EXPECT_EQ(shown(entry.lines, {"ACNO"}), "|\n600-10|\n");
     });
 }
 

@@ -10,6 +10,8 @@
 #include <QWidget>
 #include <QWindow>
 
+#include "classes/keyboard.h"
+
 namespace mouse {
 
 inline QPoint inWindow(const QWidget& control, QPoint place) {
@@ -17,12 +19,21 @@ inline QPoint inWindow(const QWidget& control, QPoint place) {
     return control.mapTo(control.window(), place);
 }
 
+// A click is for what the person has seen, so he sees what is there now.
+inline void look(const QWidget& control) {
+    control.window()->repaint();
+    const auto now = int(classes::Keyboard::keyboard().now());
+    QTest::lastMouseTimestamp = std::max(QTest::lastMouseTimestamp, now);
+}
+
 inline void click(const QWidget& control, QPoint place = {},
                   Qt::MouseButton button = Qt::LeftButton) {
+    look(control);
     QTest::mouseClick(control.window()->windowHandle(), button, {}, inWindow(control, place));
 }
 
 inline void doubleClick(const QWidget& control, QPoint place = {}) {
+    look(control);
     QTest::mouseDClick(control.window()->windowHandle(), Qt::LeftButton, {},
                        inWindow(control, place));
 }
@@ -58,13 +69,14 @@ inline void goesOn(int milliseconds) {
 inline void clicksInStandstill(const QWidget& control, int count, QPoint place = {}) {
     goesOn(550);  // nothing is left to do, and the hand has seen it
     const QPoint inside = inWindow(control, place);
+    const quint64 begin = classes::Keyboard::keyboard().now() + 1000;  // long after the last click
     for (int event = 0; event < 2 * count; ++event) {
         const bool isPress = event % 2 == 0;
         auto* mouse =
             new QMouseEvent(isPress ? QEvent::MouseButtonPress : QEvent::MouseButtonRelease, inside,
                             control.window()->mapToGlobal(inside), Qt::LeftButton,
                             isPress ? Qt::LeftButton : Qt::NoButton, {});
-        mouse->setTimestamp(quint64(1'000'000 + event * 300));
+        mouse->setTimestamp(begin + quint64(event * 300));
         QCoreApplication::postEvent(control.window()->windowHandle(), mouse);
     }
     goesOn(200);  // until each has had its turn
@@ -95,6 +107,7 @@ inline void clickInStandstill(const Late& click) {
 }
 
 inline void drag(const QWidget& control, QPoint from, QPoint to) {
+    look(control);
     QWindow* const window = control.window()->windowHandle();
     QTest::mousePress(window, Qt::LeftButton, {}, inWindow(control, from));
     QTest::mouseMove(window, inWindow(control, (from + to) / 2));

@@ -1,5 +1,6 @@
 #include "accounts/trial_balance/file_account_add_edit_wpref.h"
 
+#include "accounts/behind_account.h"
 #include "classes/controls/short_hand.h"
 #include "classes/fields.h"
 #include "classes/look.h"
@@ -39,6 +40,11 @@ FILE_ACCOUNT_ADD_EDIT_WPREF::FILE_ACCOUNT_ADD_EDIT_WPREF(const tables::Table& CO
 
     auto* cmdSave = makeButton("cmdSave", "&Save", [this] { tryTo([this] { save(); }); });
     auto* parts = new QVBoxLayout(this);
+    if (stored) {
+        auto* lblAccount = new a_label(numberAndName(*stored), "lblAccount");
+        lblAccount->setFont(look::bold(lblAccount->font()));
+        parts->addWidget(lblAccount);
+    }
     parts->addLayout(lines);
     parts->addLayout(dialogButtons({cmdSave}));
 }

@@ -1,0 +1,44 @@
+#include "classes/lists/clicked_rows.h"
+
+#include "classes/a_form.h"
+#include "classes/lists/a_grid.h"
+#include "classes/pop_up_clicks.h"
+
+namespace classes {
+
+namespace {
+
+template <class Kind>
+Kind* around(QWidget* widget) {
+    while (widget && !qobject_cast<Kind*>(widget))
+        widget = widget->parentWidget();
+    return static_cast<Kind*>(widget);
+}
+
+// How far the row has moved that was clicked on. None: it is gone.
+std::optional<QPoint> wayOfRow(const QWindow& window, const QMouseEvent& click) {
+    const QWidget* const whole = QWidget::find(window.winId());
+    auto* const list = around<a_grid>(whole ? whole->childAt(click.position().toPoint()) : nullptr);
+    if (!list || !list->isEnabled()) return QPoint();
+    const QPoint place = list->viewport()->mapFromGlobal(click.globalPosition().toPoint());
+    if (!list->viewport()->rect().contains(place)) return QPoint();
+    if (const std::optional<QPoint> now = list->placeOfSeen(place)) return *now - place;
+    if (auto* const screen = around<a_form>(list)) screen->goToNowhere();
+    return {};
+}
+
+}  // namespace
+
+bool handToRow(QWindow& window, QMouseEvent& mouse,
+               const std::function<bool(QWindow&, QMouseEvent&)>& handle) {
+    static std::optional<QPoint> way = QPoint();  // until the mouse button comes up
+    if (mouse.type() == QEvent::MouseButtonPress || mouse.type() == QEvent::MouseButtonDblClick)
+        way = wayOfRow(window, mouse);
+    const std::optional<QPoint> ofThis = way;
+    if (mouse.type() == QEvent::MouseButtonRelease) way = QPoint();
+    if (!ofThis) return true;
+    if (ofThis->isNull()) return handle(window, mouse);
+    return handle(window, *copyFor(window, mouse, mouse.globalPosition() + *ofThis));
+}
+
+}  // namespace classes
