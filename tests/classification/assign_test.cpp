@@ -246,7 +246,7 @@ TEST_F(Assigning, ANewGroupCodeIsAssignedAndRemoved) {
         mark({"1003", "1053"});
         takePicture("group codes, marked");
         alt('N'), type("fixe\r\r");
-        EXPECT_EQ(at(), "cmdAssign");
+        EXPECT_EQ(at(), Grid);
         thenPick("fix"), press("cmdLU_G1"), press("cmdAssign");
         EXPECT_EQ(at(), Grid);
         EXPECT_EQ(stored("1053", "G1 G1S") + marks(), "FIX|........");

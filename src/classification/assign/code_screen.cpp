@@ -112,8 +112,8 @@ void CodeScreen::saveCode() {
         tellNothingTyped();
     } else if (codes.add(set(), typedCode()) == accounts::GroupCodes::Outcome::Done) {
         setTyping(false);
-        // One Enter more is not to empty the box for another new code.
-        return listed.isAnyMarked() ? cmdAssign->setFocus() : grdAccounts->setFocus();
+        return grdAccounts
+            ->setFocus();  // where a blank marks one more account, and assigns nothing
     } else {
         asking().tell("CODE ALREADY ENTERED!",
                       "The CODE you entered has already been entered for this group!\n\nEnter a "
