@@ -17,10 +17,11 @@ class Seen {
         pictures_.push_back({Keyboard::keyboard().now(), std::move(picture)});
         if (pictures_.size() > Kept) pictures_.pop_front();
     }
-    Picture atClick() const {
+    // Whoever looks at something else notices a change only after some milliseconds.
+    Picture atClick(quint64 untilNoticed = 0) const {
         for (auto shown = pictures_.rbegin(); shown != pictures_.rend(); ++shown)
-            if (!isPressedBefore(shown->since)) return shown->picture;
-        return pictures_.empty() ? Picture() : pictures_.back().picture;
+            if (!isPressedBefore(shown->since + untilNoticed)) return shown->picture;
+        return pictures_.empty() ? Picture() : pictures_.front().picture;
     }
 
    private:

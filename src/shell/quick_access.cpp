@@ -86,7 +86,8 @@ class LaunchTree : public classes::a_tree {
    protected:
     void mousePressEvent(QMouseEvent* event) override {
         pressedAt_ = event->globalPosition();
-        seen_ = shown_.atClick();
+        constexpr int UntilNoticed = 400;  // that a client has moved up
+        seen_ = shown_.atClick(UntilNoticed);
         QTreeWidget::mousePressEvent(event);
     }
     // Never a second click: the first may have launched a client and put another one in his line.

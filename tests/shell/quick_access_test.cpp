@@ -269,6 +269,17 @@ TEST_F(QuickAccess, RunsOneCommandAfterTheOtherForWhatWasClicked) {
     EXPECT_EQ(core::selectedClient().gcCompany.trimmed(), "Third");
     clicks({"Account Summary", "Account Summary"});
     EXPECT_EQ(opened, QStringList({"First", "Third"}));
+
+    // Nobody sees as quickly that the lowest one has moved up, and the others down.
+    const QStringList clients = shown().mid(shown().size() - 3);
+    const QPoint meant = placeOf(clients[1].section(' ', 0, 0));
+    mouse::clickInStandstill({tree().viewport(), placeOf(clients[2].section(' ', 0, 0)),
+                              classes::Keyboard::keyboard().now()});
+    EXPECT_TRUE(QTest::qWaitFor([&] { return shown().back() == clients[1]; }));
+    mouse::goesOn(100);
+    mouse::clickInStandstill({tree().viewport(), meant, classes::Keyboard::keyboard().now()});
+    mouse::goesOn(300);
+    EXPECT_EQ(core::selectedClient().gcCompany.trimmed(), clients[1].section(' ', 0, 0));
 }
 
 TEST_F(QuickAccess, KeepsAUsefulSizeAtEachEdge) {
