@@ -3,8 +3,10 @@
 #include <QCloseEvent>
 #include <QKeyEvent>
 
+#include "classes/controls/typed_word.h"
 #include "classes/desk.h"
 #include "classes/fields.h"
+#include "classes/keyboard.h"
 #include "classes/toolbars.h"
 #include "core/errors.h"
 #include "core/trouble.h"
@@ -76,7 +78,23 @@ Buttons* a_form::dialogButtons(std::initializer_list<QWidget*> beforeCancel) {
     return buttons;
 }
 
+// Text that began where nothing takes it goes on so until the person pauses or goes to a box: the next amount behind a
+// greyed one is not for the first box of the screen.
+bool a_form::isTypingForNothing() {
+    constexpr int UntilLookedUp = 3000;  // milliseconds
+    const quint64 at = Keyboard::keyboard().typedAt();
+    const bool goesOn = hasFocus() && typedForNothingAt_ &&
+                        Keyboard::between(*typedForNothingAt_, at) <= UntilLookedUp;
+    if (goesOn) typedForNothingAt_ = at;
+    return goesOn;
+}
+
+bool a_form::focusNextPrevChild(bool next) {
+    return isTypingForNothing() || QWidget::focusNextPrevChild(next);
+}
+
 void a_form::toNextField() {
+    if (isTypingForNothing()) return;
     QWidget* const from = focusWidget();
     // Those of the screen itself come before those on its pages, and one beside a box, which only helps to fill
     // that in, comes last.
@@ -106,6 +124,7 @@ void a_form::keyPressEvent(QKeyEvent* event) {
             toNextField();
             return;
         default:
+            if (hasFocus() && isText(*event)) typedForNothingAt_ = Keyboard::keyboard().typedAt();
             QWidget::keyPressEvent(event);
     }
 }

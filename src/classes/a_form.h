@@ -12,6 +12,7 @@
 #include <QPointer>
 #include <QWidget>
 #include <memory>
+#include <optional>
 
 #include "classes/controls.h"
 #include "classes/loop.h"
@@ -76,6 +77,7 @@ class a_form : public QWidget {
     virtual void giveUp() { QueryUnload(); }   // its Cancel
     // Esc is the screen's own Cancel.
     void keyPressEvent(QKeyEvent* event) override;
+    bool focusNextPrevChild(bool next) override;
     void resizeEvent(QResizeEvent* event) override;
     void closeEvent(QCloseEvent* event) override;
 
@@ -83,6 +85,9 @@ class a_form : public QWidget {
     friend class Desk;
     friend class DeskWindow;
 
+    bool isTypingForNothing();
+
+    std::optional<quint64> typedForNothingAt_;
     std::unique_ptr<Resizer> resizer_;
     Loop* loop_ = nullptr;
     bool isReleased_ = false;

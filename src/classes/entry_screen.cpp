@@ -583,8 +583,23 @@ void EntryScreen::keyPressEvent(QKeyEvent* event) {
     if (de_status == Status::DEFAULT && seekIn(seeker(), *event)) return;
     if (event->key() == Qt::Key_Escape)
         button(Cancel) ? button(Cancel)->click() : cancel();
+    else if (de_status != Status::DEFAULT && isForAnotherRecord(*event))
+        asking().tell("NOT SAVED YET!", "You are still adding or editing this " + noun() +
+                                            ".  Save it, or cancel, before you go on.");
     else
         a_form::keyPressEvent(event);
+}
+
+// Whoever goes on to another record believes that this one is stored, and would type into it what is for that.
+bool EntryScreen::isForAnotherRecord(const QKeyEvent& key) const {
+    const QKeySequence pressed(Qt::ALT | Qt::Key(key.key()));
+    return key.modifiers() == Qt::AltModifier &&
+           std::ranges::any_of(Looks, [&](const ButtonLook& look) {
+               const bool leadsToTyping =
+                   look.button == Add || look.button == Edit || look.button == Delete;
+               return leadsToTyping && button(look.button) &&
+                      QKeySequence::mnemonic(look.caption) == pressed;
+           });
 }
 
 }  // namespace classes

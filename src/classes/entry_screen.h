@@ -164,6 +164,8 @@ class EntryScreen : public a_form_data_entry {
     a_pageframe* pgfOne = nullptr;
 
    private:
+    bool isForAnotherRecord(const QKeyEvent& key) const;
+
     struct Binding {
         const tables::Field* field;
         Input* input;

@@ -313,7 +313,11 @@ TEST_F(Clicks, AGreyedBoxTakesNone) {
             mouse::drag(*place, middle, middle / 2);
             mouse::click(*place, {}, Qt::RightButton);
             EXPECT_FALSE(QApplication::activePopupWidget());
-            QTest::keyClicks(window.focusWidget(), "1005");
+            for (const Qt::Key next : {Qt::Key_Tab, Qt::Key_Return}) {
+                QTest::keyClicks(window.focusWidget(), "1005");
+                QTest::keyClick(window.focusWidget(), next);
+            }
+            QTest::keyClicks(window.focusWidget(), "200");
             EXPECT_EQ(text("txtName"), name);
             if (const auto* box = qobject_cast<QLineEdit*>(place)) {
                 EXPECT_EQ(box->selectedText(), "");

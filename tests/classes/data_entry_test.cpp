@@ -94,6 +94,18 @@ TEST_F(DataEntry, AddsEditsAndDeletes) {
     });
 }
 
+TEST_F(DataEntry, TheNextRecordIsNotTypedIntoOneThatIsStillOpen) {
+    Journals journals(stem);
+    in(journals, [&] {
+        key(Qt::Key_A, Qt::AltModifier), type("04\rPayroll");
+        for (const Qt::Key command : {Qt::Key_A, Qt::Key_E, Qt::Key_D})
+            answers.expect("NOT SAVED YET!"), key(command, Qt::AltModifier);
+        EXPECT_EQ(text("txtDesc"), "Payroll");
+        key(Qt::Key_S, Qt::AltModifier);
+        EXPECT_EQ(descriptions(stem)["04"], "Payroll");
+    });
+}
+
 TEST_F(DataEntry, TheToolbarWorksOnTheBoxWithTheCursor) {
     Journals journals(stem);
     auto* box = journals.findChild<a_textbox*>("txtDesc");

@@ -138,6 +138,7 @@ TEST(TextBox, WhatIsTypedAndNotTakenIsTold) {
         {a_numberbox::Amount, "812.877<<5", "812.85", nullptr},
         {a_numberbox::Amount, "50+30", "50.00", "30"},
         {a_numberbox::Amount, "50-30", "-50.00", "30"},
+        {a_numberbox::Amount, "45-", "-45.00", nullptr},
         {a_numberbox::Amount, "50*3", "50.00", "*3"},
         {a_numberbox::Amount, "50*<1", "501.00", nullptr},
         {a_numberbox::Amount, "Suite 17", "7.77", "Suite 17"},
@@ -161,6 +162,12 @@ TEST(TextBox, WhatIsTypedAndNotTakenIsTold) {
             << typed;
         EXPECT_TRUE(boxes.first.leave(LeftBy::Tab));
         EXPECT_EQ(boxes.first.text(), shown) << typed;
+        if (mask != QString(a_numberbox::Amount)) continue;
+        boxes.first.setNumber(Decimal(777, 2));  // of the next entry
+        boxes.first.selectAll();
+        boxes.type("1234.45");
+        EXPECT_TRUE(boxes.first.leave(LeftBy::Tab));
+        EXPECT_EQ(boxes.first.text(), "1,234.45") << "behind " << typed;
     }
 }
 

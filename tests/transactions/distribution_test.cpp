@@ -86,6 +86,7 @@ TEST_P(Distributions, FollowTheirRules) {
         {"or another in the next line", "", "5\trent\t\t\t3\t6100\t", "6000|Rent Expense|rent|3.00\n>6100|Wages|rent|2.00\n", "txtMemo", "rent"},
         {"or its line is deleted", "", "5\trent\t\t\t3\t~^", ">||rent|5.00\n", "txtACNO", "rent"},
         {"but not the next one", "", "5\trent\t\t\t3\t^", "6000|Rent Expense|Rent Expense|3.00\n>||Rent Expense|2.00\n", "txtACNO", "Rent Expense"},
+        {"corrected", "", "5\tOld\t<New\t4000\t", ">4000|Sales|New|5.00\n", "txtMemo", "New"},
         {"for a new memo", "", "5\trent\t<Ann\t6100\t", ">6100|Wages|Ann|5.00\n", "txtMemo", "Ann"},
         {"not for a stored account", "2", "\tsal\t", ">6100|Wages|Ann|100.00\n", "txtACNO", "sal"},
         {"nor for one that was typed", "", "5\t\t6100<sal\t", ">6100|Wages|sal|5.00\n", "txtACNO", "sal"},
@@ -247,7 +248,7 @@ TEST_P(Distributions, APriorPaymentGivesMemoAndAccount) {
         takesTheFirst();
         EXPECT_EQ(text("txtDesc").toStdString() + lines(), "Invoice>1010|Savings|Invoice|5.00\n");
         type("txtDesc", "Mine"), takesTheFirst();
-        EXPECT_EQ(text("txtDesc").toStdString() + lines(), "Mine>1010|Savings|Invoice|5.00\n");
+        EXPECT_EQ(text("txtDesc").toStdString() + lines(), "Mine>1010|Savings|Mine|5.00\n");
     });
 }
 

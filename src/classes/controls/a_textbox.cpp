@@ -281,6 +281,7 @@ a_numberbox::a_numberbox(const char* name, const char* mask)
     setRoom(LongestMasked, mask);
     setNumber({});
     setValidator(mask_);
+    connect(this, &QLineEdit::textChanged, this, [this] { isSigned_ = false; });
 }
 
 tables::Money a_numberbox::money() const {
@@ -384,7 +385,8 @@ void a_numberbox::keyPressEvent(QKeyEvent* event) {
                          event->matches(QKeySequence::Cut);
     if (isReadOnly() || (!isTyped && !removes)) return a_textbox::keyPressEvent(event);
     dropSeparators();
-    const bool isBehindSign = std::exchange(isSigned_, false) && cursorPosition() == text().size();
+    const bool isBehindSign =
+        std::exchange(isSigned_, false) && !hasSelectedText() && cursorPosition() == text().size();
     if (!isTyped) return a_textbox::keyPressEvent(event);
 
     const bool isDigit = typed[0] >= '0' && typed[0] <= '9';
