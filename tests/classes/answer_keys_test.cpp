@@ -59,6 +59,7 @@ TEST(AnswerKeys, TellWhatIsMeantForAQuestion) {
         {"", Command, 0, 800, 70, "\r0701", "[\r]0701", Message},
         {"and typed on in the field that comes next", Command, 0, 1500, 100, "y12", "[y]12"},
         {"", Command, 0, 1500, 100, "*y\rabc", "[*y]\rabc"},
+        {"", Text, 0, 800, 100, "*y123024", "[*y]123024"},
         {"", Command, 0, 1500, 100, "\r\r", "[\r][\r]"},
         {"", Command, 0, 1500, 350, "yes", "[y]es"},
         {"", Command, 0, 1500, 350, "\rabc", "[\r]abc"},

@@ -11,7 +11,7 @@ namespace {
 
 // Milliseconds. In running text, a key follows the one before in less than a moment.
 constexpr int Moment = 300;
-// Whoever has read a short message goes on with Enter, and at once with the next entry.
+// Whoever has read a short message or question goes on at once behind his Enter or Alt+Y.
 constexpr int UntilRead = 600;
 // An answer that is known follows its command. After that, an impatient hand tries again.
 constexpr int UntilImpatient = 1000;
@@ -79,7 +79,11 @@ AnswerKeys::Meaning AnswerKeys::meaning(int pause) const {
             return std::exchange(secondAnswerAt, {}) == typedAt_ ? Answer : AnswerUnlessTextFollows;
         case Kind::AccessKey:
             if (raised_.isExpected && isFirst_ && key_ == Qt::Key_Y) return Answer;
-            return isBlind ? Nothing : AnswerUnlessTextFollows;
+            if (isBlind) return Nothing;
+            // Behind a command it may be another one, for another year.
+            return !raised_.isExpected && key_ == Qt::Key_Y && pause >= UntilRead
+                       ? Answer
+                       : AnswerUnlessTextFollows;
         case Kind::Enter:
             if (isInText || (isBlind && !(raised_.isExpected && isQuick_))) return Nothing;
             return pause >= UntilRead ? Answer : AnswerUnlessTextFollows;
