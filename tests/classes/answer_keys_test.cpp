@@ -20,6 +20,8 @@ std::deque<QKeyEvent> strokes(const std::string& typed, int at, int pace) {
     for (const char letter : typed) {
         if (letter == '*') {
             with = Qt::AltModifier;
+            keys.emplace_back(QEvent::KeyPress, Qt::Key_Alt, Qt::NoModifier);
+            keys.back().setTimestamp(quint64(at));
             continue;
         }
         if (letter == '_') {
@@ -130,6 +132,7 @@ TEST(AnswerKeys, TellWhatIsMeantForAQuestion) {
             const std::string name = (key->modifiers() ? "*" : "") + key->text().toStdString();
             now = std::max(now, key->timestamp());
             AnswerKeys::Meaning meaning = question.take(*key, key->timestamp(), isNamed);
+            if (key->key() == Qt::Key_Alt) continue;
             if (meaning == AnswerUnlessTextFollows) {
                 now += quint64(question.untilTold(now, following()));
                 meaning = question.isAnswer(following()) ? Answer : Nothing;

@@ -51,6 +51,7 @@ AnswerKeys::Kind AnswerKeys::kindOf(const QKeyEvent& key, bool isNamed) {
 }
 
 AnswerKeys::Meaning AnswerKeys::take(const QKeyEvent& key, quint64 typedAt, bool isNamed) {
+    if (key.key() == Qt::Key_Alt || key.key() == Qt::Key_Shift) return Meaning::AsAlways;
     const int pause = Keyboard::between(std::exchange(typedAt_, typedAt), typedAt);
     kind_ = kindOf(key, isNamed);
     key_ = key.key();
