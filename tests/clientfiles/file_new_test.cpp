@@ -15,6 +15,7 @@
 #include "platform/folders.h"
 #include "support/at_desk.h"
 #include "support/files.h"
+#include "support/mouse.h"
 #include "support/sizes.h"
 #include "tables/query.h"
 
@@ -145,8 +146,11 @@ TEST_F(NewClientWizard, TheCompanyIsCalledAsTheFileUntilItHasAName) {
         type("\t");  // on the way to the folder
         type("txtFileName", "Acme.B1\t");
         EXPECT_EQ(text("txtCompany"), "Acme");
+        mouse::click(*control("txtCompany"));
+        QTest::keyClicks(window.focusWidget(), "Acme Inc.");
+        EXPECT_EQ(text("txtCompany"), "Acme Inc.");
         type("txtFileName", "Acme 2026\t");
-        EXPECT_EQ(text("txtCompany"), "Acme");
+        EXPECT_EQ(text("txtCompany"), "Acme Inc.");
         press("cmdCancel");
     });
     file_new();

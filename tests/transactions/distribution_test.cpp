@@ -69,7 +69,8 @@ TEST_P(Distributions, FollowTheirRules) {
         {"on to the next line", "1", "\t\t\t\t\t", "6000|Rent Expense|May|60.00\n>6100|Wages|Ann|40.00\n", "txtACNO"},
         {"and to Save", "2", "\r\r\r\r\r", ">6100|Wages|Ann|100.00\n", "cmdEdit", "Rent"},
 
-        {"a number's beginning", "", "5\t\t12\t", ">1200|Accounts Receivable||5.00\n", "txtMemo"},
+        {"a number's beginning", "", "5\t\t120\t", ">1200|Accounts Receivable||5.00\n", "txtMemo"},
+        {"unless several begin so", "", "5\t\t12\t", ">|||5.00\n", "txtACNO", "", "ACCOUNT NOT FOUND!"},
         {"a name's", "", "5\t\tall\r", ">1250|allowance for Bad Debts||5.00\n", "txtMemo"},
         {"a name before a number", "", "5\t\t40\t", ">4010|401(k) Match||5.00\n", "txtMemo"},
         {"a whole number before a name", "", "5\t\t401\t", ">401|Fees||5.00\n", "txtMemo"},

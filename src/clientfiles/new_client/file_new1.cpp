@@ -74,7 +74,10 @@ QWidget* FILE_NEW1::clientSection() {
     auto* txtSetup = new a_datebox("txtSetup");
     txtSetup->setDate(client_.ldSetup);
     txtSetup->setReadOnly(true);
-    txtCompany = holds(new a_textbox("txtCompany", 50), client_.lcCompany);
+    // What is proposed there gives way to what is typed. After that, it is a text like others.
+    txtCompany = holds(new a_textbox("txtCompany", 50, a_textbox::OneValue), client_.lcCompany);
+    connect(txtCompany, &QLineEdit::textEdited, this,
+            [this] { txtCompany->setContent(a_textbox::FreeText); });
     holds(format_.spnACLen, client_.lnACLen);
     holds(format_.txtACPic, client_.lcACPic);
 

@@ -120,8 +120,25 @@ std::optional<Distribution::Account> Distribution::accountMeant(const QString& t
         beginning.chop(1);
     if (beginning.isEmpty()) return {};
     if (const auto account = firstNamed(beginning)) return account;
-    const auto account = core::firstAccountFrom(COA, beginning);
-    return account ? std::optional(accountOf(*account)) : std::nullopt;
+    return onlyNumbered(beginning);
+}
+
+// Where several begin so, a digit may be missing, and nobody can say of which.
+std::optional<Distribution::Account> Distribution::onlyNumbered(const QString& beginning) const {
+    const auto first = core::firstAccountFrom(COA, beginning);
+    if (!first) return {};
+    const auto plain = [](QString number) {
+        return number.removeIf([](QChar letter) { return !letter.isLetterOrNumber(); }).toUpper();
+    };
+    const Account found = accountOf(*first);
+    tables::Cursor other(COA, "ACNO");
+    for (bool isThere = other.seek(found.ACNO.toUpper()); isThere; isThere = other.next()) {
+        const QString ACNO = other.text(COA.field("ACNO"));
+        if (core::isSameAccount(ACNO, found.ACNO)) continue;
+        if (plain(ACNO).startsWith(plain(beginning))) return {};
+        break;
+    }
+    return found;
 }
 
 void Distribution::setAccount(const Account& account) {

@@ -39,8 +39,8 @@ class Distribution {
     std::function<void(const QString& ACNA, const QString& typed)> memoTakenBack = [](auto...) {};
     void replaceMemo(const QString& memo, const QString& by);  // in each line that has it
 
-    // What a person means: the account with this number, else the first whose name begins so, else the
-    // first whose number does.
+    // What a person means: the account with this number, else the first whose name begins so, else the only
+    // one whose number does.
     std::optional<Account> accountMeant(const QString& typed) const;
     void setAccount(const Account& account);  // of the current line, if there is one
     void pick(const Account& account);        // the same, by the person
@@ -59,6 +59,7 @@ class Distribution {
 
    private:
     std::optional<Account> firstNamed(const QString& beginning, const QString& except = {}) const;
+    std::optional<Account> onlyNumbered(const QString& beginning) const;
     std::size_t last() const { return CT_CURSOR.size() - 1; }
     tables::Money total() const { return CT_CURSOR.sum("DEBIT"); }
     void addLine(const QString& memo, tables::Money amount);
