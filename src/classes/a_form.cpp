@@ -55,8 +55,10 @@ bool a_form::write_buffer(LeftBy by) {
 }
 
 void a_form::goToNowhere() {
-    if (dynamic_cast<Input*>(focusWidget()) && write_buffer(LeftBy::Mouse))
-        setFocus(Qt::MouseFocusReason);
+    QWidget* const box = focusWidget();
+    if (!dynamic_cast<Input*>(box) || !write_buffer(LeftBy::Mouse)) return;
+    setFocus(Qt::MouseFocusReason);
+    leftForNothing_ = box;
 }
 
 bool a_form::tryTo(const std::function<void()>& work) {
@@ -89,13 +91,16 @@ bool a_form::isTypingForNothing() {
     return goesOn;
 }
 
+// From nowhere, Tab and Enter go on from the box in which the cursor was.
 bool a_form::focusNextPrevChild(bool next) {
-    return isTypingForNothing() || QWidget::focusNextPrevChild(next);
+    if (isTypingForNothing()) return true;
+    if (hasFocus() && leftForNothing_) leftForNothing_->setFocus();
+    return QWidget::focusNextPrevChild(next);
 }
 
 void a_form::toNextField() {
     if (isTypingForNothing()) return;
-    QWidget* const from = focusWidget();
+    QWidget* const from = hasFocus() && leftForNothing_ ? leftForNothing_.get() : focusWidget();
     // Those of the screen itself come before those on its pages, and one beside a box, which only helps to fill
     // that in, comes last.
     const auto rank = [this](const QWidget& button) {

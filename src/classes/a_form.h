@@ -87,6 +87,7 @@ class a_form : public QWidget {
 
     bool isTypingForNothing();
 
+    QPointer<QWidget> leftForNothing_;  // the box, when somebody clicked on what takes nothing
     std::optional<quint64> typedForNothingAt_;
     std::unique_ptr<Resizer> resizer_;
     Loop* loop_ = nullptr;

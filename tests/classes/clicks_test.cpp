@@ -6,6 +6,7 @@
 #include <QScrollBar>
 #include <QTest>
 #include <QTimer>
+#include <QVBoxLayout>
 
 #include "classes/controls/a_textbox_numeric.h"
 #include "classes/controls/i_cntdatepickerold.h"
@@ -324,6 +325,27 @@ TEST_F(Clicks, AGreyedBoxTakesNone) {
             }
         }
         EXPECT_EQ(screen.notes->textCursor().position(), 0);
+    });
+}
+
+TEST_F(Clicks, OneForNothingLosesNoPlace) {
+    struct Account : a_form {
+        Account() : a_form("ACCOUNT", "Account") {
+            auto* lines = new QVBoxLayout(this);
+            for (a_textbox* box : {number, name, balance, reference})
+                lines->addWidget(box);
+            balance->setEnabled(false);
+        }
+        a_textbox *number = new a_textbox("txtNumber"), *name = new a_textbox("txtName"),
+                  *balance = new a_textbox("txtBalance"), *reference = new a_textbox("txtRef");
+    } account;
+    in(account, [&] {
+        for (const Qt::Key next : {Qt::Key_Tab, Qt::Key_Return}) {
+            account.name->setFocus();
+            mouse::click(*account.balance);
+            QTest::keyClick(window.focusWidget(), next);
+            EXPECT_EQ(window.focusWidget(), account.reference) << next;
+        }
     });
 }
 

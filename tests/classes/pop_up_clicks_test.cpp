@@ -4,6 +4,7 @@
 #include <QApplication>
 #include <QHBoxLayout>
 #include <QTableView>
+#include <QTest>
 #include <QTimer>
 #include <QVBoxLayout>
 
@@ -60,6 +61,18 @@ TEST_F(PopUpClicks, OneBesideAListClosesItAndCountsForWhatItIsMadeOn) {
             mouse::clickAt(*receiver, middleOf(*screen.type), 1000);
             EXPECT_FALSE(list->isVisible());
         }
+    });
+}
+
+TEST_F(PopUpClicks, TabTakesTheChoiceAndGoesOn) {
+    in(screen, [&] {
+        screen.type->setFocus();
+        screen.type->showPopup();
+        QTest::keyClick(screen.type->view(), Qt::Key_Down);
+        QTest::keyClick(screen.type->view(), Qt::Key_Tab);
+        EXPECT_FALSE(QApplication::activePopupWidget());
+        EXPECT_EQ(screen.type->currentText(), "Two");
+        EXPECT_EQ(window.focusWidget(), screen.below);
     });
 }
 

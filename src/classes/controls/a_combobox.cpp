@@ -216,11 +216,23 @@ bool a_combobox::eventFilter(QObject* list, QEvent* event) {
     if (list != view() || event->type() != QEvent::KeyPress)
         return QComboBox::eventFilter(list, event);
     const auto& key = *static_cast<QKeyEvent*>(event);
+    if (key.key() == Qt::Key_Tab || key.key() == Qt::Key_Backtab) {
+        chooseAndGoOn(key);
+        return true;
+    }
     const std::optional<int> row = seek(key, view()->currentIndex().row());
     if (row) view()->setCurrentIndex(model()->index(*row, modelColumn()));
     // The arrows, and what lies between them in Qt's list of keys.
     if (key.key() >= Qt::Key_Home && key.key() <= Qt::Key_PageDown) sought_.end();
     return row.has_value();
+}
+
+// Qt would leave the list open, which takes all that is typed for the next boxes.
+void a_combobox::chooseAndGoOn(const QKeyEvent& tab) {
+    QKeyEvent enter(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier);
+    QCoreApplication::sendEvent(view(), &enter);
+    const std::unique_ptr<QEvent> again(tab.clone());
+    QCoreApplication::sendEvent(this, again.get());
 }
 
 // Which row fits what is typed. Nothing when the key is no letter; by itself, a blank opens the list.

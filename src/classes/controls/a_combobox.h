@@ -54,6 +54,7 @@ class a_combobox : public QComboBox, public Input {
    private:
     int rowsBelow() const;
     bool isOpeningClick(const QEvent& event);
+    void chooseAndGoOn(const QKeyEvent& tab);
     std::optional<int> seek(const QKeyEvent& key, int current);
     void begin();
     void takeAfterPause();
