@@ -32,7 +32,8 @@ bool isTyped(const QKeyEvent& key) { return key.matches(QKeySequence::Paste) || 
 AnswerKeys::Kind AnswerKeys::kindOf(const QKeyEvent& key, bool isNamed) {
     if (isNamed && key.modifiers() & Qt::AltModifier) return Kind::AccessKey;
     // One that is still held down from the question before answers nothing.
-    if (isNamed && key.modifiers() == Qt::NoModifier && !key.isAutoRepeat()) return Kind::Letter;
+    const bool isAlone = !(key.modifiers() & ~Qt::ShiftModifier);
+    if (isNamed && isAlone && !key.isAutoRepeat()) return Kind::Letter;
     switch (key.key()) {
         case Qt::Key_Return:
         case Qt::Key_Enter:
