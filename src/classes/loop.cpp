@@ -124,8 +124,8 @@ class Work {
 
 // Milliseconds. Some people's double clicks are slower than the system's.
 constexpr quint64 UntilRead = 500;
-quint64 sinceShown =
-    UntilRead;  // what the click before has done, until the mouse button was pressed again
+// From what the click before has done to this press of the mouse button.
+quint64 sinceShown = UntilRead;
 constexpr int Unmoved = 8;  // pixels
 
 // What has come under the mouse since the last click was not read yet. Who goes elsewhere with it means what he clicks

@@ -127,15 +127,14 @@ std::optional<Distribution::Account> Distribution::accountMeant(const QString& t
 std::optional<Distribution::Account> Distribution::onlyNumbered(const QString& beginning) const {
     const auto first = core::firstAccountFrom(COA, beginning);
     if (!first) return {};
-    const auto plain = [](QString number) {
-        return number.removeIf([](QChar letter) { return !letter.isLetterOrNumber(); }).toUpper();
-    };
+    const core::Mask mask = core::maskOf(COA);
+    const auto key = [&](const QString& ACNO) { return core::accountKey(mask.bare(ACNO)); };
     const Account found = accountOf(*first);
     tables::Cursor other(COA, "ACNO");
-    for (bool isThere = other.seek(found.ACNO.toUpper()); isThere; isThere = other.next()) {
+    for (bool isThere = other.seek(core::accountKey(found.ACNO)); isThere; isThere = other.next()) {
         const QString ACNO = other.text(COA.field("ACNO"));
         if (core::isSameAccount(ACNO, found.ACNO)) continue;
-        if (plain(ACNO).startsWith(plain(beginning))) return {};
+        if (key(ACNO).startsWith(key(beginning))) return {};
         break;
     }
     return found;
