@@ -228,7 +228,7 @@ bool AccountScreen::verify_data() {
     // It would count as a current asset. An account that has been stored without one stays as it is.
     const bool hasType = !record().isBlank(COA.field("ACTYPE"));
     if (isAdded && !has(hasType, cboACType, "account type")) return false;
-    const Record stored = de_status == Status::ADD ? before() : COA.record(currentrecord());
+    const Record stored = isAdded ? before() : COA.record(currentrecord());
     if (const int set = groups_->takeBackGone(before(), record(), stored)) {
         pgfAccounts->setCurrentWidget(&groups_->page);
         groups_->goToGroup(set);

@@ -161,16 +161,14 @@ bool FILE_NEW1::isGoodName() const {
 }
 
 bool mayBeOverwritten(NewClient& client) {
-    const QString there = core::identityOf(client.stem());
     const core::AskedClientFile asked(client.stem());
-    if (!there.isEmpty() &&
+    if (!asked.identity().isEmpty() &&
         !asking().agree("DUPLICATE FILE!  OK TO OVERWRITE?",
                         "A file with the name you entered already exists in this folder.\n\nDO "
                         "YOU WISH TO OVERWRITE THIS FILE?",
                         Button::No))
         return refuse("ENTER NEW FILE NAME!",
                       "You will need to enter a new file name or click the CANCEL button.");
-    client.overwritten = there;
     client.agreedToLose = asked;
     return true;
 }

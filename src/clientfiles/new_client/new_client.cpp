@@ -1,6 +1,5 @@
 #include "clientfiles/new_client/new_client.h"
 
-#include <QFileInfo>
 #include <algorithm>
 
 #include "core/client/client_files.h"
@@ -49,7 +48,7 @@ void writeProfile(const Table& COPRO, const NewClient& client, const Record& con
 
 bool NewClient::wouldOverwriteUnasked() const {
     const QString there = core::identityOf(stem());
-    return !there.isEmpty() && there != overwritten;
+    return !there.isEmpty() && there != agreedToLose.identity();
 }
 
 NewClient::NewClient()

@@ -18,7 +18,6 @@ struct NewClient {
     QString lcFileName = NoNameYet;
     QString stem() const { return lcDataDir.trimmed() + lcFileName.trimmed(); }
     // The client file there that the person has agreed to lose.
-    QString overwritten;
     core::AskedClientFile agreedToLose = {};
     bool wouldOverwriteUnasked() const;
 

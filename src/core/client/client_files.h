@@ -67,6 +67,7 @@ class AskedClientFile {
     void requireSame() const;
     // For what does not.
     void requireUnchanged() const;
+    const QString& identity() const { return identity_; }  // empty: none was there
 
    private:
     std::vector<FileState> states() const;

@@ -323,12 +323,13 @@ QStringList FILE_ACCOUNTS_CONSOLIDATE::includedFiles(QHash<QString, AddedClient>
             if (answer == Answer::Exclude) break;
             if (answer == Answer::YesToAll) settled += doubt.title;
         }
-        if (answer != Answer::Exclude) included += file.stem;
-        if (answer != Answer::Exclude && own.COMPANY == file.added) continue;
-        if (answer == Answer::Exclude)
+        if (answer == Answer::Exclude) {
             list_.include(file.number, false);
-        else
+        } else {
+            included += file.stem;
+            if (own.COMPANY == file.added) continue;
             list_.acceptCompany(file.number, own.COMPANY);
+        }
         showFiles(int(rows_.current()));
     }
     if (included.isEmpty())

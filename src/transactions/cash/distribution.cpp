@@ -40,7 +40,7 @@ std::vector<core::EntryLine> Distribution::lines() const {
 
 void Distribution::addLine(const QString& memo, Money amount) {
     CT_CURSOR.add("", "", memo, amount);
-    CT_CURSOR.setCurrent(CT_CURSOR.size() - 1);
+    CT_CURSOR.setCurrent(last());
     hadLines_ = true;
 }
 
