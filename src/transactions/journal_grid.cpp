@@ -139,6 +139,12 @@ void JournalGrid::goToUnknownAccount() {
     grdEntries->go(int(unknown - all.begin()), "ACNO");
 }
 
+void JournalGrid::goToAmount() {
+    const EntryLine line = lines_.currentLine();
+    const char* const amount = line.AMT < Money() ? "CREDIT" : "DEBIT";
+    grdEntries->go(grdEntries->currentRow(), line.ACNO.isEmpty() ? "ACNO" : amount);
+}
+
 // --- The account
 
 void JournalGrid::enterAccounts() {

@@ -33,6 +33,7 @@ class JournalGrid : public classes::a_container {
     void showBooks(int bookCount);  // the balances of as many
     void show_acct_balance() { showBalances(lines_.currentLine()); }
     void goToUnknownAccount();  // of the first line that cannot be saved with it
+    void goToAmount();          // of the current line, or where its account is missing, to that
     bool hasAddedAccount() const { return hasAddedAccount_; }  // to the chart
 
    private:

@@ -132,7 +132,7 @@ bool LedgerScreen::isAccepted(const std::vector<Objection>& objections) {
     const At at = objections.front().at;
     if (at == At::Reference) txtRefNo->setFocus();
     if (at == At::Date) cntDate->setFocus();
-    if (at == At::Lines || at == At::Accounts) goToLine(at);
+    if (at == At::Lines || at == At::Amounts || at == At::Accounts) goToLine(at);
     return false;
 }
 

@@ -229,6 +229,8 @@ void TRANSACTIONS_JOURNAL_ENTRIES::selectFromArchive() {
 void TRANSACTIONS_JOURNAL_ENTRIES::goToLine(Objection::At at) {
     if (at == Objection::At::Accounts)
         grid_->goToUnknownAccount();
+    else if (at == Objection::At::Amounts)
+        grid_->goToAmount();
     else
         grid_->grdEntries->go(grid_->grdEntries->currentRow());
 }

@@ -12,6 +12,7 @@
 #include "classes/lists/a_grid.h"
 #include "classes/lists/list_rows.h"
 #include "classes/lists/shown_rows.h"
+#include "support/answers.h"
 #include "support/composing.h"
 #include "support/mouse.h"
 
@@ -75,14 +76,16 @@ TEST_F(Files, AClickIsForTheRowThatWasSeen) {
         const char* what;
         std::function<void()> change;
         const char* clicked;  // its year
+        bool isTold = false;  // that it cannot be
     };
-    for (const auto& [what, change, clicked] : std::initializer_list<Case>{
+    Answers answers;
+    for (const auto& [what, change, clicked, isTold] : std::initializer_list<Case>{
              {"nothing", [] {}, "2004"},
              {"a row above it has gone", [&] { rows.remove(0); }, "2004"},
              {"it has been edited", [&] { rows[3].set("COMPANY", "Acorn"); }, "2004"},
              {"others stand in front", [&] { rows = list(1980); }, "2004"},
              {"it lies below", [&] { rows.sort("YR_END DESC"); }, "2004"},
-             {"it has gone", [&] { rows.remove(3); }, "2001"},
+             {"it has gone", [&] { rows.remove(3); }, "2001", true},
              {"it has been scrolled", [&] { grid.scrollToBottom(); }, "2004"}}) {
         SCOPED_TRACE(what);
         rows = list(2001);
@@ -95,6 +98,7 @@ TEST_F(Files, AClickIsForTheRowThatWasSeen) {
         mouse::goesOn(20);
         change();
         show();
+        if (isTold) answers.expect("NOT IN THE LIST ANY MORE!");
         mouse::clickInStandstill({grid.viewport(), place, then});
         mouse::goesOn(20);
         EXPECT_EQ(grid.currentIndex().siblingAtColumn(1).data(), clicked);

@@ -158,6 +158,16 @@ TEST_P(CashEntries, ObjectionsComeInTheirOrderAndPointTheWay) {
     EXPECT_EQ(count(), 1u);
 }
 
+TEST_P(CashEntries, AnAmountThatIsCorrectedAfterTheMessageIsNoAccount) {
+    inScreen([&] {
+        alt('A'), type("1\r010125\rAcme\r6000\r\r4000\r\r6001");
+        answers.expect("DISTRIBUTION AMOUNTS DO NOT EQUAL CASH " +
+                       ofKind("RECEIPT", "DISBURSEMENT") + " AMOUNT!");
+        alt('S'), type("6000"), alt('S');
+        EXPECT_EQ(lines(), ">4000|Sales||6,000.00\n");
+    });
+}
+
 TEST_P(CashEntries, SaveAndNewStoresNoEntryInWhichNothingWasTyped) {
     inScreen([&] {
         alt('A'), type("1\r010125\rAcme\r1\r\r4000\r"), alt('W');

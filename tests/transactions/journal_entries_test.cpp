@@ -140,7 +140,7 @@ TEST_F(JournalEntries, ADaysWorkByKeyboard) {
         EXPECT_TRUE(
             answers.texts.back().startsWith("Your journal entry is out of balance by 0.01 !"));
         EXPECT_EQ(files(), before);
-        type("\r\r333.33");
+        type("333.33");
         alt('S');
 
         alt('A');

@@ -1,8 +1,9 @@
 #include "classes/lists/clicked_rows.h"
 
-#include "classes/a_form.h"
+#include "classes/keyboard.h"
 #include "classes/lists/a_grid.h"
 #include "classes/pop_up_clicks.h"
+#include "core/asking.h"
 
 namespace classes {
 
@@ -23,7 +24,12 @@ std::optional<QPoint> wayOfRow(const QWindow& window, const QMouseEvent& click) 
     const QPoint place = list->viewport()->mapFromGlobal(click.globalPosition().toPoint());
     if (!list->viewport()->rect().contains(place)) return QPoint();
     if (const std::optional<QPoint> now = list->placeOfSeen(place)) return *now - place;
-    if (auto* const screen = around<a_form>(list)) screen->goToNowhere();
+    // He believes that it is marked now, and what he presses next would be done with another one.
+    runLater(*list, [] {
+        core::asking().tell("NOT IN THE LIST ANY MORE!",
+                            "The line that you clicked on is not in the list any more.  Please "
+                            "choose again.");
+    });
     return {};
 }
 
@@ -34,6 +40,8 @@ bool handToRow(QWindow& window, QMouseEvent& mouse,
     static std::optional<QPoint> way = QPoint();  // until the mouse button comes up
     if (mouse.type() == QEvent::MouseButtonPress || mouse.type() == QEvent::MouseButtonDblClick)
         way = wayOfRow(window, mouse);
+    else if (mouse.buttons() == Qt::NoButton && mouse.type() == QEvent::MouseMove)
+        way = QPoint();  // it came up in a message
     const std::optional<QPoint> ofThis = way;
     if (mouse.type() == QEvent::MouseButtonRelease) way = QPoint();
     if (!ofThis) return true;

@@ -60,7 +60,7 @@ Objection accountsMissing() {
 
 Objection distributionDiffers(EntryKind kind, Money distributed, Money AMT) {
     return objection(
-        At::Lines, "DISTRIBUTION AMOUNTS DO NOT EQUAL " + nameOf(kind).toUpper() + " AMOUNT!",
+        At::Amounts, "DISTRIBUTION AMOUNTS DO NOT EQUAL " + nameOf(kind).toUpper() + " AMOUNT!",
         "The amounts entered in the account distribution ( " + amountText(distributed) +
             " ) do NOT equal the " + nameOf(kind) + " amount ( " + amountText(AMT) + " ).",
         Icon::Stop);
@@ -68,7 +68,7 @@ Objection distributionDiffers(EntryKind kind, Money distributed, Money AMT) {
 
 Objection outOfBalance(EntryKind kind, Money difference) {
     const QString name = transactionName(kind);
-    return objection(At::Lines, name.toUpper() + " IS OUT OF BALANCE!",
+    return objection(At::Amounts, name.toUpper() + " IS OUT OF BALANCE!",
                      "Your " + name + " is out of balance by " + amountText(difference.absolute()) +
                          " !\n\nYou will need to balance your " + name +
                          " before it can be saved!");

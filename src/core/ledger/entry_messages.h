@@ -9,7 +9,7 @@ namespace core {
 // Why an entry is not saved: the message for the user, and where he can mend it. Where the client file could not be
 // written (File), the same may be asked for again.
 struct Objection {
-    enum class At { Reference, Date, Lines, Accounts, Entry, File };
+    enum class At { Reference, Date, Lines, Amounts, Accounts, Entry, File };
     At at;
     Message message;
 };

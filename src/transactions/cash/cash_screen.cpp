@@ -119,9 +119,13 @@ void CashScreen::takeBank() { grid_->distribution.cash_account = cash_account; }
 void CashScreen::goToLine(core::Objection::At at) {
     const Distribution& distribution = grid_->distribution;
     if (distribution.CT_CURSOR.isEmpty()) return txtAmt->setFocus();  // leaving it brings a line
-    const bool isAccount = at == core::Objection::At::Accounts;
-    grid_->grdEntry->go(
-        int(isAccount ? distribution.refusedLine() : distribution.CT_CURSOR.current()), "ACNO");
+    using At = core::Objection::At;
+    const std::size_t line =
+        at == At::Accounts ? distribution.refusedLine() : distribution.CT_CURSOR.current();
+    // What is typed next corrects the amount, and must not become another account.
+    const bool isAmount =
+        at == At::Amounts && !distribution.CT_CURSOR[line].text("ACNO").trimmed().isEmpty();
+    grid_->grdEntry->go(int(line), isAmount ? "DEBIT" : "ACNO");
 }
 
 void CashScreen::print() { CashListing(stem_, kind_, listedJournal()).run(); }
