@@ -86,6 +86,7 @@ TEST_F(Files, AClickIsForTheRowThatWasSeen) {
              {"others stand in front", [&] { rows = list(1980); }, "2004"},
              {"it lies below", [&] { rows.sort("YR_END DESC"); }, "2004"},
              {"it has gone", [&] { rows.remove(3); }, "2001", true},
+             {"all but one have gone", [&] { rows = list(2040); }, "2040", true},
              {"it has been scrolled", [&] { grid.scrollToBottom(); }, "2004"}}) {
         SCOPED_TRACE(what);
         rows = list(2001);

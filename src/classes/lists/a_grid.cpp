@@ -353,8 +353,8 @@ std::optional<QPoint> a_grid::placeOfSeen(const QPoint& clicked) {
     const int there = indexAt(clicked).row();
     if (seen == rows.end() || (there >= 0 && numberOf(there) == seen->number)) return clicked;
     const int row = rowOf(*seen);
-    if (row == there) return clicked;  // also where there is none now
     if (row < 0) return {};
+    if (row == there) return clicked;
     const int across = horizontalScrollBar()->value();
     scrollTo(model()->index(row, 0));
     horizontalScrollBar()->setValue(across);
