@@ -77,7 +77,7 @@ TEST_F(LedgerTest, ACashEntryIsCheckedAsAWhole) {
     const std::vector<Objection> objections = ledger.check(entry);
     EXPECT_THAT(saidOf(objections),
                 ElementsAre("REFERENCE NUMBER NOT ENTERED! 0", "ACCOUNT NUMBERS NOT ENTERED! 2",
-                            "DISTRIBUTION AMOUNTS DO NOT EQUAL CASH DISBURSEMENT AMOUNT! 2"));
+                            "DISTRIBUTION AMOUNTS DO NOT EQUAL CASH DISBURSEMENT AMOUNT! 3"));
     EXPECT_EQ(objections[0].message.text,
               "You MUST enter a Reference Number for this cash disbursement!");
     EXPECT_EQ(objections[2].message.text,
@@ -85,9 +85,9 @@ TEST_F(LedgerTest, ACashEntryIsCheckedAsAWhole) {
               "disbursement amount ( 1,234.56 ).");
 
     EXPECT_THAT(saidOf(ledger.check(receipt("R1", "1.00", {{"400", money("1.00")}}))),
-                ElementsAre("ACCOUNT NOT FOUND! 3"));
+                ElementsAre("ACCOUNT NOT FOUND! 4"));
     EXPECT_THAT(saidOf(ledger.check(receipt("R1", "1.00", {{"1000", money("1.00")}}))),
-                ElementsAre("CASH ACCOUNT CAN NOT BE ENTERED! 3"));
+                ElementsAre("CASH ACCOUNT CAN NOT BE ENTERED! 4"));
     EXPECT_THAT(saidOf(ledger.check(receipt("R1", "0.00", {}))), ElementsAre());
 }
 
@@ -99,13 +99,13 @@ TEST_F(LedgerTest, AJournalEntryIsCheckedUntilSomethingIsWrong) {
     EXPECT_THAT(said(journalEntry("AJE1", {})), ElementsAre());
     EXPECT_THAT(said(journalEntry(" ", {debit})), ElementsAre("REFERENCE NUMBER NOT ENTERED! 0"));
     EXPECT_THAT(said(journalEntry("AJE1", {debit, {"9", Money()}})),
-                ElementsAre("JOURNAL ENTRY IS OUT OF BALANCE! 2"));
+                ElementsAre("JOURNAL ENTRY IS OUT OF BALANCE! 3"));
     EXPECT_EQ(ledger.check(journalEntry("AJE1", {credit}))[0].message.text,
               "Your journal entry is out of balance by 1,234,567.50 !\n\nYou will need to balance "
               "your journal entry before it can be saved!");
     for (const EntryLine& line : {EntryLine{"9999", Money()}, EntryLine{"", Money::fromCents(1)}})
         EXPECT_THAT(said(journalEntry("AJE1", {line, {"2000", -line.AMT}})),
-                    ElementsAre("INVALID ACCOUNT NUMBERS FOUND! 3"));
+                    ElementsAre("INVALID ACCOUNT NUMBERS FOUND! 4"));
 
     Entry older = receipt("", "1.00", {});
     const auto typed = Ledger::TypedAs::DebitsAndCredits;
@@ -113,7 +113,7 @@ TEST_F(LedgerTest, AJournalEntryIsCheckedUntilSomethingIsWrong) {
               "You MUST enter a Reference Number for the cash receipt!");
     older.REFNO = "R1";
     EXPECT_THAT(saidOf(ledger.check(older, typed)),
-                ElementsAre("CASH TRANSACTION IS OUT OF BALANCE! 2"));
+                ElementsAre("CASH TRANSACTION IS OUT OF BALANCE! 3"));
 }
 
 TEST_F(LedgerTest, NothingIsWrittenIntoAClosedYear) {
@@ -430,7 +430,7 @@ TEST_F(LedgerTest, AnAccountIsTheSameInAnyLetterCaseButNotWithoutItsLeadingBlank
         other.lines[0].ACNO = " 1000";
         return saidOf(ledger.check(other));
     };
-    EXPECT_THAT(paidInto(" 1000"), ElementsAre("CASH ACCOUNT CAN NOT BE ENTERED! 3"));
+    EXPECT_THAT(paidInto(" 1000"), ElementsAre("CASH ACCOUNT CAN NOT BE ENTERED! 4"));
     EXPECT_THAT(paidInto("1000"), ElementsAre());
 }
 

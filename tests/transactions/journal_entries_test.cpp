@@ -286,7 +286,7 @@ TEST_F(JournalEntries, WhatIsRefusedGetsTheCursor) {
         {[&] { type("\t\t010126\t"); }, "INVALID DATE!", "txtDate"},
         {[&] { type("\t\t123124\t"); }, "INVALID DATE!", "txtDate"},
         {[&] { toLines(), key(Qt::Key_Down), type("\t0"); }, "JOURNAL ENTRY IS OUT OF BALANCE!",
-         "txtACNO"},
+         "txtDebit"},
         {[&] { toLines(), type("\b\t"); }, "INVALID ACCOUNT NUMBERS FOUND!", "txtACNO"},
         {[&] { toLines(), type("77"), key(Qt::Key_Down); }, "INVALID ACCOUNT NUMBERS FOUND!",
          "txtACNO"},

@@ -1,7 +1,8 @@
 #include "classes/lists/clicked_rows.h"
 
+#include "classes/a_form.h"
 #include "classes/keyboard.h"
-#include "classes/lists/a_grid.h"
+#include "classes/lists/a_entrygrid.h"
 #include "classes/pop_up_clicks.h"
 #include "core/asking.h"
 
@@ -24,6 +25,10 @@ std::optional<QPoint> wayOfRow(const QWindow& window, const QMouseEvent& click) 
     const QPoint place = list->viewport()->mapFromGlobal(click.globalPosition().toPoint());
     if (!list->viewport()->rect().contains(place)) return QPoint();
     if (const std::optional<QPoint> now = list->placeOfSeen(place)) return *now - place;
+    if (auto* const screen = around<a_form>(list); screen && qobject_cast<a_entrygrid*>(list)) {
+        screen->goToNowhere();  // so does what is typed for that line
+        return {};
+    }
     // He believes that it is marked now, and what he presses next would be done with another one.
     runLater(*list, [] {
         core::asking().tell("NOT IN THE LIST ANY MORE!",
