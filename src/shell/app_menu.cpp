@@ -1,9 +1,8 @@
 #include "shell/app_menu.h"
 
 #include "core/asking.h"
-#include "core/client/follow_profile.h"
-#include "core/client/selected_client.h"
 #include "shell/command.h"
+#include "shell/follow_client.h"
 #include "shell/main_window.h"
 
 namespace shell {
@@ -24,15 +23,7 @@ void showClient() {
 // The profile is not taken over under an open screen; and a reset compares the year end that the person has seen
 // with the present one.
 void followProfileFor(OptionCode option) {
-    if (MainWindow::main().isBusy() || option == OptionCode::ResetForNewYear) return;
-    const QString before = core::selectedClient().gcCompany;
-    if (!core::followProfile()) return;
-    showClient();
-    const QString now = core::selectedClient().gcCompany;
-    if (now != before)
-        core::asking().tell("THE COMPANY HAS CHANGED!",
-                            "Another user has changed the selected file.  It belongs to " +
-                                now.trimmed() + " now, and no longer to " + before.trimmed() + ".");
+    if (!MainWindow::main().isBusy() && option != OptionCode::ResetForNewYear) followClient();
 }
 
 void runAlone(MainWindow& window, const std::function<void()>& command, const QString& what) {

@@ -1,9 +1,8 @@
 #include "shell/chart_of_accounts.h"
 
 #include "accounts/file_account_add_edit.h"
-#include "core/asking.h"
-#include "core/client/follow_profile.h"
 #include "core/client/selected_client.h"
+#include "shell/follow_client.h"
 
 namespace shell {
 
@@ -38,8 +37,7 @@ QString runJournalEntries(const TRANSACTIONS_JOURNAL_ENTRIES::Start& start) {
 void chart_of_accounts(const QString& lcDoForm, const ChartScreens& screens) {
     ChartRun run{.lcCallForm = lcDoForm, .lnVTB_Book = core::selectedClient().gnDefBook};
     for (;;) {
-        // No screen is open now.
-        if (core::followProfile()) core::asking().updateStatusPanel();
+        followClient();  // no screen is open now
         if (run.lcCallForm == accounts::COA_ADD_EDIT)
             runAccountScreen(run);
         else if (run.lcCallForm == accounts::COA_GRID)

@@ -11,6 +11,7 @@
 
 #include "classes/calculator.h"
 #include "classes/screens.h"
+#include "core/client/follow_profile.h"
 #include "core/client/selection.h"
 #include "core/configuration/configuration.h"
 #include "core/errors.h"
@@ -168,8 +169,16 @@ TEST_F(Dispatcher, AYearThatAColleagueHasBegunHoldsFromTheNextCommandOn) {
     setField(abc, core::Member::COPRO, 1, "YR_END", next);
     EXPECT_EQ(yearAt("HOUSEKEEPING_RESET_NEW_YR", OptionCode::ResetForNewYear),
               std::pair(seen, false));
+    answers.expect("THE YEAR-END HAS CHANGED!");
     EXPECT_EQ(yearAt("RPT_WORKING_TRIAL_BALANCE", OptionCode::WorkingTrialBalance),
               std::pair(next, true));
+    EXPECT_TRUE(answers.texts.back().contains("from 12/31/2025 to 12/31/2026"));
+    yearAt("RPT_WORKING_TRIAL_BALANCE", OptionCode::WorkingTrialBalance);  // it is told once
+
+    setField(abc, core::Member::COPRO, 1, "YR_END", seen);
+    core::followYearEnd();  // as a report does that is open
+    answers.expect("THE YEAR-END HAS CHANGED!");
+    yearAt("RPT_WORKING_TRIAL_BALANCE", OptionCode::WorkingTrialBalance);
 }
 
 TEST_F(Dispatcher, WhatASettingWaitsForIsTriedBeforeEachOptionUntilItIsDone) {

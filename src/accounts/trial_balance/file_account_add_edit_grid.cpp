@@ -6,7 +6,9 @@
 #include "accounts/trial_balance/grid_rows.h"
 #include "classes/fields.h"
 #include "classes/look.h"
+#include "core/asking.h"
 #include "core/client/client_tables.h"
+#include "core/client/follow_profile.h"
 #include "core/client/selected_client.h"
 #include "core/dates.h"
 #include "core/progress_note.h"
@@ -195,6 +197,7 @@ void FILE_ACCOUNT_ADD_EDIT_GRID::follow(const std::function<void()>& work) {
         core::tellTrouble(error);
         keepFilter();
         leaveFor(COA_GRID, currentNumber());
+        if (core::followProfile()) core::asking().updateStatusPanel();  // which has just been told
     }
 }
 

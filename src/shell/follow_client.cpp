@@ -1,0 +1,42 @@
+#include "shell/follow_client.h"
+
+#include "core/asking.h"
+#include "core/client/follow_profile.h"
+#include "core/client/selected_client.h"
+#include "core/dates.h"
+#include "shell/command.h"
+
+namespace shell {
+
+using core::asking;
+
+namespace {
+
+// The one in which the last command began. A report may have followed him into another one meanwhile, without a word.
+QDate yearTakenOver() {
+    const core::SelectedClient& client = core::selectedClient();
+    return client.profile.bytes().empty() ? client.gdYr_End : core::basisOf(client.profile).YR_END;
+}
+
+}  // namespace
+
+void followClient() {
+    const QString companyBefore = core::selectedClient().gcCompany;
+    const QDate yearBefore = yearTakenOver();
+    if (!core::followProfile()) return;
+    runCommand([] { asking().updateStatusPanel(); });
+    const QString company = core::selectedClient().gcCompany;
+    const QDate year = core::selectedClient().gdYr_End;
+    if (company != companyBefore)
+        asking().tell("THE COMPANY HAS CHANGED!",
+                      "Another user has changed the selected file.  It belongs to " +
+                          company.trimmed() + " now, and no longer to " + companyBefore.trimmed() +
+                          ".");
+    else if (year != yearBefore)
+        asking().tell("THE YEAR-END HAS CHANGED!",
+                      "Another user has changed the year-end of this file from " +
+                          core::SayDate(yearBefore, 9) + " to " + core::SayDate(year, 9) +
+                          ".  What you enter from now on belongs to that year.");
+}
+
+}  // namespace shell
