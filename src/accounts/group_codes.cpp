@@ -218,13 +218,15 @@ GroupCodes::Outcome GroupCodes::rename(int set, const GroupCode& code, const QSt
     return outcome;
 }
 
-GroupCodes::Outcome GroupCodes::remove(int set, const GroupCode& code) {
+GroupCodes::Outcome GroupCodes::remove(int set, const GroupCode& code, const Accounts& agreed) {
     const tables::Table COA = chart();
     const Field &G = COA.field(groupOf(set)), &GS = COA.field(subGroupOf(set));
-    bool isThere = true;
+    Outcome outcome = Outcome::Done;
     tables::Unit::run(LUPS, [&](tables::Unit& unit) {
-        isThere = isRegistered(set, code);
-        if (!isThere) return;
+        outcome = !isRegistered(set, code)                    ? Outcome::Gone
+                  : !agreed.contains(accountsWith(set, code)) ? Outcome::InFurtherAccounts
+                                                              : Outcome::Done;
+        if (outcome != Outcome::Done) return;
         forEachMatch(unit, LUPS, rowsFrom(set, code),
                      [&](const Record& row) { unit.erase(LUPS, row.number()); });
         forEachMatch(unit, COA, carries(COA, set, code), [&](const Record& account) {
@@ -232,7 +234,7 @@ GroupCodes::Outcome GroupCodes::remove(int set, const GroupCode& code) {
             unit.put(COA, account.number(), GS, QString());
         });
     });
-    return isThere ? Outcome::Done : Outcome::Gone;
+    return outcome;
 }
 
 GroupCodes::Removed GroupCodes::removeSet(int set) {
@@ -259,14 +261,14 @@ GroupCodes::Removed GroupCodes::removeSet(int set) {
     return removed;
 }
 
-int GroupCodes::accountsWith(int set, const GroupCode& code) const {
+GroupCodes::Accounts GroupCodes::accountsWith(int set, const GroupCode& code) const {
     const tables::Table COA = chart();
     Cursor account(COA);
     account.setFilter(carries(COA, set, code));
-    int count = 0;
+    Accounts accounts;
     while (account.next())
-        ++count;
-    return count;
+        accounts += account.number();
+    return accounts;
 }
 
 std::vector<GroupCode> GroupCodes::addMissing(int set, const std::vector<GroupCode>& codes) {

@@ -52,7 +52,7 @@ class GroupCodes {
     void save_lups(const tables::Record& account);
 
     // Anything but Done: nothing was written. Blanks before and behind a code do not count.
-    enum class Outcome { Done, Taken, Gone };
+    enum class Outcome { Done, Taken, Gone, InFurtherAccounts };
     // Gone: a sub-group's code is not registered, or no longer.
     enum class Parent { Any, Registered };
     // `row` learns where it is stored in LUPS.
@@ -60,9 +60,10 @@ class GroupCodes {
                 tables::RecordNumber* row = nullptr);
     // Of a sub-group only its own code changes. The accounts follow.
     Outcome rename(int set, const GroupCode& code, const QString& name);
-    // Its accounts lose both of their codes in this set.
-    Outcome remove(int set, const GroupCode& code);
-    int accountsWith(int set, const GroupCode& code) const;
+    // Its accounts lose both of their codes in this set. InFurtherAccounts: not only those that were agreed to.
+    using Accounts = QSet<tables::RecordNumber>;
+    Outcome remove(int set, const GroupCode& code, const Accounts& agreed);
+    Accounts accountsWith(int set, const GroupCode& code) const;
 
     // All codes of a set, and with them those of every account, registered or not. When the set has none,
     // the accounts keep theirs.

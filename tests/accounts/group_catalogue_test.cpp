@@ -28,7 +28,7 @@ TEST_F(Catalogue, SaysWhenAColleagueWasFirst) {
     EXPECT_EQ(codes.rename(1, {"FIXED"}, "CASH"), Outcome::Taken);
     EXPECT_EQ(codes.rename(1, {"FIXED"}, "FIXED"), Outcome::Done);
     EXPECT_EQ(codes.rename(1, {"PLANT"}, "WORKS"), Outcome::Gone);
-    EXPECT_EQ(codes.remove(1, {"FIXED", "LAND"}), Outcome::Gone);
+    EXPECT_EQ(codes.remove(1, {"FIXED", "LAND"}, {}), Outcome::Gone);
     EXPECT_EQ(codesOf("1053"), "FIXED/COST");
 }
 
@@ -61,9 +61,9 @@ TEST_F(Catalogue, KnowsCodesInSmallLetters) {
     EXPECT_EQ(codes.add(1, {"FIXED"}), Outcome::Taken);
     EXPECT_TRUE(codes.has(1, "FIXED", "COST"));
     EXPECT_TRUE(codes.addMissing(1, {{"fixed"}, {"Fixed", "Cost"}}).empty());
-    const int before = codes.accountsWith(1, {"FIXED"});
+    const auto before = codes.accountsWith(1, {"FIXED"}).size();
     codes.assign(1, {listed("1001")}, "Fixed");
-    EXPECT_EQ(codes.accountsWith(1, {"FIXED"}), before + 1);
+    EXPECT_EQ(codes.accountsWith(1, {"FIXED"}).size(), before + 1);
     EXPECT_EQ(codes.rename(1, {"FIXED"}, "PLANT"), Outcome::Done);
     EXPECT_EQ(codesOf("1053") + codesOf("1001"), "PLANT/COSTPLANT/");
 }

@@ -59,7 +59,8 @@ struct StoppedCodes : testing::Test {
 struct StoppedCommand : StoppedCodes, testing::WithParamInterface<std::string> {
     void run(const std::vector<ListedAccount>& marked) const {
         if (GetParam() == "Rename") GroupCodes(stem).rename(1, {"FIXED"}, "PLANT");
-        if (GetParam() == "Delete") GroupCodes(stem).remove(1, {"FIXED"});
+        GroupCodes codes(stem);
+        if (GetParam() == "Delete") codes.remove(1, {"FIXED"}, codes.accountsWith(1, {"FIXED"}));
         if (GetParam() == "AssignCode") GroupCodes(stem).assign(1, marked, "CASH");
         if (GetParam() == "AssignType") assignType(chart(), marked, {"Assets - Other", 40});
     }
@@ -106,7 +107,7 @@ TEST_F(StoppedCodes, AColleagueWhoPostsMeanwhileLosesNothing) {
     ASSERT_TRUE(tables::endedWell(colleague));
     EXPECT_EQ(core::findAccount(chart(), "1056")->money(chart().field("EB1")),
               Money::fromUnits(-14'000 - Entries));
-    EXPECT_EQ(GroupCodes(stem).accountsWith(1, {"FIXED"}), int(all().size()));
+    EXPECT_EQ(GroupCodes(stem).accountsWith(1, {"FIXED"}).size(), int(all().size()));
 }
 
 }  // namespace

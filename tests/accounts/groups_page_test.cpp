@@ -81,13 +81,13 @@ TEST_F(AccountGroups, ACodeThatAColleagueHasRenamedOrDeletedDoesNotComeBack) {
             colleague.rename(1, {"PLANT", "DEPR"}, "WEAR");
             isTold("DEPR", "txtG1 PLANT COST");
             type("txtG1S", "wear"), alt('L');
-            colleague.remove(1, {"PLANT"});
+            colleague.remove(1, {"PLANT"}, colleague.accountsWith(1, {"PLANT"}));
             isTold("PLANT", "txtG1  ");
             type("txtG1", "cash\t"), alt('S');
             EXPECT_EQ(stored("1053", "G1") + stored("1053", "G1S"), "CASH");
 
             alt('A'), type("9\tNine"), alt('G'), type("txtG1", "cash\t");
-            colleague.remove(1, {"CASH"});
+            colleague.remove(1, {"CASH"}, colleague.accountsWith(1, {"CASH"}));
             isTold("CASH", "txtG1  ");
             type("txtG1", "cash\t"), alt('S');  // as a new one
         },

@@ -343,7 +343,7 @@ TEST_F(Assigning, ACodeThatAColleagueHasRenamedOrDeletedIsNotAssigned) {
     in(groups, [&] {
         mark({"1001"}), thenPick("fixed"), press("cmdLU_G1");
         colleague.rename(1, {"FIXED"}, "PLANT"), isRefused("txtCode");
-        saveNewCode("new"), colleague.remove(1, {"NEW"}), isRefused("txtCode");
+        saveNewCode("new"), colleague.remove(1, {"NEW"}, {}), isRefused("txtCode");
         thenPick("plant"), press("cmdLU_G1"), press("cmdAssign");
     });
     EXPECT_EQ(stored("1001", "G1"), "PLANT");

@@ -111,6 +111,28 @@ TEST_F(GroupCatalogue, CodesAreAddedAndDeletedWithinTheirSet) {
     EXPECT_EQ(core::openMember(stem, core::Member::LUPS).liveCount(), 2u);
 }
 
+TEST_F(GroupCatalogue, OnlyAccountsThatWereAgreedToLoseADeletedCode) {
+    onScreen(
+        [&] {
+            for (const auto& [ACNO, answer] :
+                 {std::pair("1051", Button::No), {"1052", Button::Yes}}) {
+                const auto assigns = [&] {
+                    store(ACNO, "G1", "FIXED"), store(ACNO, "G1S", "COST");
+                };
+                goTo("grdSubGroups", "COST");
+                answers.meanwhile = [&] { answers.meanwhile = assigns; };  // at the second question
+                answers.expect("DELETE SUB-GROUP CODE?", Button::Yes);
+                answers.expect("DELETE GROUP CODE", Button::Yes);
+                answers.expect("DELETE GROUP CODE", answer);
+                pressSub(EntryButton::DeletePart);
+                EXPECT_TRUE(answers.texts.back().contains("Another user has assigned this code"));
+                EXPECT_EQ(stored("1053", "G1S"), answer == Button::No ? "COST" : "");
+            }
+        },
+        "fixed");
+    EXPECT_EQ(stored("1051", "G1") + stored("1052", "G1"), "");
+}
+
 TEST_F(GroupCatalogue, SubGroupsHaveACycleOfTheirOwn) {
     onScreen(
         [&] {
@@ -150,7 +172,8 @@ TEST_F(GroupCatalogue, WhatAColleagueHasRenamedMeanwhileIsLeftAlone) {
             EXPECT_EQ(text("txtCode"), "WORKS");
 
             pressSub(EntryButton::AddPart), type("land");
-            GroupCodes(stem).remove(1, {"WORKS"});
+            GroupCodes colleague(stem);
+            colleague.remove(1, {"WORKS"}, colleague.accountsWith(1, {"WORKS"}));
             answers.expect("UNABLE TO SAVE!"), pressSub(EntryButton::AddPart),
                 pressSub(EntryButton::DeletePart);
             EXPECT_EQ(codes(), "CASH");

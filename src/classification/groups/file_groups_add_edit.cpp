@@ -163,25 +163,42 @@ bool FILE_GROUPS_ADD_EDIT::confirmRemoval(const GroupCode& code) {
     if (!asking().agree("DELETE " + kind.toUpper() + " CODE?",
                         "Delete the following " + kind + " code?\n\n" + name, core::Button::No))
         return false;
-    const int count = codes_.accountsWith(set(), code);
+    return agreesToClear(code);
+}
+
+bool FILE_GROUPS_ADD_EDIT::agreesToClear(const GroupCode& code, const QString& why) {
+    agreed_ = codes_.accountsWith(set(), code);
     const QString question =
         "The %1 code, %2, is currently assigned to %3 accounts.  These assigned %1s can be "
         "reviewed "
         "on the Grouped Accounts Report, located under the Reports menu.\n\nIf you remove this %1 "
         "code, these %1 assigments will be removed.  Do you wish to continue deleting this %1 "
         "code?";
-    return count == 0 ||
-           asking().agree("DELETE GROUP CODE", question.arg(kind, name, QString::number(count)),
+    return agreed_.isEmpty() ||
+           asking().agree("DELETE GROUP CODE",
+                          why + question.arg(code.isSubGroup() ? "sub-group" : "group",
+                                             code.isSubGroup() ? code.SCODE : code.CODE,
+                                             QString::number(agreed_.size())),
                           core::Button::No);
 }
 
 bool FILE_GROUPS_ADD_EDIT::remove(const GroupCode& code) {
     Outcome outcome = Outcome::Done;
-    if (!tryTo([&] { outcome = codes_.remove(set(), code); })) return false;
-    if (outcome == Outcome::Done) return true;
-    accounts::tellCodeIsGone();
-    pgfrefresh();
-    return false;
+    const auto tryAgain = [&] {
+        outcome = codes_.remove(set(), code, agreed_);
+        return outcome == Outcome::InFurtherAccounts &&
+               agreesToClear(code, "Another user has assigned this code meanwhile.\n\n");
+    };
+    if (!tryTo([&] {
+            while (tryAgain()) {
+            }
+        }))
+        return false;
+    if (outcome == Outcome::Gone) {
+        accounts::tellCodeIsGone();
+        pgfrefresh();
+    }
+    return outcome == Outcome::Done;
 }
 
 // --- Sub-group codes

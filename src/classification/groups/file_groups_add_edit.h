@@ -39,6 +39,8 @@ class FILE_GROUPS_ADD_EDIT : public classes::EntryScreen {
     // Both.
     bool isWritten(accounts::GroupCodes::Outcome outcome, classes::a_textbox& box);
     bool confirmRemoval(const accounts::GroupCode& code);
+    // That its accounts, which it remembers, lose it.
+    bool agreesToClear(const accounts::GroupCode& code, const QString& why = {});
     bool remove(const accounts::GroupCode& code);
 
     // Sub-group codes.
@@ -51,6 +53,7 @@ class FILE_GROUPS_ADD_EDIT : public classes::EntryScreen {
     void deleteSubGroup();
 
     accounts::GroupCodes codes_;
+    accounts::GroupCodes::Accounts agreed_;
     QString prev_code;
     classes::GroupList* const cboGroups;
     classes::a_textbox *const txtGroup, *const txtCode, *const txtSCode;
