@@ -180,6 +180,7 @@ void TRANSACTIONS_JOURNAL_ENTRIES::begun() {
     switchDetails();
     txtRefNo->setFocus();
     before_ = typedEntry();
+    filledIn_ = pattern();
 }
 
 Entry TRANSACTIONS_JOURNAL_ENTRIES::typedEntry() const {
@@ -208,18 +209,41 @@ void TRANSACTIONS_JOURNAL_ENTRIES::askAboutAllBooks() {
     if (isTurned) tryTo([&] { ledger_.setPostsToAllBooks(!isOn); });
 }
 
+core::ArchivedEntry TRANSACTIONS_JOURNAL_ENTRIES::pattern() const {
+    core::ArchivedEntry shown{{}, txtDesc->text(), edtNotes->toPlainText(), grid_->lines()};
+    std::erase(shown.lines, core::EntryLine());
+    return shown;
+}
+
+// A description or notes without lines are for those that are about to come, and stay.
+bool TRANSACTIONS_JOURNAL_ENTRIES::mayReplacePattern() const {
+    const core::ArchivedEntry typed = pattern();
+    return typed.lines.empty() || typed == filledIn_ ||
+           asking().agree("REPLACE WHAT YOU HAVE ENTERED?",
+                          "You have already entered data for this journal entry!\n\nDo you wish to "
+                          "LOSE its description, notes and lines and replace them with those of "
+                          "the archived entry?",
+                          core::Button::No);
+}
+
 void TRANSACTIONS_JOURNAL_ENTRIES::selectFromArchive() {
     tryTo([this] {
         TRANSACTIONS_JOURNAL_ENTRIES_ARCHIVE viewer(stem_, journalOf(*cboJRL));
         viewer.run();
         const ArchiveChoice& choice = viewer.choice;
-        if (!choice.llSelectIt) return;
+        if (!choice.llSelectIt || !mayReplacePattern()) return;
+        const core::ArchivedEntry typed = pattern();
         Entry entry;
         core::takeOver(entry, choice.entry, choice.llIncludeAmts);
         grid_->load(entry.lines);
         grid_->update_totals();
         txtDesc->setText(entry.DESC);
         edtNotes->setText(entry.NOTES);
+        filledIn_ = pattern();
+        if (typed.lines.empty()) {
+            if (!typed.DESC.isEmpty()) txtDesc->setText(typed.DESC);
+            if (!typed.NOTES.isEmpty()) edtNotes->setText(typed.NOTES);
+        }
         grid_->grdEntries->go(0);
     });
 }

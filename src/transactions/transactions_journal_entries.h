@@ -1,6 +1,7 @@
 // The screen on which the entries of one journal at a time are looked at, added, edited and deleted.
 #pragma once
 
+#include "core/ledger/archived_entries.h"
 #include "transactions/journal_grid.h"
 #include "transactions/ledger_screen.h"
 
@@ -34,6 +35,9 @@ class TRANSACTIONS_JOURNAL_ENTRIES : public LedgerScreen {
     void setDefaults(tables::Record& header) override;
     void begun() override;
     void askAboutAllBooks();
+    // What an archived entry replaces, as it stands on the screen.
+    core::ArchivedEntry pattern() const;
+    bool mayReplacePattern() const;  // asks where lines would be lost with what was typed
     void selectFromArchive();
     core::Entry typedEntry() const override;
     JournalGrid::Balances balancesWith(const core::EntryLine& line) const;
@@ -46,6 +50,7 @@ class TRANSACTIONS_JOURNAL_ENTRIES : public LedgerScreen {
 
     Start start_;
     const bool archivefound;
+    core::ArchivedEntry filledIn_;         // by the program, and not changed by hand
     tables::RecordNumber justEdited_ = 0;  // its lines stay as they were typed
 
     classes::a_combobox* cboJRL;

@@ -657,6 +657,7 @@ TEST_F(JournalEntries, TheTrialBalanceOpensItForAnAccountOrAnEntry) {
 }
 
 TEST_F(JournalEntries, AnArchivedEntryIsThePatternOfANewOne) {
+    const char* const Replace = "REPLACE WHAT YOU HAVE ENTERED?";
     inScreen([&] {
         alt('A');
         EXPECT_FALSE(control("cmdArchive")->isVisible());
@@ -694,17 +695,32 @@ TEST_F(JournalEntries, AnArchivedEntryIsThePatternOfANewOne) {
         });
         alt('A'), type("\t\t123125"), toLines(), type("4000\t1"), alt('V');
         EXPECT_EQ(totals(), "1.00 0.00");  // nothing was selected
+        then([&](a_form&) { alt('S'); });
+        answers.expect(Replace, Button::No);
+        alt('V');
+        EXPECT_EQ(totals(), "1.00 0.00");
         then([&](a_form&) { doubleClick("grdHeader", 1); });
+        answers.expect(Replace, Button::Yes);
         alt('V');
         EXPECT_EQ(lines(), ">6000|Rent Expense|0.00|0.00\n1000|Cash in Bank|0.00|0.00\n");
         then([&](a_form&) { key(Qt::Key_Down), alt('I'), alt('S'); });
-        alt('V'), alt('S');
+        alt('V');  // nothing was typed since
+        alt('I'), type("Rent 2025");
+        then([&](a_form&) { alt('S'); });
+        answers.expect(Replace, Button::No);
+        alt('V');
+        EXPECT_EQ(text("txtDesc"), "Rent 2025");
+        alt('S');
         EXPECT_FALSE(control("cmdArchive")->isVisible());
         alt('E');
         EXPECT_FALSE(control("cmdArchive")->isVisible());
+        alt('C'), alt('A'), alt('I'), type("Rent 2026");
+        then([&](a_form&) { key(Qt::Key_Down), alt('S'); });
+        alt('V');  // without lines there is nothing to lose
+        EXPECT_EQ(text("txtDesc"), "Rent 2026");
+        EXPECT_EQ(lines(), ">6000|Rent Expense|0.00|0.00\n1000|Cash in Bank|0.00|0.00\n");
     });
-    EXPECT_EQ(stored(1).REFNO + stored(1).DESC + stored(1).NOTES,
-              "AJE001Last year's rentSee lease");
+    EXPECT_EQ(stored(1).REFNO + stored(1).DESC + stored(1).NOTES, "AJE001Rent 2025See lease");
     EXPECT_EQ(posted(), "1000 -100.00 0.00 0.00\n6000 100.00 0.00 0.00\n");
     expectRoomForAll([&] { return std::make_unique<Viewer>(stem, "01"); });
 }

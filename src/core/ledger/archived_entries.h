@@ -15,6 +15,8 @@ namespace core {
 struct ArchivedEntry {
     QString REFNO, DESC, NOTES;
     std::vector<EntryLine> lines;
+
+    friend bool operator==(const ArchivedEntry&, const ArchivedEntry&) = default;
 };
 
 tables::Record yearMark(const std::shared_ptr<const tables::Layout>& archive, std::size_t rows);
