@@ -250,6 +250,16 @@ TEST_P(Distributions, APriorPaymentGivesMemoAndAccount) {
         EXPECT_EQ(text("txtDesc").toStdString() + lines(), "Invoice>1010|Savings|Invoice|5.00\n");
         type("txtDesc", "Mine"), takesTheFirst();
         EXPECT_EQ(text("txtDesc").toStdString() + lines(), "Mine>1010|Savings|Mine|5.00\n");
+
+        // Of several lines, the one without an account; what stands there goes only after a question.
+        type("txtDesc", "\t\t\t3\t"), strike("~"), takesTheFirst();
+        EXPECT_EQ(lines(), "1010|Savings|Mine|3.00\n>1010|Savings|Mine|2.00\n");
+        for (const auto& [answer, account] :
+             {std::pair(core::Button::No, "1010|Savings"), {core::Button::Yes, "4000|Sales"}}) {
+            then([&](classes::a_form&) { key(Qt::Key_Down), alt('S'); });
+            answers.expect("REPLACE ACCOUNT NUMBER?", answer), alt('Y');
+            EXPECT_EQ(lines(), "1010|Savings|Mine|3.00\n>" + std::string(account) + "|Mine|2.00\n");
+        }
     });
 }
 

@@ -2,6 +2,7 @@
 
 #include "classes/look.h"
 #include "classes/toolbars.h"
+#include "core/accounts.h"
 #include "transactions/listings/cash_listing.h"
 
 namespace transactions {
@@ -19,6 +20,18 @@ a_label* boldLabel(const QString& text, const char* name) {
     auto* label = new a_label(text, name);
     label->setFont(look::bold(label->font()));
     return label;
+}
+
+// Which of several lines a prior payment's account goes into is not to be seen beforehand.
+bool isReplaced(const tables::RowList::Row& line, const Distribution::Account& by) {
+    const QString ACNO = line.text("ACNO");
+    return core::isSameAccount(ACNO, by.ACNO) ||
+           asking().agree("REPLACE ACCOUNT NUMBER?",
+                          "All lines of the distribution have an account number.\n\nDo you wish to "
+                          "replace " +
+                              ACNO.trimmed() + " - " + line.text("ACNA").trimmed() + "  WITH  " +
+                              by.ACNO.trimmed() + " - " + by.ACNA.trimmed() + "?",
+                          core::Button::No);
 }
 
 }  // namespace
@@ -99,7 +112,9 @@ void CashScreen::takePriorPayment() {
     const std::optional<tables::RowList::Row> chosen = pickPriorPayment();
     if (!chosen) return;
     Distribution& distribution = grid_->distribution;
-    distribution.pick({chosen->text("ACNO"), chosen->text("ACNA")});
+    const Distribution::Account account{chosen->text("ACNO"), chosen->text("ACNA")};
+    if (!distribution.goToFreeLine() && !isReplaced(distribution.current(), account)) return;
+    distribution.pick(account);
     const QString before = txtDesc->text();
     takePriorMemo(chosen->text("DESC"));
     distribution.replaceMemo(before, txtDesc->text());

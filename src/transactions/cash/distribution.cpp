@@ -140,6 +140,13 @@ std::optional<Distribution::Account> Distribution::onlyNumbered(const QString& b
     return found;
 }
 
+bool Distribution::goToFreeLine() {
+    if (CT_CURSOR.size() < 2 || lacksAccount(current())) return true;
+    if (!lacksAccount(CT_CURSOR[last()])) return false;
+    CT_CURSOR.setCurrent(last());
+    return true;
+}
+
 void Distribution::setAccount(const Account& account) {
     if (CT_CURSOR.isEmpty()) return;
     current().set("ACNO", account.ACNO);

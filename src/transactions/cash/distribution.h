@@ -42,6 +42,9 @@ class Distribution {
     // What a person means: the account with this number, else the first whose name begins so, else the only
     // one whose number does.
     std::optional<Account> accountMeant(const QString& typed) const;
+    // To the line that an account from elsewhere is for: a single one, else one that has none yet. False: all of
+    // several have theirs.
+    bool goToFreeLine();
     void setAccount(const Account& account);  // of the current line, if there is one
     void pick(const Account& account);        // the same, by the person
 
