@@ -62,7 +62,10 @@ FILE_JOURNALS_ADD_EDIT::FILE_JOURNALS_ADD_EDIT(const QString& stem)
     cboTransType->add("Cash Receipts", int(EntryKind::Receipt));
     cboTransType->add("Cash Disbursements", int(EntryKind::Disbursement));
     cboTransType->add("Journal Entries", int(EntryKind::JournalEntry));
-    cboTransType->changed = [this] { show_assoc_acno(); };
+    cboTransType->changed = [this] {
+        keepPassedAccount();
+        show_assoc_acno();
+    };
     fields->add("Trans Type", cboTransType);
     fields->addWide(makeCashAccount());
 
@@ -105,8 +108,17 @@ void FILE_JOURNALS_ADD_EDIT::refreshed() {
     if (de_status == Status::EDIT)
         prior_cash_acct =
             core::numberInChart(ledger_.accounts(), before().text(table().field("ACNO")));
+    passedACNO_.clear();
     show_assoc_acno();
     aca_on_off();
+}
+
+// Journal Entries have no bank account. Whoever comes by them on his way to another type has his back.
+void FILE_JOURNALS_ADD_EDIT::keepPassedAccount() {
+    if (!core::isCash(EntryKind(cboTransType->id())))
+        passedACNO_ = txtACNO->text();
+    else if (txtACNO->isEmpty())
+        txtACNO->setText(std::exchange(passedACNO_, {}));
 }
 
 void FILE_JOURNALS_ADD_EDIT::show_assoc_acno() {

@@ -30,6 +30,7 @@ class FILE_JOURNALS_ADD_EDIT : public classes::EntryScreen {
 
     void leadFrom(QWidget* first, QWidget* second);
     QWidget* makeCashAccount();
+    void keepPassedAccount();
     void show_assoc_acno();
     void update_assoc_acno();
     void aca_on_off();
@@ -40,6 +41,7 @@ class FILE_JOURNALS_ADD_EDIT : public classes::EntryScreen {
     const QString stem_;
     core::Ledger ledger_;
     QString prior_cash_acct;  // when the edit began
+    QString passedACNO_;      // hidden since Journal Entries was chosen
 
     classes::a_textbox* txtJCode;
     classes::a_textbox* txtDesc;

@@ -124,6 +124,8 @@ TEST_F(Journals, ACashJournalIsAddedWithItsAccount) {
         EXPECT_EQ(journal(5), "05|2|Payroll|1000");
         EXPECT_EQ(JRLS.record(5).date(JRLS.field("SETUP")), core::today());
 
+        alt('E'), key(Qt::Key_Down), key(Qt::Key_Up), alt('S');
+        EXPECT_EQ(journal(5), "05|2|Payroll|1000");
         alt('E'), key(Qt::Key_Down), alt('S');
         EXPECT_EQ(journal(5), "05|3|Payroll|");
     });
