@@ -58,8 +58,10 @@ std::unique_ptr<QKeyEvent> copyOf(const QKeyEvent& key, bool isRepeated) {
     return copy;
 }
 
+// What pops up over a dialog is no child of it: the names that its box offers to complete what is typed, for one.
 bool isOpen(const QWindow* window) {
     if (!window || !window->isVisible()) return false;
+    if (window->type() == Qt::Popup) return true;
     const QWidget* dialog = QApplication::activeModalWidget();
     if (!dialog) return true;
     const QWindow* const modal = dialog->windowHandle();

@@ -2,13 +2,18 @@
 
 #include <QAbstractItemView>
 #include <QApplication>
+#include <QCompleter>
+#include <QDialog>
 #include <QHBoxLayout>
+#include <QLineEdit>
+#include <QPushButton>
 #include <QTableView>
 #include <QTest>
 #include <QTimer>
 #include <QVBoxLayout>
 
 #include "classes/controls.h"
+#include "classes/own_window.h"
 #include "support/at_desk.h"
 #include "support/mouse.h"
 
@@ -107,6 +112,41 @@ TEST_F(PopUpClicks, TheSecondOfAPairOnAChoiceIsNotForWhatLiesBelow) {
         EXPECT_EQ(screen.type->currentText(), "Three");
         EXPECT_TRUE(screen.date->date().isValid());
     });
+}
+
+// As in the file chooser, whose list of names belongs to no window.
+TEST_F(PopUpClicks, WhatPopsUpOverADialogTakesThem) {
+    QDialog chooser(&window);
+    QLineEdit file;
+    QPushButton select("Select");
+    auto* places = new QVBoxLayout(&chooser);
+    places->addWidget(&select);
+    places->addWidget(&file);
+    QCompleter names({"january.csv", "june.csv"});
+    file.setCompleter(&names);
+    QObject::connect(&select, &QPushButton::clicked, &chooser, &QDialog::accept);
+
+    QTimer::singleShot(100, &chooser, [&] {
+        file.setFocus();
+        const auto clicks = [&](const QWidget& control, QPoint place) {
+            QTest::keyClicks(&file, "j");
+            mouse::goesOn(600);  // he reads what is offered
+            QWidget& list = *names.popup();
+            list.setAttribute(Qt::WA_UnderMouse, list.isAncestorOf(&control));
+            mouse::clickInStandstill({&control, place, Keyboard::keyboard().now(),
+                                      QEvent::MouseButtonPress, list.windowHandle()});
+            mouse::goesOn(100);
+            EXPECT_FALSE(names.popup()->isVisible());
+        };
+        const QAbstractItemView& rows = *names.popup();
+        clicks(*rows.viewport(), {9, rows.sizeHintForRow(0) + 3});
+        EXPECT_EQ(file.text(), "june.csv");
+        file.clear();
+        clicks(select, {});
+        if (chooser.isVisible()) chooser.reject();
+    });
+    waitFor(chooser);
+    EXPECT_EQ(chooser.result(), QDialog::Accepted);
 }
 
 }  // namespace classes
