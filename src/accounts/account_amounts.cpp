@@ -55,10 +55,23 @@ AccountAmounts::AccountAmounts(const tables::Table& COA, Style style)
     });
 }
 
-void AccountAmounts::addHeading(QGridLayout& grid, int row, int book) {
+QString AccountAmounts::headingOf(int book) const {
     QString description = selectedClient().gcBTD[book].trimmed();
     if (description.size() > LongestHeading) description.truncate(style_.shortenedHeading);
-    auto* heading = new a_label(description, ("lblBook" + QByteArray::number(book)).constData());
+    return description;
+}
+
+void AccountAmounts::nameBooks() {
+    for (const auto& [book, heading] : headings_) {
+        heading->setText(headingOf(book));
+        wrap(*heading, heading->width());
+    }
+}
+
+void AccountAmounts::addHeading(QGridLayout& grid, int row, int book) {
+    auto* heading =
+        new a_label(headingOf(book), ("lblBook" + QByteArray::number(book)).constData());
+    headings_.emplace_back(book, heading);
     heading->setFont(look::bold(heading->font()));
     heading->setAlignment(Qt::AlignHCenter | Qt::AlignBottom);
     heading->setContentsMargins(0, 0, 0, look::SmallGap);

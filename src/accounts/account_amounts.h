@@ -42,6 +42,7 @@ class AccountAmounts : public AccountPage {
     classes::a_commandbutton* const cmdEditPY;
 
     void show(const tables::Record& account, Status status);
+    void nameBooks();  // as the client's profile does now
     // The client no longer has them: nothing is entered there. They keep what they had, for a client can get his
     // books back.
     void leaveBooksFrom(int book, const tables::Record& before);
@@ -52,11 +53,13 @@ class AccountAmounts : public AccountPage {
         core::BookFields fields;
         classes::a_numberbox *BB, *TR, *TB, *JE, *EB;
     };
+    QString headingOf(int book) const;
     void openPriorYears(bool areOpen);
 
     const tables::Table COA;
     const Style style_;
     std::vector<Book> books_;
+    std::vector<std::pair<int, classes::a_label*>> headings_;
     std::vector<classes::a_textbox*> references_;
     std::vector<classes::a_numberbox*> priorYears_;
 };

@@ -270,6 +270,7 @@ Written AccountScreen::write(Record& account, tables::Edit::Against against) {
 
 void AccountScreen::profileFollowed() {
     txtACNO->setAccountNumbers();
+    amounts_.nameBooks();
     const bool isBrowsing = de_status == Status::DEFAULT;
     amounts_.leaveBooksFrom(selectedClient().gnNO_BOOKS + 1, isBrowsing ? record() : before());
 }

@@ -223,7 +223,7 @@ bool FILE_QUICK_ENTRY_BEG_BALANCES3::update_accounts(bool llConfirm) {
     const auto save = [&] {
         isWritten = core::saveFollowing([this] { return write(); },
                                         "that your balances are meant for this year and book",
-                                        [this] { printing::nameYears(*this); });
+                                        [this] { printing::nameYearsAndBooks(*this); });
     };
     return tryTo(save) && isWritten;
 }
@@ -232,7 +232,7 @@ bool FILE_QUICK_ENTRY_BEG_BALANCES3::write() {
     // The screen follows a colleague who keeps fewer books, and trying again would lead nowhere until he has added the
     // book again.
     if (balances_.book() > core::selectedClient().gnNO_BOOKS)
-        core::followProfileWith([this] { printing::nameYears(*this); });
+        core::followProfileWith([this] { printing::nameYearsAndBooks(*this); });
     if (const int kept = core::selectedClient().gnNO_BOOKS; balances_.book() > kept) {
         asking().tell(
             "NO SUCH BOOK!",

@@ -25,9 +25,9 @@ std::optional<int> yearsBegun(const a_combobox& shown, const a_period& now) {
     return {};
 }
 
-void name(a_combobox& list, const a_period& now) {
-    for (int year = 0; year < now.count(); ++year)
-        list.setItemText(year, now.itemText(year));
+void name(a_combobox& list, const a_combobox& now) {
+    for (int place = 0; place < std::min(list.count(), now.count()); ++place)
+        list.setItemText(place, now.itemText(place));
 }
 
 void eachListOfYears(const QWidget& screen, const std::function<void(a_combobox&)>& follow) {
@@ -52,8 +52,11 @@ bool followYears(const QWidget& screen) {
     return areThere;
 }
 
-void nameYears(const QWidget& screen) {
+void nameYearsAndBooks(const QWidget& screen) {
     const a_period now("now");
+    const a_books books("books");
+    for (a_combobox* list : screen.findChildren<a_combobox*>())
+        if (dynamic_cast<a_books*>(list)) name(*list, books);
     eachListOfYears(screen, [&](a_combobox& list) { name(list, now); });
 }
 

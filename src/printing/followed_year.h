@@ -9,7 +9,7 @@ namespace printing {
 // False: one that was chosen is not there any more.
 bool followYears(const QWidget& screen);
 void tellYearGone();
-// The same for a screen that holds what was typed for a place in the list: that stays chosen.
-void nameYears(const QWidget& screen);
+// The same for a screen that holds what was typed for a place in the list: that stays chosen. So do its books.
+void nameYearsAndBooks(const QWidget& screen);
 
 }  // namespace printing

@@ -91,10 +91,12 @@ void JournalGrid::placeBalances() {
 }
 
 void JournalGrid::showBooks(int bookCount) {
-    for (int book = 1; book <= txtAcctBalance.count; ++book)
+    for (int book = 1; book <= txtAcctBalance.count; ++book) {
+        bookCodes_[book]->setText(core::selectedClient().gcBT[book]);
         for (QWidget* part :
              std::initializer_list<QWidget*>{txtAcctBalance[book], bookCodes_[book]})
             part->setVisible(book <= bookCount);
+    }
 }
 
 // --- What the screen asks for

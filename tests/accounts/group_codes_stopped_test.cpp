@@ -59,8 +59,8 @@ struct StoppedCodes : testing::Test {
 struct StoppedCommand : StoppedCodes, testing::WithParamInterface<std::string> {
     void run(const std::vector<ListedAccount>& marked) const {
         if (GetParam() == "Rename") GroupCodes(stem).rename(1, {"FIXED"}, "PLANT");
-        GroupCodes codes(stem);
-        if (GetParam() == "Delete") codes.remove(1, {"FIXED"}, codes.accountsWith(1, {"FIXED"}));
+        if (GetParam() == "Delete")
+            GroupCodes(stem).remove(1, {"FIXED"}, GroupCodes(stem).accountsWith(1, {"FIXED"}));
         if (GetParam() == "AssignCode") GroupCodes(stem).assign(1, marked, "CASH");
         if (GetParam() == "AssignType") assignType(chart(), marked, {"Assets - Other", 40});
     }

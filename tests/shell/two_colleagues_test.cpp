@@ -5,6 +5,7 @@
 #include "accounts/summary/file_account_summary.h"
 #include "classes/controls/a_topics.h"
 #include "classification/file_journals_add_edit.h"
+#include "classification/file_quick_entry_beg_balances3.h"
 #include "classification/quick_edit.h"
 #include "classification/typed_balances.h"
 #include "clientfiles/information/file_client_information.h"
@@ -61,6 +62,13 @@ void changeProfile(const QString& stem, const char* field, const T& value) {
 }
 void addThirdBook(const QString& stem) { setNumberOfBooks(stem, 3), core::loadProfile(); }
 void giveUpSecondBook(const QString& stem) { setNumberOfBooks(stem, 1), core::loadProfile(); }
+void exchangeBooks(const QString& stem) {
+    const tables::Record before = core::profileOf(stem);
+    for (const auto& [from, to] : {std::pair("BT1", "BT2"), {"BT2", "BT1"}})
+        for (const char* field : {"", "D"})
+            changeProfile(stem, (QByteArray(to) + field).constData(),
+                          before.text(before.layout().field(QByteArray(from) + field)));
+}
 void moveYearEnd(const QString& stem) { changeProfile(stem, "YR_END", QDate(2025, 12, 31)); }
 void changeFormat(const QString& stem) { changeProfile(stem, "ACPIC", "X999"); }
 void beginNextYear(const QString& stem) {
@@ -125,6 +133,22 @@ const Writer Writers[] = {
          balances->load(1, 0);
          balances->type("D_AMT", Money::fromUnits(7));
          return [=] { balances->save(); };
+     }},
+    {"balances are typed for a book that is another one now", exchangeBooks,
+     "book 1 from TX - INCOME TAXES to BK - FINANCIAL STATEMENTS",
+     [](const QString& stem) {
+         auto balances = std::make_shared<classification::TypedBalances>(chartOf(stem));
+         balances->load(1, 0);
+         balances->type("D_AMT", Money::fromUnits(7));
+         return [=] { balances->save(); };
+     }},
+    {"a reference is typed for a book that is another one now", exchangeBooks, "book 1 from TX",
+     [](const QString& stem) {
+         setField(stem, Member::COA, 1, "WPREF1", "");
+         const auto listed = accounts::ListedAccount::of(chartOf(stem).record(1));
+         return [=, COA = chartOf(stem)] {
+             accounts::setReferences(COA, listed, {{1, {{}, "A-1"}}});
+         };
      }},
     {"balances are typed into a book that is no longer kept, as the screen knows by now",
      giveUpSecondBook, "no longer has a book 2",
@@ -222,6 +246,56 @@ TEST_F(TwoColleagues, AnEntryIsPostedToTheBookThatCameMeanwhile) {
     });
     EXPECT_EQ(inBook3("1002"), "0.00|0.00");
     EXPECT_EQ(stored("1002", "JE1 JE2"), "5.00|5.00");
+}
+
+TEST_F(TwoColleagues, WhatWasTypedForABookThatIsAnotherOneNowIsSavedAfterALook) {
+    const auto changesBooks = [&](classes::a_form& screen, const char* button,
+                                  const std::function<void()>& types, const char* names) {
+        const auto another = colleague(exchangeBooks);
+        in(screen, [&] {
+            types();
+            const QString shown = texts(names);
+            another->now();
+            const Content before = files();
+            answers.expect(Told);
+            press(button);
+            EXPECT_THAT(answers.texts.join(" ").toStdString(), HasSubstr("book 1 from "));
+            EXPECT_TRUE(files() == before);
+            EXPECT_NE(texts(names), shown);
+            press(button);
+            EXPECT_FALSE(files() == before);
+        });
+    };
+    const auto ticksFirstBook = [&] {
+        press("cmdEdit");
+        if (control<QCheckBox>("chkBT2")->isChecked()) press("chkBT2");
+        type("txtRefNo", "ZZ");
+    };
+    transactions::TRANSACTIONS_JOURNAL_ENTRIES entries(stem, {});
+    changesBooks(entries, "cmdEdit", ticksFirstBook, "chkBT1 chkBT2");
+    transactions::CashScreen receipts(stem, core::EntryKind::Receipt);
+    changesBooks(receipts, "cmdEdit", ticksFirstBook, "chkBT1 chkBT2");
+    accounts::FILE_ACCOUNT_ADD_EDIT account;
+    changesBooks(
+        account, "cmdEdit", [&] { press("cmdEdit"), type("txtWPREF1", "A-9"); }, "lblBook1");
+}
+
+TEST_F(TwoColleagues, BalancesTypedForABookThatIsAnotherOneNowAreSavedAfterALook) {
+    const auto another = colleague(exchangeBooks);
+    classification::FILE_QUICK_ENTRY_BEG_BALANCES3 screen(stem);
+    in(screen, [&] {
+        control<classes::a_entrygrid>("grdCOA")->go(0, "D_AMT");
+        type("7\t");
+        another->now();
+        answers.expect("UPDATE ACCOUNTS WITH BALANCES ENTERED?", Button::Yes);
+        answers.expect(Told);
+        press("cmdDone");
+        EXPECT_EQ(control<QComboBox>("cboBook")->currentText(), "BK - FINANCIAL STATEMENTS");
+        EXPECT_NE(stored("1001", "BB1"), "7.00");
+        answers.expect("UPDATE ACCOUNTS WITH BALANCES ENTERED?", Button::Yes);
+        press("cmdDone");
+    });
+    EXPECT_EQ(stored("1001", "BB1"), "7.00");
 }
 
 TEST_F(TwoColleagues, PriorPaymentsAreShownToAReceiptThatIsBeingTyped) {

@@ -16,7 +16,7 @@ class BookBoxes : public a_container {
     // "101": the books 1 and 3. Never one that the client doesn't keep.
     QString POST2BOOK() const;
     void setPOST2BOOK(const QString& POST2BOOK);
-    // The client keeps more books now, or fewer. New ones are ticked as here.
+    // The client keeps more books now, or fewer, or others. New ones are ticked as here.
     void setBookCount(int bookCount, const QString& POST2BOOK);
     void makeTabStops();
 
@@ -26,6 +26,8 @@ class BookBoxes : public a_container {
     a_commandbutton* const cmdAllBooks;
 
    private:
+    void nameBooks();
+
     int bookCount_;
 };
 

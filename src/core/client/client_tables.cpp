@@ -112,13 +112,15 @@ bool isEntries(Member member) {
 }
 
 // Of accounts: what is posted goes into the books that there are, and an account that goes may have something in
-// any of them. Other amounts belong to a year. EB follows from them, and names and codes mean the same always.
+// any of them. Other amounts belong to a year, and references to a book. EB follows from them, and names and codes
+// mean the same always.
 void addWhatAccountsGoBy(const tables::Planned& accounts, GoesBy& what) {
     what.numbers |= accounts.appends || accounts.fields.contains("ACNO");
     what.books |= accounts.erases;
     for (const QByteArray& field : accounts.fields) {
         what.books |= field.size() == 3 && (field.startsWith("TR") || field.startsWith("JE"));
         what.year |= field.startsWith("BB") || field.startsWith("PY");
+        what.known |= field.startsWith("WPREF");
     }
     what.year |= what.books;
 }
@@ -299,7 +301,7 @@ void ClientTableRules::admit(const std::vector<tables::Planned>& work) const {
         if (member && member->member == Member::COA) addWhatAccountsGoBy(planned, what);
         if (member && isEntries(member->member)) what.year = what.books = true;
     }
-    if (what.year || what.numbers) requireProfile(stemOf(work.front().table), what);
+    if (what.known || what.year || what.numbers) requireProfile(stemOf(work.front().table), what);
 }
 
 void ClientTableRules::settle(tables::Repair& repair,

@@ -21,6 +21,9 @@ QString differences(const Basis& before, const Basis& now) {
     };
     compare("year-end", SayDate(before.YR_END, 9), SayDate(now.YR_END, 9));
     compare("number of books", QString::number(before.NO_BOOKS), QString::number(now.NO_BOOKS));
+    for (int book = 1; book <= now.books.count; ++book)
+        compare(("book " + QByteArray::number(book)).constData(), before.books[book],
+                now.books[book]);
     compare("account length", QString::number(before.ACLEN), QString::number(now.ACLEN));
     compare("account format", before.ACPIC.trimmed(), now.ACPIC.trimmed());
     return changes.join(" and the ");
@@ -28,9 +31,11 @@ QString differences(const Basis& before, const Basis& now) {
 
 void require(const Basis& before, const Basis& now, const GoesBy& what, const QString& stem) {
     Basis relevant = before;
-    if (what.year) {
-        relevant.YR_END = now.YR_END;
+    if (what.year) relevant.YR_END = now.YR_END;
+    if (what.year || what.known) {
         relevant.NO_BOOKS = std::min(before.NO_BOOKS, now.NO_BOOKS);
+        for (int book = 1; book <= relevant.NO_BOOKS; ++book)
+            relevant.books[book] = now.books[book];
     }
     if (what.books) relevant.NO_BOOKS = now.NO_BOOKS;
     if (what.numbers) relevant.ACLEN = now.ACLEN, relevant.ACPIC = now.ACPIC;

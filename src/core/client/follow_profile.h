@@ -30,11 +30,12 @@ bool followYearEnd();
 
 // What some work goes by.
 struct GoesBy {
-    bool year = false;     // and every book that it knew is still kept
+    bool known = false;    // each book that it knew is still kept, and is no other one now
+    bool year = false;     // and that
     bool books = false;    // and there is none besides
     bool numbers = false;  // length and format of account numbers
 
-    static constexpr GoesBy all() { return {true, true, true}; }
+    static constexpr GoesBy all() { return {true, true, true, true}; }
 };
 // Throws TableError (Outdated) when a colleague has changed any of that since the selected client's profile was
 // taken over. For any other client it does nothing.

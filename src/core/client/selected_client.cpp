@@ -28,11 +28,18 @@ tables::Record profileOf(const QString& stem) {
 }
 
 Basis basisOf(const tables::Record& profile) {
-    const auto field = [&](const char* name) -> const tables::Field& {
+    const auto field = [&](const QByteArray& name) -> const tables::Field& {
         return profile.layout().field(name);
     };
+    Numbered<QString, 3> books;
+    for (int book = 1; book <= books.count; ++book) {
+        const QByteArray BT = "BT" + QByteArray::number(book);
+        books[book] =
+            profile.text(field(BT)).trimmed() + " - " + profile.text(field(BT + "D")).trimmed();
+    }
     return {.YR_END = profile.date(field("YR_END")),
             .NO_BOOKS = std::clamp(int(profile.integer(field("NO_BOOKS"))), 1, 3),
+            .books = books,
             .ACLEN = int(profile.integer(field("ACLEN"))),
             .ACPIC = profile.text(field("ACPIC"))};
 }

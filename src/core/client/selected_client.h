@@ -16,6 +16,7 @@ namespace core {
 struct Basis {
     QDate YR_END;
     int NO_BOOKS = 0;
+    Numbered<QString, 3> books;  // what each is for: "TX - INCOME TAXES"
     int ACLEN = 0;
     QString ACPIC;
     friend bool operator==(const Basis&, const Basis&) = default;

@@ -151,10 +151,12 @@ void CashJournalScreen::get_cash_account(const Entry& entry) {
 }
 
 void CashJournalScreen::showBooks() {
-    for (int book = 1; book <= txtCashBalance.count; ++book)
+    for (int book = 1; book <= txtCashBalance.count; ++book) {
+        bookCodes_[book]->setText(core::selectedClient().gcBT[book]);
         for (QWidget* part :
              std::initializer_list<QWidget*>{txtCashBalance[book], bookCodes_[book]})
             part->setVisible(book <= ledger_.bookCount());
+    }
     show_cash_balance();
 }
 
