@@ -56,6 +56,8 @@ TEST_P(Distributions, FollowTheirRules) {
         {"a remainder", "", "100\tTips\t4000\t\t60\t", "4000|Sales|Tips|60.00\n>||Tips|40.00\n", "txtACNO"},
         {"a negative one", "", "100\r\r4000\r\r130\r", "4000|Sales||130.00\n>|||-30.00\n", "txtACNO"},
         {"only one", "", "100\t\t4000\t\t60\t~\tx\t70\t", "4000|Sales|x|70.00\n>||x|30.00\n", "txtACNO"},
+        {"with its own memo", "", "100\tTips\t4000\t\t60\t~\t|May~\t70\t", "4000|Sales|Tips|70.00\n>||May|30.00\n", "txtACNO"},
+        {"with an amount before its account", "", "100\tTips\t4000\t\t60\t~\t\t|25\t4010\t\t\t", "4000|Sales|Tips|60.00\n4010|401(k) Match|Tips|25.00\n>||Tips|15.00\n", "txtACNO"},
         {"none is left", "", "100\t\t4000\t\t60\t~\t\t100\t", ">4000|Sales||100.00\n", "cmdAdd"},
         {"not by an arrow", "", "100\t\t4000\t\t60~", ">4000|Sales||60.00\n", "txtDebit"},
         {"by a click below it", "", "100\t\t4000\tTips\t60_6100\t", "4000|Sales|Tips|60.00\n>6100|Wages|Tips|40.00\n", "txtMemo"},

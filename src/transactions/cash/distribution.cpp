@@ -40,6 +40,7 @@ std::vector<core::EntryLine> Distribution::lines() const {
 
 void Distribution::addLine(const QString& memo, Money amount) {
     CT_CURSOR.add("", "", memo, amount);
+    given_ = memo;
     CT_CURSOR.setCurrent(last());
     hadLines_ = true;
 }
@@ -93,6 +94,7 @@ void Distribution::replaceMemo(const QString& memo, const QString& by) {
     if (memo.isEmpty()) return;
     for (RowList::Row& line : CT_CURSOR)
         if (line.text("DESC") == memo) line.set("DESC", by);
+    if (given_ == memo) given_ = by;
 }
 
 void Distribution::takeMemoBack() {
@@ -172,9 +174,18 @@ std::size_t Distribution::refusedLine() const {
 
 // --- Lines
 
+QString Distribution::removeRemainder(const QString& memo) {
+    const QString own = CT_CURSOR[last()].text("DESC");
+    CT_CURSOR.remove(last());
+    return own == given_ ? memo : own;
+}
+
 bool Distribution::lineAmountEntered(Money AMT) {
-    const QString memo = current().text("DESC");
-    if (!lacksAccount(CT_CURSOR[0]) && lacksAccount(CT_CURSOR[last()])) CT_CURSOR.remove(last());
+    // A last line that has been begun keeps what was typed there, and still needs its account.
+    if (last() > 0 && CT_CURSOR.current() == last() && lacksAccount(current())) return true;
+    QString memo = current().text("DESC");
+    if (!lacksAccount(CT_CURSOR[0]) && lacksAccount(CT_CURSOR[last()]))
+        memo = removeRemainder(memo);
     return addRemainder(AMT, memo);
 }
 
@@ -183,18 +194,16 @@ bool Distribution::lineWanted(Money AMT) {
         if (hadLines_) addLine({}, Money());
         return hadLines_;
     }
-    // A last line that has been begun keeps what was typed there, and still needs its account.
-    const bool isBegun = last() > 0 && CT_CURSOR.current() == last() && lacksAccount(current());
-    if (!isBegun && lineAmountEntered(AMT)) return true;
+    if (lineAmountEntered(AMT)) return true;
     if (!lacksAccount(CT_CURSOR[last()])) return false;
     CT_CURSOR.setCurrent(last());
     return true;
 }
 
 void Distribution::deleteLine(Money AMT) {
-    const QString memo = current().text("DESC");
+    QString memo = current().text("DESC");
     const std::size_t deleted = CT_CURSOR.current();
-    if (deleted != last() && lacksAccount(CT_CURSOR[last()])) CT_CURSOR.remove(last());
+    if (deleted != last() && lacksAccount(CT_CURSOR[last()])) memo = removeRemainder(memo);
     CT_CURSOR.remove(deleted);
     addRemainder(AMT, memo);
     if (std::ranges::all_of(CT_CURSOR, lacksAccount)) takeMemoBack();

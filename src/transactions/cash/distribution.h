@@ -67,10 +67,13 @@ class Distribution {
     tables::Money total() const { return CT_CURSOR.sum("DEBIT"); }
     void addLine(const QString& memo, tables::Money amount);
     bool addRemainder(tables::Money AMT, const QString& memo);
+    // Answers the memo for its successor: its own, where one was typed there.
+    QString removeRemainder(const QString& memo);
     bool isUntouched() const;
 
     const tables::Table COA;
     bool hadLines_ = false;
+    QString given_;        // the memo with which the last line began
     tables::Money whole_;  // the amount of a new entry, as its first line got it
     struct Guess {
         QString memo, ACNA;
