@@ -30,11 +30,6 @@ namespace {
 
 enum Column { Number, Name, Type, Debit, Credit };
 
-QString withSide(Money balance) {
-    const char* side = balance.isZero() ? "" : balance > Money() ? " debit" : " credit";
-    return core::amountText(balance.absolute()) + side;
-}
-
 }  // namespace
 
 FILE_QUICK_ENTRY_BEG_BALANCES3::FILE_QUICK_ENTRY_BEG_BALANCES3(const QString& stem)
@@ -265,7 +260,8 @@ bool FILE_QUICK_ENTRY_BEG_BALANCES3::settle(
     QStringList lines;
     for (const TypedBalances::Contested& balance : contested)
         lines << QString("%1:  now %2, you entered %3")
-                     .arg(balance.ACNO, withSide(balance.stored), withSide(balance.typed));
+                     .arg(balance.ACNO, core::withSide(balance.stored),
+                          core::withSide(balance.typed));
     const Button answer = asking().show(
         {"BALANCES CHANGED!",
          "Another user has changed the following balances since you began:\n\n" +

@@ -4,7 +4,7 @@
 #include "classes/look.h"
 #include "core/asking.h"
 #include "core/client/selected_client.h"
-#include "core/ledger/shared_entries.h"
+#include "core/ledger/agree_to_copy.h"
 
 namespace classification {
 
@@ -80,12 +80,14 @@ void FILE_QUICK_ENTRY_BEG_BALANCES_COPY_BAL::copy() {
         asking().agree("COPY PRIOR YEAR BALANCES TOO?",
                        "Do you wish to ALSO copy PRIOR YEAR BALANCES for the book selected?");
     if (!mayCopyFrom(balances_, from)) return;
-    const auto kind = Balances::Kind(opgBalance->chosen());
-    const auto shared = core::askAboutSharedEntries(balances_, from, to, kind);
-    if (!shared) return;
-    balances_.copy(from, to, kind,
-                   withPriorYears ? Balances::PriorYears::Copy : Balances::PriorYears::Stay,
-                   *shared);
+    Balances::Copying copying{
+        .from = from,
+        .to = to,
+        .kind = Balances::Kind(opgBalance->chosen()),
+        .priorYears = withPriorYears ? Balances::PriorYears::Copy : Balances::PriorYears::Stay};
+    do
+        if (!core::agreeToCopy(balances_, copying)) return;
+    while (balances_.copy(copying) == tables::Written::ChangedMeanwhile);
     tellCopied();
     release();
 }

@@ -114,13 +114,13 @@ TEST_F(BalancesTest, ABookTakesItsBeginningFromAnother) {
         set(Bank, "BB1 TR1 JE1 EB1 BB2 TR2 JE2 EB2",
             "100.00 25.00 -40.00 85.00 1.00 10.00 -5.00 6.00");
         set(Bank, "PY11 PY101 PY12", "1.00 10.00 3.00");
-        balances.copy(1, 2, kind);
+        balances.copy({1, 2, kind});
         EXPECT_EQ(amounts(Bank, "BB2 EB2"), expected);
         EXPECT_EQ(amounts(Bank, "BB1 TR1 JE1 EB1 TR2 JE2 PY12"),
                   "100.00 25.00 -40.00 85.00 10.00 -5.00 3.00");
     }
     set(Sales, "BB2 EB2 PY12 PY22", "300.00 300.00 5.00 6.00");
-    balances.copy(1, 2, Kind::Beginning, Balances::PriorYears::Copy);
+    balances.copy({1, 2, Kind::Beginning, Balances::PriorYears::Copy});
     EXPECT_EQ(amounts(Bank, "PY12 PY102 PY11"), "1.00 10.00 1.00");
     // The first book has a first year to copy, and no second one.
     EXPECT_EQ(amounts(Sales, "BB2 EB2 PY12 PY22"), "0.00 0.00 0.00 6.00");
@@ -147,12 +147,12 @@ TEST_F(BalancesTest, EntriesThatAreInBothBooksCountOnceInACopy) {
     EXPECT_FALSE(balances.wouldCountTwice(1, 2, Kind::Beginning));
 
     for (int again = 0; again < 2; ++again) {
-        balances.copy(1, 2, Kind::AdjustedTrial);
+        balances.copy({1, 2, Kind::AdjustedTrial});
         EXPECT_EQ(amounts(Bank, "EB1 BB2 EB2"), "600.00 500.00 600.00");
         EXPECT_EQ(amounts(Wages, "EB1 BB2 EB2"), "27.00 7.00 27.50");
     }
-    balances.copy(1, 2, Kind::AdjustedTrial, Balances::PriorYears::Stay,
-                  Balances::SharedEntries::CountTwice);
+    balances.copy({1, 2, Kind::AdjustedTrial, Balances::PriorYears::Stay,
+                   Balances::SharedEntries::CountTwice});
     EXPECT_EQ(amounts(Wages, "BB2 EB2"), "27.00 47.50");
 }
 

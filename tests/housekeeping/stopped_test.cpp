@@ -169,7 +169,7 @@ const Command Commands[] = {
      }},
     {"balances are copied into another book",
      [](const QString& stem) {
-         core::Balances(chartOf(stem), 2).copy(1, 2, core::Balances::Kind::AdjustedTrial);
+         core::Balances(chartOf(stem), 2).copy({1, 2, core::Balances::Kind::AdjustedTrial});
      }},
     {"a journal's entries go through another bank",
      [](const QString& stem) { core::Ledger(stem).moveBankLines("02", "1000-01", "1001-02"); }},

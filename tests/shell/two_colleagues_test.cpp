@@ -162,7 +162,7 @@ const Writer Writers[] = {
      "number of books from 2 to 1",
      [](const QString& stem) {
          core::Balances balances(chartOf(stem), 2);
-         return [balances]() mutable { balances.copy(1, 2, core::Balances::Kind::Trial); };
+         return [balances]() mutable { balances.copy({1, 2, core::Balances::Kind::Trial}); };
      }},
     {"an account gets another number", changeFormat, "account format from 9999 to X999",
      [](const QString& stem) { return [=] { core::AccountNumbers(stem).change(1, "1999"); }; }},

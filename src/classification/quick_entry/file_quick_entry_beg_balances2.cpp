@@ -154,7 +154,7 @@ void FILE_QUICK_ENTRY_BEG_BALANCES2::copyBalances() {
                             core::Button::No) ||
             !mayCopyFrom(balances, book()))
             continue;
-        balances.copy(book(), other, core::Balances::Kind::Beginning);
+        balances.copy({book(), other});
         tellCopied();
     }
 }

@@ -171,31 +171,62 @@ bool Balances::wouldCountTwice(int fromBook, int toBook, Kind kind) const {
                        [&] { return !sharedAmounts(fromBook, toBook, kind).isEmpty(); });
 }
 
-void Balances::copy(int fromBook, int toBook, Kind kind, PriorYears priorYears,
-                    SharedEntries sharedEntries) {
-    const BookFields &from = book(fromBook), &to = book(toBook);
-    const ColumnsOfYears before = priorYearsOf(accounts_, fromBook),
-                         after = priorYearsOf(accounts_, toBook);
-    Unit::run(accounts_, [&](Unit& unit) {
-        Numbered<bool, ColumnsOfYears::count> isCopied = {};
-        // It notices whoever posts to them from now on.
-        unit.each(accounts_, [&](const Record& account) {
-            if (priorYears == PriorYears::Copy)
-                for (int year = 1; year <= before.count; ++year)
-                    isCopied[year] |= amountIn(account, *before[year]) != Money();
-        });
-        QHash<RecordNumber, Money> shared;
-        if (sharedEntries == SharedEntries::CountOnce)
-            shared = sharedAmounts(fromBook, toBook, kind);
-        changeAll(unit, [&](Record& account) {
-            Money balance = account.money(from.BB);
-            if (kind != Kind::Beginning) balance += account.money(from.TR);
-            if (kind == Kind::AdjustedTrial) balance += account.money(from.JE);
-            account.set(to.BB, balance - shared.value(account.number()));
-            for (int year = 1; year <= after.count; ++year)
-                if (isCopied[year]) account.copy(*after[year], account, *before[year]);
-        });
+// By what is stored now.
+Balances::Change Balances::changeBy(const Copying& copying) const {
+    const ColumnsOfYears before = priorYearsOf(accounts_, copying.from),
+                         after = priorYearsOf(accounts_, copying.to);
+    Numbered<bool, ColumnsOfYears::count> isCopied = {};
+    if (copying.priorYears == PriorYears::Copy)
+        for (tables::Cursor account(accounts_); account.next();)
+            for (int year = 1; year <= before.count; ++year)
+                isCopied[year] |= amountIn(account.record(), *before[year]) != Money();
+    QHash<RecordNumber, Money> shared;
+    if (copying.shared != SharedEntries::CountTwice)
+        shared = sharedAmounts(copying.from, copying.to, copying.kind);
+    return [=, this](Record& account) {
+        const BookFields& from = book(copying.from);
+        Money balance = account.money(from.BB);
+        if (copying.kind != Kind::Beginning) balance += account.money(from.TR);
+        if (copying.kind == Kind::AdjustedTrial) balance += account.money(from.JE);
+        account.set(book(copying.to).BB, balance - shared.value(account.number()));
+        for (int year = 1; year <= after.count; ++year)
+            if (isCopied[year]) account.copy(*after[year], account, *before[year]);
+    };
+}
+
+std::vector<Balances::Replaced> Balances::replaced(const Copying& copying,
+                                                   const Change& change) const {
+    const Field& ACNO = accounts_.field("ACNO");
+    const ColumnsOfYears years = priorYearsOf(accounts_, copying.to);
+    std::vector<Replaced> all;
+    for (tables::Cursor account(accounts_); account.next();) {
+        Record after = account.record();
+        change(after);
+        for (int year = 0; year <= years.count; ++year) {
+            const Field& field = year == 0 ? book(copying.to).BB : *years[year];
+            const Money balance = amountIn(account.record(), field).value_or(Money());
+            if (!balance.isZero() && balance != amountIn(after, field))
+                all.push_back({account.number(), account.text(ACNO).trimmed(), year, balance});
+        }
+    }
+    std::ranges::stable_sort(all, {}, &Replaced::ACNO);
+    return all;
+}
+
+std::vector<Balances::Replaced> Balances::replacedBy(const Copying& copying) const {
+    return atOneMoment(stemOf(accounts_.path()),
+                       [&] { return replaced(copying, changeBy(copying)); });
+}
+
+Written Balances::copy(const Copying& copying) {
+    bool isAgreed = true;
+    const Written written = Unit::run(accounts_, [&](Unit& unit) {
+        unit.each(accounts_, [](const Record&) {});  // it notices whoever posts to them from now on
+        const Change change = changeBy(copying);
+        isAgreed = !copying.agreed || replaced(copying, change) == *copying.agreed;
+        if (isAgreed) changeAll(unit, change);
     });
+    return isAgreed ? written : Written::ChangedMeanwhile;
 }
 
 bool Balances::hasBeginning(int number) const {

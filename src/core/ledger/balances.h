@@ -62,8 +62,25 @@ class Balances {
     enum class PriorYears { Stay, Copy };  // a year of which the source has nothing stays
     // Entries that are posted to both books are in the other one's ending balance already.
     enum class SharedEntries { CountOnce, CountTwice };
-    void copy(int fromBook, int toBook, Kind kind, PriorYears priorYears = PriorYears::Stay,
-              SharedEntries shared = SharedEntries::CountOnce);
+    // A balance of the other book that would be another one afterwards.
+    struct Replaced {
+        tables::RecordNumber account;
+        QString ACNO;
+        int year;  // 0: it is a beginning balance
+        tables::Money balance;
+        friend bool operator==(const Replaced&, const Replaced&) = default;
+    };
+    struct Copying {
+        int from, to;
+        Kind kind = Kind::Beginning;
+        PriorYears priorYears = PriorYears::Stay;
+        std::optional<SharedEntries> shared = {};  // once, unless the person wants it otherwise
+        std::optional<std::vector<Replaced>> agreed = {};  // nothing: all may be replaced
+    };
+    std::vector<Replaced> replacedBy(
+        const Copying& copying) const;  // in the order of the accounts' numbers
+    // ChangedMeanwhile: it would replace others than were agreed to, and nothing was written.
+    tables::Written copy(const Copying& copying);
     bool wouldCountTwice(int fromBook, int toBook, Kind kind) const;
     bool hasBeginning(int book) const;
 
@@ -79,6 +96,8 @@ class Balances {
     void changeAll(tables::Unit& unit, const std::function<void(tables::Record&)>& change) const;
 
    private:
+    Change changeBy(const Copying& copying) const;
+    std::vector<Replaced> replaced(const Copying& copying, const Change& change) const;
     QHash<tables::RecordNumber, tables::Money> sharedAmounts(int fromBook, int toBook,
                                                              Kind kind) const;
     const BookFields& book(int number) const { return books_[std::size_t(number - 1)]; }

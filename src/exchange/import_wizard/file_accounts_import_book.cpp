@@ -1,7 +1,7 @@
 #include "exchange/import_wizard/file_accounts_import_book.h"
 
 #include "core/client/client_tables.h"
-#include "core/ledger/shared_entries.h"
+#include "core/ledger/agree_to_copy.h"
 #include "core/progress_note.h"
 #include "core/trouble.h"
 #include "exchange/import_wizard/file_accounts_import.h"
@@ -89,12 +89,16 @@ bool FILE_ACCOUNTS_IMPORT_BOOK::copyBalances() const {
             core::openMember(client.gcFileSelected, core::Member::COA, {.exclusive = isExclusive}),
             client.gnNO_BOOKS);
     };
-    const int from = choices_.lnFrom, into = choices_.lnInto;
-    const auto kind = core::Balances::Kind(choices_.lnBalances);
-    const auto shared = core::askAboutSharedEntries(balances(false), from, into, kind);
-    if (!shared) return false;
-    const core::ProgressNote note(" IMPORTING BALANCES ... PLEASE WAIT ");
-    balances(true).copy(from, into, kind, core::Balances::PriorYears::Stay, *shared);
+    core::Balances::Copying copying{.from = choices_.lnFrom,
+                                    .to = choices_.lnInto,
+                                    .kind = core::Balances::Kind(choices_.lnBalances)};
+    const auto copy = [&] {
+        const core::ProgressNote note(" IMPORTING BALANCES ... PLEASE WAIT ");
+        return balances(true).copy(copying);
+    };
+    do
+        if (!core::agreeToCopy(balances(false), copying)) return false;
+    while (copy() == tables::Written::ChangedMeanwhile);
     return true;
 }
 
