@@ -145,14 +145,21 @@ bool VALID_AC_PICTURE(const QString& lcACPicture, int lnACLength) {
     for (int position = 1; position <= lnACLength; ++position) {
         const QString character = lcACPicture.mid(position - 1, 1);  // none past the mask's end
         if (!character.isEmpty() && QString("9X-A").contains(character)) continue;
+        // Behind its end nobody has entered a character: it is too short.
+        const int end = int(lcACPicture.trimmed().size());
+        const QString reason =
+            position <= end ? "You entered " + character + " this character!"
+                            : QString("The format has %1 characters, and the Account Length is %2.")
+                                  .arg(end)
+                                  .arg(lnACLength);
         asking().tell(
             "INVALID CHARACTER IN ACCOUNT FORMAT FIELD!",
             QString("An invalid character has been entered for the %1 character in the Account "
                     "Format field!\n\n"
                     "The only valid characters that you can enter are:  9,X,-, or A, and NO "
-                    "spaces!\n\n"
-                    "You entered %2 this character!")
-                .arg(QString::number(position), character),
+                    "spaces!\n\n")
+                    .arg(position) +
+                reason,
             Icon::Stop);
         return false;
     }

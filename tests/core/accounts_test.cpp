@@ -108,20 +108,21 @@ TEST(Accounts, VALID_AC_PICTURE) {
     struct Mask {
         QString mask;
         int length;
-        QString position, character;  // of the refused one
+        QString position, why;  // of the refused one
     };
-    for (const Mask& mask : {Mask{"999-99XX", 8, "", ""},
-                             {"999 99XX", 8, "4", " "},
-                             {"99x-99XX", 8, "3", "x"},
-                             {"9999 zzz", 4, "", ""},
-                             {"A99", 4, "4", ""}}) {
+    for (const Mask& mask :
+         {Mask{"999-99XX", 8, "", ""},
+          {"999 99XX", 8, "4", "You entered   this character!"},
+          {"99x-99XX", 8, "3", "You entered x this character!"},
+          {"9999 zzz", 4, "", ""},
+          {"A99", 4, "4", "The format has 3 characters, and the Account Length is 4."},
+          {"9999  ", 6, "5", "The format has 4 characters, and the Account Length is 6."}}) {
         Answers answers;
         if (!mask.position.isEmpty()) answers.expect("INVALID CHARACTER IN ACCOUNT FORMAT FIELD!");
         EXPECT_EQ(VALID_AC_PICTURE(mask.mask, mask.length), mask.position.isEmpty());
         if (mask.position.isEmpty()) continue;
         EXPECT_TRUE(answers.texts.back().contains(" the " + mask.position + " character "));
-        EXPECT_TRUE(
-            answers.texts.back().endsWith("You entered " + mask.character + " this character!"));
+        EXPECT_TRUE(answers.texts.back().endsWith("\n\n" + mask.why));
     }
 }
 
