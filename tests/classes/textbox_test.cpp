@@ -32,13 +32,15 @@ struct Boxes : QWidget {
         EXPECT_TRUE(QTest::qWaitForWindowActive(this));
         first.setFocus();
     }
-    // "<" is Backspace, "[" is Home, ";" the comma of a numeric keypad.
+    // "<" is Backspace, "[" is Home, "{" the left arrow, ";" the comma of a numeric keypad.
     void type(const QString& keys) {
         for (QChar key : keys) {
             if (key == '<')
                 QTest::keyClick(&first, Qt::Key_Backspace);
             else if (key == '[')
                 QTest::keyClick(&first, Qt::Key_Home);
+            else if (key == '{')
+                QTest::keyClick(&first, Qt::Key_Left);
             else if (key == ';')
                 QTest::keyClick(&first, ',', Qt::KeypadModifier);
             else
@@ -121,6 +123,11 @@ TEST(TextBox, AnAccountNumberIsNeverCutShort) {
     boxes.type("12345<");
     EXPECT_EQ(boxes.first.text(), "1234");  // the 5 is gone, which never stood there
     EXPECT_TRUE(boxes.first.leave(LeftBy::Tab));
+    boxes.first.selectAll();
+    boxes.type("12345[");
+    QTest::keyClick(&boxes.first, Qt::Key_Delete);  // 2345, but for the 5
+    answers.expect("ACCOUNT NUMBER TOO LONG!");
+    EXPECT_FALSE(boxes.first.leave(LeftBy::Tab));
     core::selectedClient() = {};
 }
 
@@ -134,8 +141,31 @@ TEST(TextBox, WhatIsTypedAndNotTakenIsTold) {
         {a_numberbox::Amount, "1.23.", "1.23", nullptr},
         {a_numberbox::Amount, "5.000", "5.00", "0"},  // thousands?
         {a_numberbox::Amount, "5.0000", "5.00", nullptr},
+        {a_numberbox::Amount, "5.0000[1", "15.00", nullptr},
         {a_numberbox::Amount, "812.877<", "812.87", nullptr},
         {a_numberbox::Amount, "812.877<<5", "812.85", nullptr},
+        // What is corrected in front of it does not bring it back.
+        {a_numberbox::Amount, "1.234,56[5", "51.23", "4,56"},
+        {a_numberbox::Amount, "812.877[5", "5,812.87", "7"},
+        {a_numberbox::Amount, "0,812.877[51", "510,812.87", "7"},
+        // Commas that part no thousands: a digit is missing, and can still be typed.
+        {a_numberbox::Amount, "0,125.50", "125.50", ","},
+        {a_numberbox::Amount, "0,125", "125.00", ","},
+        {a_numberbox::Amount, ",125.50", "125.50", ","},
+        {a_numberbox::Amount, "30,15.50", "3,015.50", ","},
+        {a_numberbox::Amount, "-0,125.507", "-125.50", ",7"},
+        {a_numberbox::Amount, "0,125.50[3", "30,125.50", nullptr},
+        {a_numberbox::Amount, "-0,125.50[3", "-30,125.50", nullptr},
+        {a_numberbox::Amount, "0,125.50-[3", "-30,125.50", nullptr},
+        {a_numberbox::Amount, "0,000.00[6", "60,000.00", nullptr},
+        {a_numberbox::Amount, "0,500,250[61", "610,500,250.00", nullptr},
+        {a_numberbox::Amount, ",125.50[3", "3,125.50", nullptr},
+        {a_numberbox::Amount, "30,15.50{{{{2", "30,125.50", nullptr},
+        {a_numberbox::Amount, "0,125.50<<<<<<<<9", "9.00", nullptr},
+        {a_numberbox::Amount, "12,50.", "12.50", nullptr},
+        {a_numberbox::Amount, "12,.5", "12.50", nullptr},
+        {a_numberbox::Amount, "1,,250", "1,250.00", nullptr},
+        {"999,999,999", "0,125[3", "30,125", nullptr},
         {a_numberbox::Amount, "50+30", "50.00", "30"},
         {a_numberbox::Amount, "50-30", "-50.00", "30"},
         {a_numberbox::Amount, "45-", "-45.00", nullptr},
@@ -226,7 +256,6 @@ TEST(TextBox, NumbersAreTypedAsTheyCome) {
         {a_numberbox::Amount, "12;50", "12.50"},
         {a_numberbox::Amount, "12,50", "12.50"},  // no thousands
         {a_numberbox::Amount, ",5", "0.50"},
-        {a_numberbox::Amount, "0,125", "0.12"},
         {a_numberbox::Amount, "1,250,000.5", "1,250,000.50"},
         {a_numberbox::Amount, "1,250<", "125.00"},
         {a_numberbox::Amount, "12,50.", "12.50"},
@@ -313,6 +342,7 @@ TEST(TextBox, AmountsArePastedFromElsewhere) {
         int from = 0, marked = 4;
     } const cases[] = {
         {" $1,234.50 \n", 123450}, {"(1,234.50)", -123450},
+        {"0,125.50", 12550},       {"1.234,50", 123450},
         {"1,234.50-", -123450},    {"12.345", 1235},
         {"-12.345", -1235},        {"12.3449", 1234},
         {"USD 1,234.50", 123450},  {"1\u00a0234,50 \u20ac", 123450},

@@ -30,7 +30,10 @@ bool isPassing(const QFocusEvent& event) {
 a_textbox::a_textbox(const char* name, int width, Content content) {
     setObjectName(name);
     takesNoAccessKeys(this);
-    connect(this, &QLineEdit::textChanged, this, [this] { refused_.clear(); });
+    connect(this, &QLineEdit::textChanged, this, [this] {
+        // Whoever types at the end, or replaces the whole text, has seen that it is missing.
+        if (!isEndRefused() || cursorPosition() == text().size()) refused_.clear();
+    });
     setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
     setTextMargins(2, 0, 2, 0);
     setAcceptDrops(false);  // a text would go where the cursor is not, and nobody checks it
@@ -82,6 +85,7 @@ void a_textbox::put(const QString& text) {
 void a_textbox::setText(const QString& text) {
     const bool isReplacedByTyping = hasCursor_ && selectedText() == this->text();
     put(text);
+    refused_.clear();
     if (isReplacedByTyping) selectAll();
     before_ = this->text();
     entered_ = entry();
@@ -108,14 +112,15 @@ void a_textbox::tidy() {
 }
 
 void a_textbox::refuse(const QString& typed) {
-    if (!isBehindRefused()) refused_.clear();
     refused_ += typed;
-    refusedAt_ = {cursorPosition(), selectedText().size()};
+    refusedAt_ = place();
 }
 
-bool a_textbox::isBehindRefused() const {
-    return !refused_.isEmpty() && refusedAt_ == std::pair(cursorPosition(), selectedText().size());
+std::pair<qsizetype, qsizetype> a_textbox::place() const {
+    return {text().size() - cursorPosition(), selectedText().size()};
 }
+
+bool a_textbox::isBehindRefused() const { return !refused_.isEmpty() && refusedAt_ == place(); }
 
 int a_textbox::room() const { return mask_ && mask_->length() > 0 ? mask_->length() : maxLength(); }
 
@@ -293,6 +298,16 @@ void a_numberbox::setEntry(const tables::Value& value) {
     setNumber(number ? *number : tables::Decimal());
 }
 
+// 0,125.50 lacks a digit, which nobody has typed by now.
+bool a_numberbox::leave(LeftBy by) {
+    if (NumberMask::isMisparted(text())) {
+        const QString lost = "," + refused();
+        put(text().remove(','));
+        refuse(lost);
+    }
+    return a_textbox::leave(by);
+}
+
 void a_numberbox::mouseDoubleClickEvent(QMouseEvent*) { selectAll(); }
 
 void a_numberbox::takePasted(const QString& copied) {
@@ -321,7 +336,10 @@ void a_numberbox::dropSeparators() {
     const int end = hasSelectedText() ? selectionEnd() : start;
     const auto before = [&](int place) { return place - int(text().left(place).count(',')); };
     const int from = before(start), to = before(end);
-    QLineEdit::setText(plain);
+    {
+        const QSignalBlocker blocked(this);  // it is the same number
+        QLineEdit::setText(plain);
+    }
     setSelection(from, to - from);
     if (from == to) setCursorPosition(from);
 }
@@ -330,7 +348,7 @@ void a_numberbox::dropSeparators() {
 bool a_numberbox::tellRefused() const {
     static const QRegularExpression point("[.,]"), zeros("^0+$");
     const qsizetype decimals = text().size() - text().indexOf(point) - 1 + refused().size();
-    const bool isInDecimals = text().contains(point) && cursorPosition() == text().size();
+    const bool isInDecimals = text().contains(point) && isEndRefused();
     const bool areZeros = isInDecimals && decimals != 3 && zeros.match(refused()).hasMatch();
     if (areZeros || refused() == ".") return false;
     core::asking().tell("NUMBER NOT TAKEN AS TYPED!",
@@ -349,7 +367,10 @@ void a_numberbox::enterPoint() {
         setSelection(place, int(point < 0 ? text().size() : point) - place);
         del();
     }
-    if (const int comma = int(text().indexOf(',')); comma >= 0) {
+    // A point behind 12, takes the place of the comma. Behind 30,15 it may show that a digit is missing.
+    const bool partsThousands =
+        text().contains('.') || (place == text().size() && !text().endsWith(','));
+    if (const int comma = int(text().indexOf(',')); comma >= 0 && !partsThousands) {
         setSelection(comma, 1);
         insert(".");
         return end(false);

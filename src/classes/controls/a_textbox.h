@@ -35,6 +35,7 @@ class a_textbox : public QLineEdit, public Input {
     // By keys, the toolbar, the menu or the mouse's wheel.
     void paste(QClipboard::Mode from = QClipboard::Clipboard);
     bool isEmpty() const;  // or has nothing but blanks and the mask's fixed characters
+    bool hasRefused() const { return !refused_.isEmpty(); }  // some of what was typed
 
     tables::Value entry() const override { return text(); }
     void setEntry(const tables::Value& value) override;
@@ -53,9 +54,11 @@ class a_textbox : public QLineEdit, public Input {
     void replaceBy(const QString& text);  // by what the person has pasted; can be undone
     bool hasRoomFor(QString text) const;  // the mask takes it
     // What is typed and has no room here is told when the box is left: 1000-001 is not meant to be 1000-00.
-    // Until then it counts as standing where the cursor is, and Backspace takes it away first.
+    // Until then it counts as standing where the cursor is, and Backspace takes it away first. What is corrected
+    // further in front does not bring back an end that is missing.
     void refuse(const QString& typed);
     bool isBehindRefused() const;
+    bool isEndRefused() const { return hasRefused() && refusedAt_.first == 0; }
     const QString& refused() const { return refused_; }
     virtual bool tellRefused() const;  // false: nothing is lost
 
@@ -73,6 +76,7 @@ class a_textbox : public QLineEdit, public Input {
     void tidy();
     bool hasLostNothing();  // or has said so, and the cursor stays
     void goOnAt(int cursor);
+    std::pair<qsizetype, qsizetype> place() const;
     int room() const;
     void insertWhatFits(const QString& pasted);
 
@@ -80,7 +84,7 @@ class a_textbox : public QLineEdit, public Input {
     TextMask* mask_ = nullptr;
     bool isAccountNumber_ = false;
     QString refused_;
-    std::pair<int, qsizetype> refusedAt_;  // the cursor, and how much was marked
+    std::pair<qsizetype, qsizetype> refusedAt_;  // how much stood behind the cursor, and was marked
     bool capitals_ = false;
     QString longest_;         // has room in the box
     bool hasCursor_ = false;  // also while another window is in front
@@ -107,6 +111,7 @@ class a_numberbox : public a_textbox {
 
     tables::Value entry() const override { return number(); }
     void setEntry(const tables::Value& value) override;
+    bool leave(LeftBy by) override;
 
    protected:
     QString atRest() const override { return mask_->shown(number()); }

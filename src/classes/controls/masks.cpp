@@ -46,6 +46,20 @@ NumberMask::NumberMask(const QString& mask, QObject* parent)
       decimals_(int(mask.section('.', 1).size())),
       isGrouped_(mask.contains(',')) {}
 
+namespace {
+
+// Its whole digits and its decimals, where the comma may turn out to be its point.
+QRegularExpressionMatch withDecimalComma(const QString& number) {
+    static const QRegularExpression decimals(R"(^(-?\d*),(\d{0,2})[.,]?$)");
+    return decimals.match(number);
+}
+
+}  // namespace
+
+bool NumberMask::isMisparted(const QString& number) {
+    return withoutSeparators(number).contains(',') && !withDecimalComma(number).hasMatch();
+}
+
 QString NumberMask::withoutSeparators(QString number) {
     static const QRegularExpression parted(R"(^-?[1-9]\d*(,\d{3})+(\.\d*)?$)");
     return parted.match(number).hasMatch() ? number.remove(',') : number;
@@ -57,10 +71,12 @@ QValidator::State NumberMask::validate(QString& text, int& cursor) const {
     QString plain = text, before = text.left(cursor);
     plain.remove(signs);
     before.remove(signs);
-    static const QRegularExpression number(R"(^(\d*)(\.(\d*)|,\d{0,2})?$)");
-    const QRegularExpressionMatch match = number.match(withoutSeparators(plain));
-    if (!match.hasMatch() || match.captured(1).size() + isNegative > digits_ ||
-        match.captured(3).size() > decimals_)
+    static const QRegularExpression number(R"(^((?:\d|,(?!,))*)(?:\.(\d*))?$)");
+    const QRegularExpressionMatch match = number.match(plain);
+    const QRegularExpressionMatch parts = withDecimalComma(plain);
+    const QString whole = (parts.hasMatch() ? parts : match).captured(1).remove(',');
+    if (!match.hasMatch() || whole.size() + isNegative > digits_ ||
+        match.captured(2).size() > decimals_)
         return Invalid;
     text = (isNegative ? "-" : "") + plain;
     cursor = int(before.size()) + isNegative;
@@ -73,7 +89,10 @@ QString NumberMask::shown(const tables::Decimal& number) const {
 }
 
 tables::Decimal NumberMask::number(const QString& text) const {
-    QString plain = withoutSeparators(text).replace(',', '.');
+    QString plain = withoutSeparators(text);
+    if (const auto parts = withDecimalComma(plain); parts.hasMatch())
+        plain = parts.captured(1) + '.' + parts.captured(2);
+    plain.remove(',');
     if (const qsizetype point = plain.indexOf('.'); point >= 0)
         plain.truncate(point + 1 + decimals_);
     return tables::Decimal::parse(plain).value_or(tables::Decimal(0, decimals_));

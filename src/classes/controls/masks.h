@@ -28,7 +28,8 @@ class TextMask : public QValidator {
 
 // Numbers such as "99,999,999,999.99". A minus counts as one of the digits before the point; it
 // makes the number negative at either end, and a plus makes it positive. A comma parts thousands once
-// three digits stand behind it; until then it may turn out to be a point, as in "12,50".
+// three digits stand behind it; until then it may turn out to be a point, as in "12,50". Where it does
+// neither, a digit may be missing, which can still be typed: "0,125.50".
 class NumberMask : public QValidator {
    public:
     explicit NumberMask(const QString& mask, QObject* parent = nullptr);
@@ -38,6 +39,7 @@ class NumberMask : public QValidator {
     // An unfinished one counts as far as it goes, and without the decimals that have no room.
     tables::Decimal number(const QString& text) const;
     static QString withoutSeparators(QString number);  // between thousands
+    static bool isMisparted(const QString& number);    // by commas, as "0,125.50" and "30,15.50"
     int decimals() const { return decimals_; }
     bool isGrouped() const { return isGrouped_; }
     const QString& mask() const { return mask_; }
