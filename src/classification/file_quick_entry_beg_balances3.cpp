@@ -285,7 +285,7 @@ void FILE_QUICK_ENTRY_BEG_BALANCES3::QueryUnload() {
 
 void FILE_QUICK_ENTRY_BEG_BALANCES3::keyPressEvent(QKeyEvent* event) {
     if (event->key() != Qt::Key_Escape) return a_form::keyPressEvent(event);
-    if (grdCOA->putBack() || !write_buffer()) return;
+    if (!write_buffer()) return;
     // One Esc too many is not to end the work.
     balances_.accounts_changed() ? returnToCell() : release();
 }

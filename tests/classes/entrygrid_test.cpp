@@ -288,6 +288,27 @@ TEST_F(EntryGrid, ARefusedValueKeepsTheCursor) {
     });
 }
 
+TEST_F(EntryGrid, EscTakesBackWhatWasTypedInTheCell) {
+    JournalEntry entry;
+    in(entry, [&] {
+        entry.grdEntries->setFocus();
+        type("60010\t12");
+        press(Qt::Key_Escape);
+        EXPECT_EQ(entry.txtDebit->selectedText(), "0.00");
+        type("500\t10010\t\t7,");
+        press(Qt::Key_Escape);
+        EXPECT_EQ(entry.txtCredit->selectedText(), "500.00");  // as it was offered
+        type("x");
+        press(Qt::Key_Escape);
+        EXPECT_FALSE(entry.isReleased());
+        type("\t");
+        EXPECT_EQ(shown(entry.lines, {"ACNO", "DEBIT", "CREDIT"}),
+                  "600-10|500.00|0.00|\n100-10|0.00|500.00|\n|0.00|0.00|\n");
+        press(Qt::Key_Escape);  // nothing was typed here
+        EXPECT_TRUE(entry.isReleased());
+    });
+}
+
 TEST_F(EntryGrid, ACheckMayRemoveItsLine) {
     struct Lines : a_form {
         Lines() : a_form("Lines", "Lines") {

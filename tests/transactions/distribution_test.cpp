@@ -8,8 +8,8 @@ namespace transactions {
 namespace {
 
 struct Distributions : CashBook {
-    // ^ deletes the line, ~ is the arrow up, | the one down, < is Shift+Tab, # leads to the entry's amount, and _
-    // is a click below the lines.
+    // ^ deletes the line, ~ is the arrow up, | the one down, < is Shift+Tab, ! is Esc, # leads to the entry's amount,
+    // and _ is a click below the lines.
     void strike(const char* keys) {
         for (; *keys; ++keys) {
             if (*keys == '^')
@@ -20,6 +20,8 @@ struct Distributions : CashBook {
                 key(Qt::Key_Down);
             else if (*keys == '<')
                 key(Qt::Key_Backtab, Qt::ShiftModifier);
+            else if (*keys == '!')
+                key(Qt::Key_Escape);
             else if (*keys == '#')
                 control("txtAmt")->setFocus();
             else if (*keys == '_')
@@ -101,6 +103,7 @@ TEST_P(Distributions, FollowTheirRules) {
         {"not for an account", "", "5\t\t4000\t#7\t", ">4000|Sales||5.00\n", "txtDesc"},
         {"a higher amount", "2", "130\t#150\t", "6100|Wages|Ann|100.00\n>||Ann|50.00\n", "txtDesc"},
         {"a lower one", "2", "80\t", ">6100|Wages|Ann|100.00\n", "txtDesc"},
+        {"what Esc takes back", "1", "\t\t6100!\tx!\t7!!\t", "6000|Rent Expense|May|60.00\n>6100|Wages|Ann|40.00\n", "txtACNO"},
         {"a deleted line", "1", "\t\t^", "6100|Wages|Ann|40.00\n>||May|60.00\n", "txtACNO"},
         {"with the remainder", "", "100\tTips\t4000\t\t60\t~^", ">||Tips|100.00\n", "txtACNO"},
         {"the remainder comes back", "", "100\t\t4000\t\t60\t^", "4000|Sales||60.00\n>|||40.00\n", "txtACNO"},

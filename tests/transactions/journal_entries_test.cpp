@@ -350,6 +350,19 @@ TEST_F(JournalEntries, TheAmountFollowsAnAccountThatWasAddedOnTheWay) {
     }
 }
 
+TEST_F(JournalEntries, EscTakesBackAnAmountAndNeverTheEntry) {
+    inScreen([&] {
+        alt('A'), toLines(), type("6000\t12"), key(Qt::Key_Escape), type("0,125.50");
+        key(Qt::Key_Home), type("3\t1000\t\t9"), key(Qt::Key_Escape), key(Qt::Key_Escape);
+        type("\t"), key(Qt::Key_Escape);
+        EXPECT_EQ(
+            lines(),
+            "6000|Rent Expense|30,125.50|0.00\n1000|Cash in Bank|0.00|30,125.50\n>||0.00|0.00\n");
+        EXPECT_FALSE(isBrowsing());
+        alt('C');
+    });
+}
+
 TEST_F(JournalEntries, AnAccountIsLookedUp) {
     inScreen([&] {
         alt('A');

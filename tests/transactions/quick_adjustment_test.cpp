@@ -77,6 +77,8 @@ TEST_F(QuickAdjustment, HasThirtyTwoLines) {
             type("6014\r1\r");
         EXPECT_EQ(column("grdEntries").size(), 32);
         EXPECT_EQ(text("txtDebits"), "32.00");
+        key(Qt::Key_Up), type("7"), key(Qt::Key_Escape);
+        EXPECT_EQ(column("grdEntries").size(), 32);
         answers.expect("ABORT JOURNAL ENTRY?", Button::Yes), key(Qt::Key_Escape);
     });
     EXPECT_FALSE(screen.llPosted);

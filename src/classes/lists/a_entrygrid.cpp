@@ -172,9 +172,9 @@ void a_entrygrid::load() {
     before_ = untouched_ = box_->entry();
 }
 
-bool a_entrygrid::putBack() {
-    if (!box_ || !holdsCursor(*box_) || box_->entry() == before_) return false;
-    box_->setEntry(before_);
+bool a_entrygrid::takeBack() {
+    if (box_->entry() == untouched_ && !box_->hasRefused()) return false;
+    box_->setEntry(untouched_);
     box_->selectAll();
     return true;
 }
@@ -357,6 +357,7 @@ void a_entrygrid::keyPressEvent(QKeyEvent* event) {
             focusNextPrevChild(true);
         return;
     }
+    if (event->key() == Qt::Key_Escape && takeBack()) return;
     const int rows = rowsPassedBy(*event);
     if (rows == 0) return event->ignore();
     if (leaveBox() && !std::exchange(hasMoved_, false) && box_) goUpOrDown(rows);

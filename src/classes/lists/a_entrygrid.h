@@ -10,7 +10,8 @@
 //
 // Tab and Enter lead from cell to cell and over the others, at the end to the next row, and behind the
 // last row out of the grid; the arrows and pages lead up and down. Whoever leaves a cell has its value
-// checked, and stored in the row, before anything else happens.
+// checked, and stored in the row, before anything else happens. Esc takes back what was typed in it; where
+// that is nothing, the screen has the key.
 //
 // The functions given here may change the rows, add and remove some, and set the cursor; the grid then
 // shows it. Rows in memory have the row with the cursor as their current one. Who changes them at
@@ -55,7 +56,6 @@ class a_entrygrid : public a_grid, public Input {
     void toggle(int row);  // its tick, as if the person had clicked it
     // What stood in the cell when the cursor came.
     const tables::Value& before() const { return before_; }
-    bool putBack();  // that, for what the person has typed since. False: he has typed nothing
 
     // Rows can be looked at only. Screens that add and edit records switch it with their fields.
     void setReadOnly(bool readOnly);
@@ -116,6 +116,7 @@ class a_entrygrid : public a_grid, public Input {
         const QKeyEvent& key) const;  // upwards below 0; 0: it is none of those that do so
     bool goOnFromNowhere(const QKeyEvent& key);
     void load();
+    bool takeBack();  // false: nothing is typed
     void placeBox();
     void hideBox();
 

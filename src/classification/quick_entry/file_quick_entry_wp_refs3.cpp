@@ -1,7 +1,5 @@
 #include "classification/quick_entry/file_quick_entry_wp_refs3.h"
 
-#include <QKeyEvent>
-
 #include "accounts/listed_accounts.h"
 #include "classes/controls/short_hand.h"
 #include "classes/fields.h"
@@ -71,11 +69,6 @@ bool FILE_QUICK_ENTRY_WP_REFS3::write(int book, a_textbox& box) {
 
 void FILE_QUICK_ENTRY_WP_REFS3::QueryUnload() {
     if (write_buffer()) release();
-}
-
-// Esc gives up what is being typed, and closes only then.
-void FILE_QUICK_ENTRY_WP_REFS3::keyPressEvent(QKeyEvent* event) {
-    if (event->key() != Qt::Key_Escape || !grdAccounts->putBack()) a_form::keyPressEvent(event);
 }
 
 }  // namespace classification

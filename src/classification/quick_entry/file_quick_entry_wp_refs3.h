@@ -16,7 +16,6 @@ class FILE_QUICK_ENTRY_WP_REFS3 : public classes::a_form {
    private:
     void shown() override { grdAccounts->go(0); }
     void QueryUnload() override;
-    void keyPressEvent(QKeyEvent* event) override;
     bool write(int book, classes::a_textbox& box);
 
     const tables::Table COA;
