@@ -250,6 +250,34 @@ TEST_F(Export, TheWizardChecksTheNameAndKeepsWhatWasChosen) {
     EXPECT_EQ(linesOf(data + "ABC_PROSERIES.TXT"), "N Y -5");
 }
 
+TEST_F(Export, AnotherFileOfThatNameIsReplacedOnlyWhenThePersonAgrees) {
+    addAccounts("ACNO EB1", "10|5");
+    const QString data = core::settings().gcDataDir;
+    for (const auto& [option, name] : {std::pair("opgExportType_1", "hoteltb.xls"),
+                                       {"opgExportType_2", "HOTELTB.CSV"},
+                                       {"opgExportType_3", "HOTELTB.TXT"}}) {
+        writeFile(data + name, "another office's");
+        const Content before = contentOf(data);
+        onScreens({[&] {
+                       press(option), type("txtFilename", "HOTELTB");
+                       answers.expect("REPLACE FILE?", Button::No);
+                       press("cmdNext");
+                       EXPECT_EQ(cursor(), "txtFilename");
+                       EXPECT_TRUE(contentOf(data) == before);
+                       answers.expect("REPLACE FILE?", Button::Yes);
+                       press("cmdNext");
+                   },
+                   [&] {
+                       answers.expect("EXPORT CHART OF ACCOUNTS?", Button::Yes);
+                       answers.expect("EXPORT FILE SUCCESSFULLY CREATED!");
+                       press("cmdNext");
+                   }},
+                  [] { file_accounts_export(); });
+        EXPECT_TRUE(textOf("REPLACE FILE?").startsWith(data + name + "\n"));
+        EXPECT_NE(readFile(data + name), "another office's");
+    }
+}
+
 TEST(ExportScreens, HaveRoomForAll) {
     NewUser user;
     selectSampleClient();

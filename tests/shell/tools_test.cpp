@@ -130,7 +130,9 @@ TEST_F(Tools, TheMasterIsMadeAndPrinted) {
         answers.expect("PROCESS THIS FILE?", wanted);
     answers.expect("ERROR ENCOUNTERED!");
     answers.expect("PRINT TABLES?", Button::Yes), answers.expect("PROJECT?", "ZRV");
-    answers.expect("PRINT TO PDF?", Button::Yes), answers.expect("PDF FILE CREATED!");
+    writeFile(user.path("ZRV_TABLES.PDF"), "another listing");
+    answers.expect("PRINT TO PDF?", Button::Yes), answers.expect("REPLACE FILE?", Button::Yes);
+    answers.expect("PDF FILE CREATED!");
     shell::make_table_master();
     EXPECT_EQ(column("TABLE_MASTER.DBF", {"TNAME", "TTYPE", "RTYPE"}),
               "ZRV06.CFG S|ZRV06.CFG S F|A.DBF D|A.DBF D F|A.DBF D I");

@@ -8,6 +8,7 @@
 #include "core/client/client_tables.h"
 #include "core/client/selected_client.h"
 #include "core/documents.h"
+#include "core/replace_question.h"
 #include "exchange/export/export_file.h"
 #include "exchange/wizards.h"
 #include "lookups/lookups.h"
@@ -100,7 +101,12 @@ bool FILE_ACCOUNTS_EXPORT1::verify() {
     if (choices_.lcFilename.trimmed().isEmpty())
         return refuse("FILENAME NOT ENTERED!", "You did not enter a filename for the export file!",
                       txtFilename);
-    return acceptsFileName(*txtFilename);
+    if (!acceptsFileName(*txtFilename)) return false;
+    // A file of ProSeries may be appended to, which is asked about at the end.
+    if (choices_.isForProSeries() || core::mayReplace(tables::actualPath(choices_.path())))
+        return true;
+    txtFilename->setFocus();  // for another name
+    return false;
 }
 
 FILE_ACCOUNTS_EXPORT2::FILE_ACCOUNTS_EXPORT2(Wizard& wizard, ExportChoices& choices)

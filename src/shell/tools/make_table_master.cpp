@@ -3,7 +3,7 @@
 #include <QDir>
 
 #include "core/asking.h"
-#include "core/files.h"
+#include "core/replace_question.h"
 #include "core/trouble.h"
 #include "printing/report_run.h"
 #include "shell/tools/master_rows.h"
@@ -74,12 +74,14 @@ void PRINT_TABLES(const RowList& rows) {
         asking().agree("PRINT TO PDF?", "Do you want to print the file structures to PDF?");
     if (isToFile && !printing::isFileName(file))
         return printing::tellNotWritten(file, "No file can have this name.");
+    const QString path = QDir::toNativeSeparators(QDir::current().filePath(file));
+    if (isToFile && !core::mayReplace(path)) return;
 
     printing::ReportRun run(isToFile ? printing::Output::File : printing::Output::Preview, {});
     run.values.set("lcRT_COMPANY", project);
     run.lcPVCaption = project;
     run.file.lcFilename = project + "_TABLES";
-    run.file.lcFile = QDir::toNativeSeparators(QDir::current().filePath(file));
+    run.file.lcFile = path;
     run.file.llPTF_Open_After_Printing = true;
     const std::pair<QString, const char*> parts[] = {{"", "TABLE_MASTER_TABLES_LISTING"},
                                                      {"F", "TABLE_MASTER_FIELDS"},
