@@ -62,6 +62,7 @@ TEST_F(Consolidating, ANewFileIsThePrimaryOneWithoutItsEntries) {
     for (const char* file : {"ABC.BA", "ABC.PDF", "ALL.DOC"})
         writeFile(data + file, "x");
     clientfiles::MAKE_FILELIST();
+    setField(stem, Member::COPRO, 1, "LAST_BU", core::today());
     answers.expect("ACCOUNT TYPES INCONSISTANT!");
     answers.expect("CONSOLIDATION SUCCESSFUL");
     EXPECT_EQ(inScreen("ALL", [&] { press("cmdOK"); }), target);
@@ -73,6 +74,7 @@ TEST_F(Consolidating, ANewFileIsThePrimaryOneWithoutItsEntries) {
     EXPECT_EQ(chartOf(target, "PK ACNO ACNA BB1 TR1 JE1 EB1 BB3 JE3 PY11"),
               "1|a1|Cash|13|0|0|13|4|0|5\n2|2|Loan|-20|0|0|-20|0|0|60");
     EXPECT_EQ(companyOf(target), "Miller & Sons - Consolidated");
+    EXPECT_EQ(rowsOf(target + ".B1", "LAST_BU"), "");  // it was never backed up
     EXPECT_EQ(rowsOf(target + ".B5", "AMT") + rowsOf(target + ".B6", "REFNO") +
                   rowsOf(target + ".B9", "FILENAME") + rowsOf(target + ".B8", "JCODE"),
               "01\n02\n03");
@@ -112,6 +114,36 @@ TEST_F(Consolidating, AnUpdatedFileKeepsWhatWasPostedToIt) {
     EXPECT_EQ(companyOf(target).toStdString() + rowsOf(target + ".B6", "REFNO"), "GroupELIM");
     EXPECT_THAT(textOf("CONSOLIDATION SUCCESSFUL").toStdString(),
                 HasSubstr("has kept its own PRIOR YEAR balances"));
+}
+
+TEST_F(Consolidating, AnUpdatedFileFollowsItsFiguresIntoTheirYear) {
+    user.makeClient("ALL", "Group");
+    addRows(target, Member::COA, "ACNO ACTNO BB1 JE1 EB1", "2|50|99|-7|92");
+    addRows(target, Member::JTH, "REFNO", "ELIM");
+    for (const QString& client : {stem, other})
+        setField(client, Member::COPRO, 1, "YR_END", QDate(2027, 12, 31));
+    core::loadProfileOf(stem);
+
+    const auto update = [&](Button answer) {
+        answers.expect("CONSOLIDATION FILE EXISTS!", Button::No);
+        answers.expect("Year End Dates Do Not Match", answer);
+        if (answer == Button::Yes) {
+            answers.expect("ACCOUNT TYPES INCONSISTANT!");
+            answers.expect("ACCOUNT NUMBERS DO NOT FIT THE FORMAT!");  // a1
+            answers.expect("CONSOLIDATION SUCCESSFUL");
+        }
+        press("cmdOK");
+    };
+    inScreen("ALL", [&] {
+        const Content before = contentOf(data);
+        update(Button::No);
+        EXPECT_TRUE(contentOf(data) == before);
+        EXPECT_THAT(textOf("Year End Dates Do Not Match").toStdString(),
+                    testing::AllOf(HasSubstr("12/31/2027"), HasSubstr("entries")));
+        update(Button::Yes);
+    });
+    EXPECT_EQ(rowsOf(target + ".B1", "COMPANY YR_END"), "Group|20271231");
+    EXPECT_EQ(chartOf(target, "ACNO BB1 JE1 EB1"), "2|-20|-7|-27\na1|13|0|13");
 }
 
 TEST_F(Consolidating, NoSourceBecomesTheTarget) {
@@ -253,11 +285,14 @@ struct EachMode : Consolidating, testing::WithParamInterface<Mode> {};
 TEST_P(EachMode, KilledAtAnyWriteIsWholeOrNothing) {
     const QString folder = user.path("group/"), all = folder + "ALL";
     QDir().mkpath(folder);
-    if (GetParam() != Mode::Create) core::copyClientFile(stem, all);
+    if (GetParam() != Mode::Create) {
+        core::copyClientFile(stem, all);
+        setField(all, Member::COPRO, 1, "YR_END", QDate(2024, 12, 31));
+    }
     const auto work = [&] { consolidate({stem, {other}, all, GetParam()}); };
     const auto state = [&]() -> std::string {
         if (!core::IS_DATA_FILE(all + ".B1")) return "none";
-        return companyOf(all).toStdString() + chartOf(all, "ACNO BB1 EB1") +
+        return rowsOf(all + ".B1", "COMPANY YR_END") + chartOf(all, "ACNO BB1 EB1") +
                rowsOf(all + ".B5", "AMT");
     };
     const Content start = contentOf(folder);

@@ -30,9 +30,10 @@ Table currentChartOf(const QString& stem, const tables::OpenOptions& options) {
     return core::openMember(stem, Member::COA, options);
 }
 
-void requireAsAgreed(const QString& stem, const QHash<QString, AddedClient>& agreed) {
+void requireAsAgreed(const QString& stem, const AddedClient& now,
+                     const QHash<QString, AddedClient>& agreed) {
     const auto client = agreed.find(stem);
-    if (client == agreed.end() || *client == AddedClient(stem)) return;
+    if (client == agreed.end() || *client == now) return;
     throw tables::TableError(
         tables::Trouble::Outdated, core::memberPath(stem, Member::COPRO),
         "Another user has changed the company, the year-end or the books of " + stem + ".");
@@ -54,7 +55,7 @@ class Sums {
         const bool isPrimary = source == Source::Primary;
         const Table COA = currentChartOf(stem, {.readOnly = true, .withIndex = isPrimary});
         const std::vector<Record> accounts = core::atOneMoment(stem, [&] {
-            requireAsAgreed(stem, agreed);
+            requireAsAgreed(stem, AddedClient(stem), agreed);
             std::vector<Record> accounts;
             for (tables::Cursor from(COA, isPrimary ? "ACNO" : ""); from.next();)
                 accounts.push_back(from.record());
@@ -128,11 +129,13 @@ class Sums {
         {{{chart_.layout(), 1}, {chart_.layout(), 2}, {chart_.layout(), 3}}}};
 };
 
-void callConsolidated(const QString& stem) {
+// The profile is the primary file's, but a backup of that one holds nothing of this.
+void makeProfileItsOwn(const QString& stem) {
     const Record before = core::profileOf(stem);
     const tables::Field& COMPANY = before.layout().field("COMPANY");
     Record after = before;
     after.set(COMPANY, (before.text(COMPANY).trimmed() + " - Consolidated").left(COMPANY.width));
+    after.clear(before.layout().field("LAST_BU"));
     tables::change(core::openMember(stem, Member::COPRO), before, after);
 }
 
@@ -155,7 +158,7 @@ Consolidated createFrom(const Consolidation& what) {
     sums->addListed(what);
 
     sums->writeTo(made.stem());
-    callConsolidated(made.stem());
+    makeProfileItsOwn(made.stem());
     makeEmptyList(made.stem());
     for (const Member member : Entries)
         core::Make_B(member, made.stem());
@@ -163,15 +166,33 @@ Consolidated createFrom(const Consolidation& what) {
     return std::move(sums->outcome);
 }
 
+Record onlyRecordOf(const Table& COPRO) {
+    tables::Cursor profile(COPRO);
+    if (profile.first()) return profile.record();
+    throw tables::TableError(tables::Trouble::Damaged, COPRO.path(), "it has no record");
+}
+
+// Balances of one year do not stand under another.
+void writeProfile(const QString& stem, Record profile, const QDate& YR_END) {
+    const tables::Layout& layout = profile.layout();
+    profile.set(layout.field("YR_END"), YR_END);
+    writeMember(stem, Member::COPRO, layout, {profile});
+}
+
 Consolidated updateFrom(const Consolidation& what) {
     std::vector<Table> held = {currentChartOf(what.target, {.exclusive = true})};
     Sums sums(held.front());
+    held.push_back(core::openMember(what.target, Member::COPRO, {.exclusive = true}));
+    const Record profile = onlyRecordOf(held.back());
+    const AddedClient target(profile), primary(what.primary);
     core::NewClientFile made(what.target, std::move(held));
     what.replaced.requireSame();
-    sums.add(what.primary, Sums::Source::Primary);
+    requireAsAgreed(what.target, target, what.agreed);
+    sums.add(what.primary, Sums::Source::Primary, {{what.primary, primary}});
     sums.addListed(what);
 
     sums.writeTo(made.stem());
+    if (target.YR_END != primary.YR_END) writeProfile(made.stem(), profile, primary.YR_END);
     made.putInPlace(core::NewClientFile::Others::Stay);
     return std::move(sums.outcome);
 }

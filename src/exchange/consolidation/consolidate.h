@@ -15,14 +15,14 @@ struct Consolidation {
     enum class Mode {
         Create,     // there is no such client file
         Overwrite,  // it becomes a copy of the primary file without its entries
-        Update,     // it keeps all but its beginning balances
+        Update,  // it keeps all but its beginning balances, and has the year-end to which they belong
     };
 
     QString primary;
     QStringList listed;
     QString target;
     Mode mode = Mode::Create;
-    QHash<QString, AddedClient> agreed = {};  // the listed files, as they were agreed to
+    QHash<QString, AddedClient> agreed = {};  // files as they were agreed to, also the target
     core::AskedClientFile replaced = {};      // the target, if there is one
 };
 

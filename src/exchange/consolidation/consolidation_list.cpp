@@ -48,8 +48,9 @@ void makeEmptyList(const QString& stem) {
                                           "FILENAME C(120), COMPANY C(50), YR_END D, INCLUDE L"));
 }
 
-AddedClient::AddedClient(const QString& stem) {
-    const tables::Record profile = core::profileOf(stem);
+AddedClient::AddedClient(const QString& stem) : AddedClient(core::profileOf(stem)) {}
+
+AddedClient::AddedClient(const tables::Record& profile) {
     COMPANY = profileText(profile, "COMPANY");
     YR_END = profile.date(profile.layout().field("YR_END"));
     const auto NO_BOOKS = profile.integer(profile.layout().field("NO_BOOKS"));

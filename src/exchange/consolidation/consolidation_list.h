@@ -13,6 +13,7 @@ namespace exchange {
 // What a person has to know of a client file before it is added to his, as its profile has it now.
 struct AddedClient {
     explicit AddedClient(const QString& stem);
+    explicit AddedClient(const tables::Record& profile);
 
     QString COMPANY;
     QDate YR_END;

@@ -14,6 +14,7 @@
 #include "core/stored_paths.h"
 #include "exchange/import/closing.h"
 #include "exchange/wizards.h"
+#include "tables/cursor.h"
 
 namespace exchange {
 
@@ -82,6 +83,32 @@ std::optional<Consolidation::Mode> askForMode(const QString& target) {
     if (answer == core::Button::Cancel) return {};
     return answer == core::Button::Yes ? Consolidation::Mode::Overwrite
                                        : Consolidation::Mode::Update;
+}
+
+bool hasEntries(const QString& stem) {
+    return std::ranges::any_of(std::array{core::Member::CTH, core::Member::JTH}, [&](auto member) {
+        return tables::Cursor(core::openMember(stem, member, {.readOnly = true})).first();
+    });
+}
+
+// An update of last year's file. What else is in it stays, and would pass for the new year's.
+bool agreesToYearEnd(const QString& target, const AddedClient& own, const AddedClient& primary) {
+    if (own.YR_END == primary.YR_END) return true;
+    const QString old = core::SayDate(own.YR_END, 4), current = core::SayDate(primary.YR_END, 4);
+    QString text = textOfYearEnd(old, target, current) +
+                   "\n\nIf you update that file, its year end will be " + current +
+                   ", and its balances of " + old +
+                   " will be REPLACED.  Its PRIOR YEAR balances stay as they are.";
+    if (hasEntries(target))
+        text +=
+            "  The transactions and journal entries that were made in it, such as eliminations, "
+            "stay, too.  Those that are posted will be ADDED to the new balances.";
+    if (own.YR_END < primary.YR_END)
+        text +=
+            "\n\nTo keep the old balances as those of the prior year, click NO, open the "
+            "consolidated file, and choose Reset for New Year in the Housekeeping menu.  Then "
+            "consolidate again.";
+    return asking().agree(OtherYearEnd, text + "\n\nUPDATE THE FILE NOW?", core::Button::No);
 }
 
 // They are never added up, but reports compare with them.
@@ -351,7 +378,13 @@ void FILE_ACCOUNTS_CONSOLIDATE::proceed() {
         const Hidden meanwhile(*this);
         const core::AskedClientFile replaced(target);
         const std::optional<Consolidation::Mode> mode = askForMode(target);
-        if (!mode || !write({stem_, listed, target, *mode, agreed, replaced})) return;
+        if (!mode) return;
+        if (mode == Consolidation::Mode::Update) {
+            const AddedClient own(target);
+            if (!agreesToYearEnd(target, own, AddedClient(stem_))) return;
+            agreed.insert(target, own);
+        }
+        if (!write({stem_, listed, target, *mode, agreed, replaced})) return;
         tryTo([&] { list_.noteConsolidated(); });
         clientfiles::ADD_FILE(core::memberPath(target, core::Member::COPRO));
         asking().tell(
