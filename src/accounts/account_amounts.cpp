@@ -31,6 +31,7 @@ int wrap(a_label& heading, int width) {
 }
 
 void placeInLine(QGridLayout& grid, int row, int book, const QString& caption, QWidget* box) {
+    box->setAccessibleName(caption + " - " + selectedClient().gcBTD[book].trimmed());
     if (book == 1) grid.addWidget(new a_label_right_justified(caption), row, 0);
     grid.addWidget(box, row, book);
 }

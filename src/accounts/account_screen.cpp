@@ -15,6 +15,7 @@
 #include "core/client/selected_client.h"
 #include "core/dates.h"
 #include "core/ledger/balances.h"
+#include "core/ledger/entry_messages.h"
 #include "reports/file_account_reports_list.h"
 
 namespace accounts {
@@ -230,6 +231,9 @@ bool AccountScreen::verify_data() {
     if (isAdded && !has(hasType, cboACType, "account type")) return false;
     const Record stored = isAdded ? before() : COA.record(currentrecord());
     if (const int set = groups_->takeBackGone(before(), record(), stored)) {
+        for (const auto& [field, box] : groups_->boxes)
+            if (tables::sameText(box->text(), textOf(stored, field)))
+                hasSeen(COA.field(field), stored);
         pgfAccounts->setCurrentWidget(&groups_->page);
         groups_->goToGroup(set);
         return false;
@@ -254,8 +258,8 @@ RecordNumber AccountScreen::writeRecord() {
     return account.number();
 }
 
-// Over what others have written into the same fields. An account that one of them has deleted comes back
-// only when the person says so, and never beside another one with its number.
+// An account that another workstation has deleted comes back only when the person says so, and never beside
+// another one with its number.
 Written AccountScreen::write(Record& account, tables::Edit::Against against) {
     if (COA.record(account.number()).isDeleted()) {
         if (against == tables::Edit::Against::Check) return Written::DeletedMeanwhile;
@@ -264,8 +268,15 @@ Written AccountScreen::write(Record& account, tables::Edit::Against against) {
             return Written::DeletedMeanwhile;
         }
     }
-    if (chosenType_) core::setType(account, *chosenType_);
-    return EntryScreen::write(account, tables::Edit::Against::Over);
+    // Unless the type that another user has chosen meanwhile is to stay.
+    if (chosenType_ && tables::sameText(textOf(account, "ACTYPE"), chosenType_->ACTYPE))
+        core::setType(account, *chosenType_);
+    return EntryScreen::write(account, against);
+}
+
+QByteArray AccountScreen::together(const QByteArray& field) const {
+    const bool isSubGroup = field.startsWith('G') && field.endsWith('S');
+    return isSubGroup ? field.chopped(1) : field;
 }
 
 void AccountScreen::profileFollowed() {
@@ -282,6 +293,7 @@ void AccountScreen::saved(Status) {
 // --- Deleting
 
 bool AccountScreen::mayDelete() {
+    toDelete_ = record();  // the screen may be shown anew behind the question
     if (!hasActivity(COA, currentrecord())) return true;
     refuseToDelete();
     return false;
@@ -296,9 +308,11 @@ bool AccountScreen::confirmDelete() {
 }
 
 bool AccountScreen::erase() {
-    if (eraseAccount(COA, currentrecord())) return true;
-    refuseToDelete();
-    Activate();
+    if (eraseAccount(COA, currentrecord(), &toDelete_)) return true;
+    hasActivity(COA, currentrecord())
+        ? refuseToDelete()
+        : void(asking().show(core::changedByAnother(table_description)));
+    Activate();  // as it is now
     return false;
 }
 

@@ -37,6 +37,7 @@ class AccountScreen : public classes::EntryScreen {
     bool verify_data() override;
     tables::RecordNumber writeRecord() override;
     tables::Written write(tables::Record& account, tables::Edit::Against against) override;
+    QByteArray together(const QByteArray& field) const override;
     void saved(Status) override;
     bool mayDelete() override;
     bool confirmDelete() override;
@@ -71,6 +72,7 @@ class AccountScreen : public classes::EntryScreen {
     GroupCodes codes_;
     std::optional<core::AccountType> chosenType_;  // in this add or edit
     tables::RecordNumber listed_ = 0;  // so many records the chart had when the list was made
+    tables::Record toDelete_;          // as the person saw it
     QList<classes::a_commandbutton*> viewButtons_;
 };
 

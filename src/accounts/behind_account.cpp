@@ -54,6 +54,13 @@ QStringList lostInOtherBooks(const Table& COA, const Record& account) {
     return lost;
 }
 
+// But for the ending balances, which the program corrects by itself.
+bool isAsShown(const Record& shown, const Record& now) {
+    return std::ranges::all_of(now.layout().fields(), [&](const Field& field) {
+        return field.name.startsWith("EB") || sameValue(shown, now, field);
+    });
+}
+
 }  // namespace
 
 QString numberAndName(const Record& account) {
@@ -137,13 +144,15 @@ QString whatNeeds(const Table& COA, RecordNumber number) {
     return needs.join("\n\n");
 }
 
-bool eraseAccount(const Table& COA, RecordNumber account) {
+bool eraseAccount(const Table& COA, RecordNumber account, const Record* shown) {
     // Opened beforehand: no question about a busy file can be asked within a unit.
     const Table lines[] = {open(Member::CTD), open(Member::JTD)};
     bool stays = false;
     tables::Unit::run(COA, [&](tables::Unit& unit) {
-        if (unit.record(COA, account).isDeleted()) return;
-        stays = hasActivity(COA, account);
+        const Record now = unit.record(COA, account);
+        stays = false;
+        if (now.isDeleted()) return;
+        stays = (shown && !isAsShown(*shown, now)) || hasActivity(COA, account);
         if (!stays) unit.erase(COA, account);
     });
     return !stays;

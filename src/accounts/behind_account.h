@@ -29,7 +29,8 @@ tables::RowList groupedWith(const tables::Record& account, int set);
 bool hasActivity(const tables::Table& COA, tables::RecordNumber account);
 // What will miss it besides, for whoever is asked about deleting it; empty: nothing.
 QString whatNeeds(const tables::Table& COA, tables::RecordNumber account);
-// Deletes it unless it has: nobody can post to it in between. False: it stays.
-bool eraseAccount(const tables::Table& COA, tables::RecordNumber account);
+// Deletes it unless it has: nobody can post to it in between. False: it stays, or differs from what was `shown`.
+bool eraseAccount(const tables::Table& COA, tables::RecordNumber account,
+                  const tables::Record* shown = nullptr);
 
 }  // namespace accounts

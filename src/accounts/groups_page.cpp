@@ -55,6 +55,7 @@ GroupsPage::GroupsPage(QWidget& page, const QString& overGroups, const QString& 
     grid->setColumnMinimumWidth(Between, look::Gap);
     grid->setColumnStretch(Group, 1);
     grid->setColumnStretch(SubGroup, 1);
+    edtNotes->setAccessibleName("Notes");
     for (const auto& [column, text] : {std::pair(Group, overGroups), {SubGroup, overSubGroups}}) {
         auto* heading = new a_label(text);
         heading->setFont(look::bold(heading->font()));
@@ -64,6 +65,9 @@ GroupsPage::GroupsPage(QWidget& page, const QString& overGroups, const QString& 
         addPrompt(*grid, promptOf(set), set, {})->setObjectName("lbl" + groupOf(set));
         sets_[set] = {addCode(*grid, set, Group, groupOf(set), &GroupsPage::lookUpGroup),
                       addCode(*grid, set, SubGroup, subGroupOf(set), &GroupsPage::lookUpSubGroup)};
+        const QString prompt = QString(" %1 - %2").arg(set).arg(promptOf(set));
+        sets_[set].group.box->setAccessibleName("Group" + prompt);
+        sets_[set].subGroup.box->setAccessibleName("Sub-Group" + prompt);
         sets_[set].group.box->valid = [this, set](LeftBy) { return leaveGroup(set), true; };
     }
 }

@@ -7,6 +7,7 @@
 #include "core/client/at_one_moment.h"
 #include "core/client/client_tables.h"
 #include "core/client/selected_client.h"
+#include "core/contested.h"
 
 namespace accounts {
 
@@ -25,8 +26,13 @@ ListedAccount ListedAccount::of(const tables::RowList::Row& row) {
 std::optional<Record> ListedAccount::in(const Table& COA) const {
     if (RECNO == 0 || RECNO > COA.recordCount()) return {};
     Record account = COA.record(RECNO);
-    if (account.isDeleted() || of(account) != *this) return {};
+    if (account.isDeleted() || of(account).PK != PK) return {};
     return account;
+}
+
+bool ListedAccount::isAsShown(const Record& account) const {
+    return !shown ||
+           tables::sameText(account.text(account.layout().field(shown->field)), shown->text);
 }
 
 tables::RowList listAccounts(const Table& COA, std::vector<tables::Selected> columns,
@@ -53,7 +59,8 @@ std::vector<bool> changeAccounts(const Table& COA, const std::vector<ListedAccou
     std::iota(places.begin(), places.end(), std::size_t(0));
     std::ranges::sort(places, {}, [&](std::size_t place) { return accounts[place].RECNO; });
     std::vector<bool> isChanged;
-    Unit::run(COA, [&](Unit& unit) {
+    struct Overtaken {};  // ends the unit before it has written anything
+    const auto work = [&](Unit& unit) {
         isChanged.assign(accounts.size(), false);
         if (mayChange && !mayChange()) return;
         const tables::RecordNumber count = COA.recordCount();
@@ -62,9 +69,16 @@ std::vector<bool> changeAccounts(const Table& COA, const std::vector<ListedAccou
             const Record account = unit.record(COA, accounts[i].RECNO);
             isChanged[i] = !account.isDeleted() && account.integer(PK) == accounts[i].PK &&
                            (!only || only(account));
-            if (isChanged[i]) change(unit, account);
+            if (!isChanged[i]) continue;
+            if (!accounts[i].isAsShown(account)) throw Overtaken();
+            change(unit, account);
         }
-    });
+    };
+    try {
+        Unit::run(COA, work);
+    } catch (const Overtaken&) {
+        isChanged.assign(accounts.size(), false);
+    }
     return isChanged;
 }
 
@@ -95,20 +109,17 @@ void tellWhyNotSet(const Table& COA, const ListedAccount& account,
                    const TypedReferences& references) {
     const std::optional<Record> stored = account.in(COA);
     if (!stored) return tellAccountIsGone();
-    const auto orBlank = [](const QString& reference) {
-        return reference.trimmed().isEmpty() ? "blank" : reference.trimmed();
-    };
-    QString overtaken;
+    std::vector<core::Contested> overtaken;
     for (const auto& [book, reference] : references)
         if (const QString now = stored->text(COA.field(referenceOf(book)));
             reference.isOvertaken(now))
-            overtaken += QString("%1, %2:  now %3, you entered %4\n")
-                             .arg(stored->text(COA.field("ACNO")).trimmed(),
-                                  core::selectedClient().gcBTD[book].trimmed(), orBlank(now),
-                                  orBlank(reference.typed));
+            overtaken.push_back({stored->text(COA.field("ACNO")).trimmed() + ", " +
+                                     core::selectedClient().gcBTD[book].trimmed(),
+                                 now, reference.typed});
     core::asking().tell("REFERENCE CHANGED!",
-                        "Another user has changed this reference since you began:\n\n" + overtaken +
-                            "\nYours was NOT saved.  To save it all the same, enter it again.");
+                        "Another user has changed this reference since you began:\n\n" +
+                            core::contestedLines(overtaken) +
+                            "\n\nYours was NOT saved.  To save it all the same, enter it again.");
 }
 
 void tellAccountIsGone() {

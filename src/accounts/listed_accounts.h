@@ -13,11 +13,19 @@ namespace accounts {
 struct ListedAccount {
     tables::RecordNumber RECNO = 0;
     std::int64_t PK = 0;
+    // What the list says of it, where that is about to be replaced.
+    struct Shown {
+        QByteArray field;
+        QString text;
+        friend bool operator==(const Shown&, const Shown&) = default;
+    };
+    std::optional<Shown> shown = {};
 
     static ListedAccount of(const tables::Record& account);
     static ListedAccount of(const tables::RowList::Row& row);  // of listAccounts()
     // As it is now; nothing when it is gone.
     std::optional<tables::Record> in(const tables::Table& COA) const;
+    bool isAsShown(const tables::Record& account) const;
     friend bool operator==(const ListedAccount&, const ListedAccount&) = default;
 };
 
@@ -25,8 +33,8 @@ struct ListedAccount {
 tables::RowList listAccounts(const tables::Table& COA, std::vector<tables::Selected> columns,
                              const tables::Filter& only = {});
 
-// Changes all that pass in one unit of work, or none where `mayChange`, asked within it, refuses. Answers for
-// each whether it was changed: it was still there, and passed.
+// Changes all that pass in one unit of work, or none where `mayChange`, asked within it, refuses, or where one of them
+// is no longer as it was shown. Answers for each whether it was changed: it was still there, and passed.
 using AccountChange = std::function<void(tables::Unit&, const tables::Record& account)>;
 std::vector<bool> changeAccounts(const tables::Table& COA,
                                  const std::vector<ListedAccount>& accounts,

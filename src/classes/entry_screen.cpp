@@ -2,6 +2,7 @@
 
 #include <QKeyEvent>
 
+#include "classes/contested_entry.h"
 #include "classes/controls/typed_word.h"
 #include "classes/lists/a_entrygrid.h"
 #include "classes/storable_texts.h"
@@ -52,6 +53,10 @@ constexpr auto Browsing = {EntryButton::Add,       EntryButton::Edit,    EntryBu
 bool isSame(const Record& a, const Record& b) {
     return std::ranges::all_of(a.layout().fields(),
                                [&](const tables::Field& field) { return sameValue(a, b, field); });
+}
+
+tables::Value valueIn(const Record& record, const tables::Field& field) {
+    return record.isReadable(field) ? record.value(field) : tables::Value();
 }
 
 // On whichever page of the screen it lies.
@@ -193,8 +198,7 @@ void EntryScreen::Activate() {
 
 void EntryScreen::showRecord() {
     for (const Binding& binding : bindings_) {
-        const bool isReadable = record().isReadable(*binding.field);
-        binding.input->setEntry(isReadable ? record().value(*binding.field) : tables::Value());
+        binding.input->setEntry(valueIn(record(), *binding.field));
         if (open_) open_->shown[binding.input] = binding.input->entry();
     }
     refreshed();
@@ -456,8 +460,47 @@ bool EntryScreen::following(const std::function<bool()>& work) {
 RecordNumber EntryScreen::writeRecord() {
     const auto against =
         others == Others::Over ? tables::Edit::Against::Over : tables::Edit::Against::Check;
-    const Written written = write(open_->typed, against);
-    return written == Written::Done || settle(written) ? record().number() : 0;
+    for (;;) {
+        const Written written = write(open_->typed, against);
+        if (written == Written::Done) return record().number();
+        if (written == Written::DeletedMeanwhile || others == Others::Never)
+            return settle(written) ? record().number() : 0;
+        if (!mergeWithTheirs()) return 0;
+    }
+}
+
+// What only one of the two has changed stays without a question.
+bool EntryScreen::mergeWithTheirs() {
+    auto merged = std::make_unique<OpenEdit>(table_, currentrecord_);
+    const Record& stored = merged->before;
+    if (stored.isDeleted()) return true;  // as the next write finds out
+    const QByteArrayList fields =
+        core::contestedFields(open_->before, open_->typed, stored,
+                              [this](const QByteArray& field) { return together(field); });
+    const auto isContested = [&](const Binding& binding) {
+        return fields.contains(binding.field->name);
+    };
+    std::vector<core::Contested> contested;
+    for (const Binding& binding : bindings_)
+        if (isContested(binding))
+            contested.push_back(contestedEntry(*binding.input, *binding.widget,
+                                               valueIn(stored, *binding.field),
+                                               valueIn(open_->typed, *binding.field)));
+    auto keep = core::Keep::Typed;
+    if (!contested.empty()) {
+        const auto chosen =
+            core::askWhichToKeep("RECORD CHANGED!", "fields of this " + noun(), contested);
+        if (!chosen) return false;
+        keep = *chosen;
+    }
+    for (const Binding& binding : bindings_) {
+        const bool isMine = isContested(binding)
+                                ? keep == core::Keep::Typed
+                                : !sameValue(open_->before, open_->typed, *binding.field);
+        if (isMine) merged->typed.set(*binding.field, open_->typed.value(*binding.field));
+    }
+    goOnWith(std::move(merged));
+    return true;
 }
 
 bool EntryScreen::settle(Written written) {
@@ -485,14 +528,13 @@ bool EntryScreen::settle(Written written) {
         end();
         tryTo([this] { pgfrefresh(); });
     } else {
-        takeTheirs();
+        goOnWith(std::make_unique<OpenEdit>(table_, currentrecord_));
     }
     return false;
 }
 
-// Where they can't be read, what was typed is still there.
-void EntryScreen::takeTheirs() {
-    auto other = std::make_unique<OpenEdit>(table_, currentrecord_);
+// Where it can't be shown, what was typed is still there.
+void EntryScreen::goOnWith(std::unique_ptr<OpenEdit> other) {
     std::swap(open_, other);
     try {
         showRecord();

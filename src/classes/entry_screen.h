@@ -69,6 +69,10 @@ class EntryScreen : public a_form_data_entry {
     const tables::Table& table() const { return table_; }
     // As it was when an add or an edit of it began.
     const tables::Record& before() const { return open_->before; }
+    // The person has been shown what another one has saved there meanwhile: what he enters now is meant to replace it.
+    void hasSeen(const tables::Field& field, const tables::Record& stored) {
+        open_->before.set(field, stored.value(field));
+    }
 
     // Placing the controls, from above.
     void addList(int sortable = 2);  // page 1 lists the records, page 2 has the fields
@@ -116,9 +120,12 @@ class EntryScreen : public a_form_data_entry {
     virtual void search() {}
 
     // What a save does when another workstation has changed a field that it is about to write: asks
-    // whether to write over it, does so in any case, or never.
+    // which of the two values to keep, writes over it in any case, or never.
     enum class Others { Ask, Over, Never };
     Others others = Others::Ask;
+    // Fields that only make sense together answer one name: whoever keeps the other's value of one gets the rest with
+    // it.
+    virtual QByteArray together(const QByteArray& field) const { return field; }
     bool endsAreTold = true;         // when the last record was deleted, too
     QString nounAtEnds;              // what a record is called there; empty: as everywhere
     bool closesWhileEditing = true;  // false: an edit has no close box, only Save and Cancel
@@ -178,7 +185,7 @@ class EntryScreen : public a_form_data_entry {
 
         tables::Edit edit;
         tables::Record& typed;  // `edit` holds it
-        const tables::Record before = typed;
+        tables::Record before = typed;
         // With what the screen has filled in, before anything was typed.
         tables::Record begun = typed;
         std::map<Input*, tables::Value> shown;  // what the controls held when they got its values
@@ -197,7 +204,8 @@ class EntryScreen : public a_form_data_entry {
     bool store();  // what was typed goes into the record
     tables::RecordNumber tryToWrite();
     bool settle(tables::Written written);
-    void takeTheirs();
+    bool mergeWithTheirs();  // false: back to what was typed
+    void goOnWith(std::unique_ptr<OpenEdit> other);
     void showRecord();
     void stay(int row);  // on the current record, or what took its place in this row
     void setToolTips();

@@ -22,7 +22,6 @@ namespace classification {
 
 using namespace classes;
 using core::asking;
-using core::Button;
 using core::Icon;
 using tables::Money;
 
@@ -257,22 +256,13 @@ bool FILE_QUICK_ENTRY_BEG_BALANCES3::write() {
 
 bool FILE_QUICK_ENTRY_BEG_BALANCES3::settle(
     const std::vector<TypedBalances::Contested>& contested) {
-    QStringList lines;
+    std::vector<core::Contested> balances;
     for (const TypedBalances::Contested& balance : contested)
-        lines << QString("%1:  now %2, you entered %3")
-                     .arg(balance.ACNO, core::withSide(balance.stored),
-                          core::withSide(balance.typed));
-    const Button answer = asking().show(
-        {"BALANCES CHANGED!",
-         "Another user has changed the following balances since you began:\n\n" +
-             core::firstLines(lines, 20) +
-             "\n\nDo you wish to save yours all the same?\n\nYes  saves them over the other "
-             "user's.\nNo  keeps these as they are now, and saves your other changes.\nCancel  "
-             "returns to what you have entered.",
-         Icon::Question, core::Buttons::YesNoCancel, Button::Cancel});
-    if (answer == Button::Cancel) return false;
-    using Keep = TypedBalances::Keep;
-    balances_.settle(contested, answer == Button::Yes ? Keep::Typed : Keep::Stored);
+        balances.push_back(
+            {balance.ACNO, core::withSide(balance.stored), core::withSide(balance.typed)});
+    const auto keep = core::askWhichToKeep("BALANCES CHANGED!", "balances", balances);
+    if (!keep) return false;
+    balances_.settle(contested, *keep);
     showTotals();
     returnToCell();
     return true;

@@ -184,10 +184,10 @@ TypedBalances::Saved TypedBalances::save() {
                              "another program keeps writing to it");
 }
 
-void TypedBalances::settle(const std::vector<Contested>& contested, Keep keep) {
+void TypedBalances::settle(const std::vector<Contested>& contested, core::Keep keep) {
     for (const Contested& balance : contested) {
         Row& row = ACCOUNTS[balance.row];
-        keep == Keep::Stored ? show(row, balance.stored) : row.set(SHOWN, balance.stored);
+        keep == core::Keep::Stored ? show(row, balance.stored) : row.set(SHOWN, balance.stored);
     }
     countAll();
 }

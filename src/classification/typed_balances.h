@@ -5,6 +5,7 @@
 
 #include <QStringList>
 
+#include "core/contested.h"
 #include "core/ledger/balances.h"
 #include "tables/row_list.h"
 
@@ -50,8 +51,7 @@ class TypedBalances {
         QStringList gone;                  // numbers and names of accounts that could not be saved
     };
     Saved save();
-    enum class Keep { Typed, Stored };
-    void settle(const std::vector<Contested>& contested, Keep keep);  // for the next save
+    void settle(const std::vector<Contested>& contested, core::Keep keep);  // for the next save
 
    private:
     using Row = tables::RowList::Row;

@@ -145,6 +145,76 @@ TEST_F(AccountScreen, WhatIsPostedMeanwhileSurvivesASave) {
         EXPECT_EQ(stored("1002", field), value) << field;
 }
 
+TEST_F(AccountScreen, WhatAColleagueHasChangedAsWellIsAskedAbout) {
+    selectSample();
+    const QString theirType = core::accountTypes()[2].ACTYPE;
+    const auto stay = [&](const char* field) { return stored("1002", field); };
+    for (const Button answer : {Button::Cancel, Button::No, Button::Yes}) {
+        SCOPED_TRACE(int(answer));
+        store("1002", "ACTNO", 10);
+        for (const auto& [field, value] : {std::pair("ACNA", "Petty Cash"),
+                                           {"ACTYPE", "Assets - Current"},
+                                           {"WPREF1", ""},
+                                           {"NOTES", ""},
+                                           {"G1", "OLD"},
+                                           {"G1S", "OLD1"}})
+            store("1002", field, QString(value));
+        store("1002", "PY11", money("1"));
+        onScreen(
+            [&] {
+                type("Till\t"), key(Qt::Key_Down);  // to the next type
+                mouse::click(*control("txtWPREF1")), type("B-2");
+                alt('Y'), type("5200");
+                alt('G'), type("mine\r");
+                store("1002", "PY11", money("4200"));
+                store("1002", "ACTYPE", theirType);
+                store("1002", "ACTNO", 30);
+                store("1002", "WPREF1", QString("B-2"));  // the same needs no question
+                store("1002", "NOTES", QString("Counted"));
+                store("1002", "G1", QString("THEIRS"));
+                store("1002", "G1S", QString("T1"));
+                answers.expect("RECORD CHANGED!", answer);
+                alt('S');
+                const QString& asked = answers.texts.back();
+                EXPECT_TRUE(asked.contains("now 4,200.00, you entered 5,200.00"))
+                    << asked.toStdString();
+                EXPECT_TRUE(asked.contains("Type:  now " + theirType + ", you entered Assets - I"));
+                EXPECT_EQ(asked.count(", you entered "), 4) << asked.toStdString();
+                EXPECT_EQ(screen->de_status,
+                          answer == Button::Cancel ? Status::EDIT : Status::DEFAULT);
+                if (answer != Button::Cancel) return;
+                EXPECT_EQ(text("txtPY11"), "5,200.00");
+                key(Qt::Key_Escape);
+            },
+            "1002");
+        const bool isMine = answer == Button::Yes;
+        EXPECT_EQ(stay("PY11"), isMine ? "5200.00" : "4200.00");
+        EXPECT_EQ(stay("ACTYPE"), isMine ? "Assets - Inventory" : theirType);
+        EXPECT_EQ(stay("ACTNO"), isMine ? "20" : "30");
+        EXPECT_EQ(stay("G1") + ' ' + stay("G1S"), QString(isMine ? "MINE OLD1" : "THEIRS T1"));
+        EXPECT_EQ(stay("ACNA"), answer == Button::Cancel ? "Petty Cash" : "Till");
+        EXPECT_EQ(stay("NOTES"), "Counted");
+    }
+}
+
+TEST_F(AccountScreen, WhatAColleagueHasSavedIsNotDeletedUnseen) {
+    selectSample();
+    addAccount("9998", "Dormant");
+    onScreen([&] {
+        goTo("9998");
+        store("9998", "PY11", money("7777"));
+        answers.expect("DELETE ACCOUNT?", Button::Yes);
+        answers.expect("CHANGED BY ANOTHER USER!");
+        alt('D');
+        EXPECT_EQ(stored("9998", "PY11"), "7777.00");
+        EXPECT_EQ(text("txtPY11"), "7,777.00");
+        answers.expect("DELETE ACCOUNT?", Button::Yes);
+        answers.expect("END OF FILE!");
+        alt('D');
+    });
+    EXPECT_EQ(stored("9998", "PY11"), "(no account)");
+}
+
 TEST_F(AccountScreen, AnAccountThatWasDeletedMeanwhileNeverComesBackAsADouble) {
     selectSample();
     onScreen(
@@ -197,7 +267,7 @@ TEST_F(AccountScreen, OnlyAccountsWithoutAmountsOrLinesAreDeleted) {
                   "CONFIRM:  Delete this account number?\n\nIt has a beginning balance in book 3, "
                   "which this client no longer keeps.  That book will be out of balance if you add "
                   "it again.");
-        store("9998", "BB3", 0);
+        store("9998", "BB3", 0), alt('P'), alt('N');
         setField(stem(), core::Member::JRLS, 2, "ACNO", QString("9998"));
         setField(stem(), core::Member::ACCLOSE, 1, "ACNO", QString("9998"));
         answers.expect("DELETE ACCOUNT?", Button::No);

@@ -165,7 +165,7 @@ TEST_F(DataEntry, AnotherWorkstationsChangeIsNeitherLostNorHidden) {
         QString shown, stored;
     } cases[] = {
         {"over a change", renamed, Others::Ask, Button::Yes, Status::DEFAULT, "MINE", "MINE"},
-        {"a change is loaded", renamed, Others::Ask, Button::No, Status::EDIT, "THEIRS", "THEIRS"},
+        {"a change stays", renamed, Others::Ask, Button::No, Status::DEFAULT, "THEIRS", "THEIRS"},
         {"back to the edit", renamed, Others::Ask, Button::Cancel, Status::EDIT, "MINE", "THEIRS"},
         {"a deleted one comes back", deleted, Others::Ask, Button::Yes, Status::DEFAULT, "MINE",
          "MINE"},
@@ -216,7 +216,6 @@ TEST_F(DataEntry, WhatWasTypedStaysWhileTheirsCannotBeRead) {
         writeElsewhere(stem, "02", [](tables::Record& journal) {
             journal.set(journal.layout().field("DESC"), "THEIRS");
         });
-        answers.expect("RECORD CHANGED!", Button::No);
         answers.expect("UNABLE TO SAVE!");
         press("cmdEdit");
         journals.failing.reset();

@@ -97,10 +97,16 @@ Objection isCashAccount(EntryKind kind) {
 
 Objection changedMeanwhile(EntryKind kind, bool isEdited) {
     const QString wayOut = "\n\nClick CANCEL to see the " + nameOf(kind) + " as it is now.";
-    return objection(At::Entry, "CHANGED BY ANOTHER USER!",
-                     "Another user has changed or deleted this " + nameOf(kind) +
-                         " since you selected it; therefore, nothing has been changed here!" +
-                         (isEdited ? wayOut : QString()));
+    Message message = changedByAnother(nameOf(kind));
+    if (isEdited) message.text += wayOut;
+    return {At::Entry, message};
+}
+
+Message changedByAnother(const QString& called) {
+    return {.title = "CHANGED BY ANOTHER USER!",
+            .text = "Another user has changed or deleted this " + called +
+                    " since you selected it; therefore, nothing has been changed here!",
+            .icon = Icon::Exclamation};
 }
 
 Objection journalDeleted(EntryKind kind) {
