@@ -66,12 +66,36 @@ TEST_F(ClientInformation, WritesWhatWasChangedHereAndNothingElse) {
         std::string profile = colleague.read(1);
         colleague.set(profile, "FID", "99-1"), colleague.set(profile, "COMPANY", "Miller Inc.");
         colleague.write(1, profile);
+        answers.expect("CLIENT INFORMATION CHANGED!", Button::Yes);
         desk->top()->close();  // with the cursor still in the box
     });
     EXPECT_EQ(stored({"COMPANY", "FID", "BT2", "PY1PROMPT", "DEFSORT"}),
               "Miller Bros.|99-1|O1|All twenty-five of them..|");
     EXPECT_EQ(core::selectedClient().gcCompany, "Miller Bros.");
     EXPECT_EQ(answers.statusPanelUpdates, 2);
+}
+
+TEST_F(ClientInformation, WhatAColleagueHasChangedAsWellIsAskedAbout) {
+    for (const Button answer : {Button::Cancel, Button::No, Button::Yes}) {
+        SCOPED_TRACE(int(answer));
+        store("FID", ""), store("NOTES", ""), store("BT1", "TX"), store("BT1D", "Taxes");
+        edit([&] {
+            type("txtFID", "11-1\t"), type("txtG1PROMPT", "Leads\t");
+            control<classes::a_editbox>("edtNotes")->setPlainText("Same");
+            type("cboBT1", "B\t");
+            store("FID", "22-2"), store("NOTES", "Same"), store("BT1D", "Theirs");
+            answers.expect("CLIENT INFORMATION CHANGED!", answer), press("cmdOK");
+            EXPECT_TRUE(answers.texts.back().contains(
+                "\n\nFederal ID#:  now 22-2, you entered 11-1\n"
+                "Book 1 - Type:  now TX - Tax, you entered BK - Book\n"
+                "Book 1 - Description:  now Theirs, you entered FINANCIAL STATEMENTS\n\n"))
+                << answers.texts.back().toStdString();
+            if (answer != Button::Cancel) return;
+            EXPECT_EQ(text("txtFID") + stored({"FID", "G1PROMPT"}), "11-122-2|");
+            press("cmdCancel");
+        });
+    }
+    EXPECT_EQ(stored({"FID", "G1PROMPT", "BT1", "BT1D"}), "11-1|Leads|BK|FINANCIAL STATEMENTS");
 }
 
 TEST_F(ClientInformation, TheFileListingShowsWhatWasSaved) {

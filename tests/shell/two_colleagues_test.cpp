@@ -425,7 +425,7 @@ TEST_F(TwoColleagues, ClientInformationIsSavedAfterALook) {
         control<classes::a_topics>("oleTree")->showTopic("Books");
         type("spnNO_BOOKS", "3\t");
         another->now();
-        answers.expect(Told);
+        answers.expect("CLIENT INFORMATION CHANGED!", Button::Yes), answers.expect(Told);
         press("cmdOK");
         press("cmdOK");
     });

@@ -111,8 +111,12 @@ bool FILE_CLIENT_INFORMATION::save() {
     try {
         // Whoever is asked about a busy file here and says No would lose what he has typed.
         const tables::NoQuestions quiet;
-        return core::saveFollowing([this] { return core::COPRO2MEM(profile_.write()), true; },
-                                   "what you have entered");
+        const auto write = [this] {
+            const std::optional<tables::Record> written = profile_.write();
+            if (written) core::COPRO2MEM(*written);
+            return written.has_value();
+        };
+        return core::saveFollowing(write, "what you have entered");
     } catch (const tables::TableError& error) {
         if (core::isBeyondTryingAgain(error)) {
             core::tellTrouble(error);

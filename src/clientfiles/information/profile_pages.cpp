@@ -53,6 +53,10 @@ void fillBooksPage(QWidget* page, ProfileEdit& profile) {
     for (int n = 1; n <= rows->books.count; ++n) {
         const QByteArray BT = "BT" + QByteArray::number(n);
         const BookRows::Book& book = rows->books[n];
+        for (const auto& [box, what] : {std::pair<QWidget*, const char*>(book.cboType, "Type"),
+                                        {book.txtDescription, "Description"},
+                                        {book.chkRound, "Round?"}})
+            box->setAccessibleName(QString("Book %1 - %2").arg(n).arg(what));
         profile.edits(BT, book.cboType);
         profile.edits(BT + "D", book.txtDescription);
         profile.edits(BT + "R", book.chkRound);
@@ -89,7 +93,7 @@ void fillCaptionsPage(QWidget* page, ProfileEdit& profile, const QByteArray& pre
     for (int n = 1; n <= Count; ++n) {
         const QByteArray field = prefix + QByteArray::number(n) + "PROMPT";
         auto* box = profile.edits(field, new a_textbox(QByteArray("txt" + field), Longest));
-        grid->addWidget(new a_label_right_justified(QString("%1 #%2").arg(name).arg(n)), n, 0);
+        grid->addWidget(new a_label_right_justified(QString("%1 #%2").arg(name).arg(n), box), n, 0);
         grid->addWidget(box, n, 1);
     }
     grid->setColumnStretch(2, 1);
@@ -98,6 +102,7 @@ void fillCaptionsPage(QWidget* page, ProfileEdit& profile, const QByteArray& pre
 
 void fillReportsPage(QWidget* page, ProfileEdit& profile) {
     auto* txtR2D_Folder = profile.edits("R2D_FOLDER", new a_pathbox("txtR2D_Folder"));
+    txtR2D_Folder->setAccessibleName("Report Folder");
     auto* cmdR2D_Folder = new a_dots_button("cmdR2D_Folder");
     QObject::connect(cmdR2D_Folder, &QPushButton::clicked, page,
                      [=] { chooseReportFolder(*txtR2D_Folder); });
@@ -107,6 +112,7 @@ void fillReportsPage(QWidget* page, ProfileEdit& profile) {
     folder->addWidget(cmdR2D_Folder);
     auto* opgDefSort = new a_optiongroup(
         "opgDefSort", {"Account &Type - Account Number", "Account &Number"}, "Sort reports by");
+    opgDefSort->setAccessibleName("Sort reports by");
     // A profile that names no order has the first.
     profile.edits("DEFSORT", opgDefSort, tables::valueOf(1));
 
