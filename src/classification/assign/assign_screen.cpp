@@ -5,6 +5,7 @@
 #include "classes/look.h"
 #include "core/client/client_tables.h"
 #include "core/client/selected_client.h"
+#include "core/contested.h"
 
 namespace classification {
 
@@ -97,10 +98,53 @@ bool AssignScreen::hasMarks(const core::Message& ifEmpty, const QString& ifUnmar
     return false;
 }
 
-void AssignScreen::apply(const char* column, const QString& value, const Write& write) {
-    listed.show(column, value, write(listed.marked()));
+bool AssignScreen::apply(const Assigned& assigned, const Write& write) {
+    std::vector<bool> isWritten;
+    for (;;) {
+        isWritten = write(listed.marked(assigned.column, assigned.field));
+        if (std::ranges::find(isWritten, true) != isWritten.end()) break;
+        const std::optional<bool> isRenewed = settle(assigned);
+        if (!isRenewed) {
+            grdAccounts->showAccounts();
+            grdAccounts->setFocus();
+            return false;
+        }
+        if (!*isRenewed) break;
+    }
+    listed.show(assigned.column, assigned.value, isWritten);
     grdAccounts->showAccounts();
     grdAccounts->setFocus();  // the next accounts are marked there
+    return true;
+}
+
+// Shows what other users have given to marked accounts, and asks whether to replace it. Those that are to keep it
+// lose their marks. Answers whether anything else was shown before; nothing: the person gives up.
+std::optional<bool> AssignScreen::settle(const Assigned& assigned) {
+    const int column = listed.SUBSET.column(assigned.column),
+              SEL_AC = listed.SUBSET.column("SEL_AC");
+    const tables::Field& field = COA.field(assigned.field);
+    bool isRenewed = false;
+    std::vector<tables::RowList::Row*> overtaken;
+    std::vector<core::Contested> contested;
+    for (tables::RowList::Row& row : listed.SUBSET) {
+        if (!row.flag(SEL_AC)) continue;
+        const std::optional<tables::Record> account = accounts::ListedAccount::of(row).in(COA);
+        if (!account || (assigned.only && !assigned.only(*account))) continue;
+        const QString stored = account->text(field);
+        if (tables::sameText(stored, row.text(column))) continue;
+        row.set(column, stored);
+        isRenewed = true;
+        if (tables::sameText(stored, assigned.value)) continue;
+        overtaken.push_back(&row);
+        contested.push_back({account->text(COA.field("ACNO")).trimmed(), stored, assigned.value});
+    }
+    if (contested.empty()) return isRenewed;
+    const auto keep = core::askWhichToKeep("ACCOUNTS CHANGED!", "accounts", contested);
+    if (!keep) return {};
+    if (*keep == core::Keep::Stored)
+        for (tables::RowList::Row* row : overtaken)
+            row->set(SEL_AC, false);
+    return true;
 }
 
 void AssignScreen::clearIfWanted() {

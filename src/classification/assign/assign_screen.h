@@ -39,9 +39,17 @@ class AssignScreen : public classes::a_form {
     // False: nothing is marked, which was said with one of these.
     bool hasMarks(const core::Message& ifEmpty, const QString& ifUnmarked);
     static core::Message noAccountsTo(const QString& what = "assign your group code");
-    // Shows the value in that column for the marked accounts that `write` has changed.
+    // What the marked accounts get.
+    struct Assigned {
+        const char* column;  // that shows it
+        QByteArray field;
+        QString value;
+        tables::Filter only = {};  // the others don't get it
+    };
+    // Shows it for the accounts that `write` has changed. False: another user has changed some since they were shown,
+    // and the person goes back to his marks.
     using Write = std::function<std::vector<bool>(const std::vector<accounts::ListedAccount>&)>;
-    void apply(const char* column, const QString& value, const Write& write);
+    bool apply(const Assigned& assigned, const Write& write);
     void clearIfWanted();  // after Assign
 
     void shown() override { grdAccounts->setFocus(); }
@@ -54,6 +62,7 @@ class AssignScreen : public classes::a_form {
 
    private:
     void markAll(bool isMarked);
+    std::optional<bool> settle(const Assigned& assigned);
 
     classes::a_checkbox* const chkClearGrid;
 };

@@ -146,14 +146,16 @@ void CodeScreen::assign() {
     if (!hasMarksForGroup()) return;
     const QString CODE = txtCode->text();
     bool isGone = false;
-    apply("CODE", CODE,
-          [&](const auto& marked) { return codes.assign(set(), marked, CODE, &isGone); });
-    isGone ? refuseCode() : clearIfWanted();
+    const bool isApplied = apply({"CODE", accounts::groupOf(set()), CODE}, [&](const auto& marked) {
+        return codes.assign(set(), marked, CODE, &isGone);
+    });
+    if (isApplied) isGone ? refuseCode() : clearIfWanted();
 }
 
 void CodeScreen::remove() {
     if (hasMarksForGroup())
-        apply("CODE", {}, [&](const auto& marked) { return codes.assign(set(), marked, {}); });
+        apply({"CODE", accounts::groupOf(set()), {}},
+              [&](const auto& marked) { return codes.assign(set(), marked, {}); });
 }
 
 }  // namespace classification

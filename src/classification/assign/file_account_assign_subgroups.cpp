@@ -79,13 +79,18 @@ void FILE_ACCOUNT_ASSIGN_SUBGROUPS::tellNothingTyped() {
 
 bool FILE_ACCOUNT_ASSIGN_SUBGROUPS::writeSubGroup(const QString& SCODE) {
     bool hasAnyLeft = false, isGone = false;
-    apply("CODE", SCODE, [&](const std::vector<accounts::ListedAccount>& marked) {
+    const auto write = [&](const std::vector<accounts::ListedAccount>& marked) {
+        hasAnyLeft = false;
         const std::vector<bool> isWritten = codes.assignSubGroup(
             set(), marked, {primaryCode(), SCODE}, SCODE.isEmpty() ? nullptr : &isGone);
         for (std::size_t i = 0; i < marked.size(); ++i)
             hasAnyLeft |= !isWritten[i] && marked[i].in(COA);
         return isWritten;
-    });
+    };
+    if (!apply({"CODE", accounts::subGroupOf(set()), SCODE,
+                accounts::carries(COA, set(), {primaryCode()})},
+               write))
+        return false;
     // With its group code it has gone from the accounts as well, which are then shown anew.
     if (isGone && primaryGroups(COA, set()).contains(primaryCode())) {
         refuseCode();

@@ -60,9 +60,9 @@ void FILE_ACCOUNT_ASSIGN_TYPES::assign() {
             noAccountsTo(),
             "No accounts in the grid have been marked to assign to the selected account type!"))
         return;
-    apply("ACTYPE", type->ACTYPE,
-          [&](const auto& marked) { return accounts::assignType(COA, marked, *type); });
-    clearIfWanted();
+    if (apply({"ACTYPE", "ACTYPE", type->ACTYPE},
+              [&](const auto& marked) { return accounts::assignType(COA, marked, *type); }))
+        clearIfWanted();
 }
 
 }  // namespace classification

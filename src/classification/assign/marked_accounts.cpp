@@ -47,10 +47,14 @@ bool MarkedAccounts::isAnyMarked() const {
     return std::ranges::any_of(SUBSET, [](const RowList::Row& row) { return row.flag(SEL_AC); });
 }
 
-std::vector<ListedAccount> MarkedAccounts::marked() const {
+std::vector<ListedAccount> MarkedAccounts::marked(const QByteArray& column,
+                                                  const QByteArray& field) const {
     std::vector<ListedAccount> accounts;
-    for (const RowList::Row& row : SUBSET)
-        if (row.flag(SEL_AC)) accounts.push_back(ListedAccount::of(row));
+    for (const RowList::Row& row : SUBSET) {
+        if (!row.flag(SEL_AC)) continue;
+        accounts.push_back(ListedAccount::of(row));
+        if (!field.isEmpty()) accounts.back().shown = {field, row.text(column)};
+    }
     return accounts;
 }
 

@@ -27,7 +27,9 @@ class MarkedAccounts {
     void markAll(bool isMarked);  // the current row becomes the anchor
 
     bool isAnyMarked() const;
-    std::vector<accounts::ListedAccount> marked() const;
+    // If asked for, with what this column shows of that field.
+    std::vector<accounts::ListedAccount> marked(const QByteArray& column = {},
+                                                const QByteArray& field = {}) const;
     // Shows a value for those of marked() that have got it, also where one is listed twice.
     void show(const char* column, const QString& value, const std::vector<bool>& isWritten);
 
