@@ -1,13 +1,16 @@
 #include "classes/a_form.h"
 
+#include <QAbstractButton>
 #include <QCloseEvent>
 #include <QKeyEvent>
+#include <QTabBar>
 
 #include "classes/controls/typed_word.h"
 #include "classes/desk.h"
 #include "classes/fields.h"
 #include "classes/keyboard.h"
 #include "classes/toolbars.h"
+#include "core/asking.h"
 #include "core/errors.h"
 #include "core/trouble.h"
 
@@ -80,26 +83,31 @@ Buttons* a_form::dialogButtons(std::initializer_list<QWidget*> beforeCancel) {
     return buttons;
 }
 
-// Text that began where nothing takes it goes on so until the person pauses or goes to a box: the next amount behind a
-// greyed one is not for the first box of the screen.
-bool a_form::isTypingForNothing() {
+// Whoever types on where nothing takes it believes that he is in a field. A blank would press the button that has the
+// cursor instead, and Tab and Enter lead to a field for which the text is not meant.
+bool a_form::isForNothing(const QWidget& receiver, const QKeyEvent& key) {
     constexpr int UntilLookedUp = 3000;  // milliseconds
-    const quint64 at = Keyboard::keyboard().typedAt();
-    const bool goesOn = hasFocus() && typedForNothingAt_ &&
-                        Keyboard::between(*typedForNothingAt_, at) <= UntilLookedUp;
-    if (goesOn) typedForNothingAt_ = at;
-    return goesOn;
+    const bool isInField = &receiver != this && !qobject_cast<const QAbstractButton*>(&receiver) &&
+                           !qobject_cast<const QTabBar*>(&receiver);
+    const bool leads = key.key() == Qt::Key_Tab || key.key() == Qt::Key_Backtab ||
+                       key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
+    if (isInField || !(isText(key) || leads)) return false;
+    const auto before = std::exchange(typedForNothingAt_, {});
+    if (!before || Keyboard::between(*before, Keyboard::keyboard().typedAt()) > UntilLookedUp)
+        return false;
+    core::asking().tell("NO FIELD TO TYPE INTO!",
+                        "What you typed was not taken, as the cursor is in no field that can be "
+                        "filled in now.");
+    return true;
 }
 
 // From nowhere, Tab and Enter go on from the box in which the cursor was.
 bool a_form::focusNextPrevChild(bool next) {
-    if (isTypingForNothing()) return true;
     if (hasFocus() && leftForNothing_) leftForNothing_->setFocus();
     return QWidget::focusNextPrevChild(next);
 }
 
 void a_form::toNextField() {
-    if (isTypingForNothing()) return;
     QWidget* const from = hasFocus() && leftForNothing_ ? leftForNothing_.get() : focusWidget();
     // Those of the screen itself come before those on its pages, and one beside a box, which only helps to fill
     // that in, comes last.
@@ -129,7 +137,8 @@ void a_form::keyPressEvent(QKeyEvent* event) {
             toNextField();
             return;
         default:
-            if (hasFocus() && isText(*event)) typedForNothingAt_ = Keyboard::keyboard().typedAt();
+            if (isText(*event) && !event->text()[0].isSpace())
+                typedForNothingAt_ = Keyboard::keyboard().typedAt();
             QWidget::keyPressEvent(event);
     }
 }

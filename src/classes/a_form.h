@@ -85,7 +85,7 @@ class a_form : public QWidget {
     friend class Desk;
     friend class DeskWindow;
 
-    bool isTypingForNothing();
+    bool isForNothing(const QWidget& receiver, const QKeyEvent& key);
 
     QPointer<QWidget> leftForNothing_;  // the box, when somebody clicked on what takes nothing
     std::optional<quint64> typedForNothingAt_;

@@ -401,7 +401,11 @@ void Desk::goToNowhere(const QWidget& greyed) {
 bool Desk::refuses(QObject& receiver, const QEvent& event) const {
     a_form* screen = top();
     auto* widget = qobject_cast<QWidget*>(&receiver);
-    if (!screen || !widget || !screen->isAncestorOf(widget)) return false;
+    if (!screen || !widget || (widget != screen && !screen->isAncestorOf(widget))) return false;
+    if (event.type() == QEvent::KeyPress &&
+        screen->isForNothing(*widget, static_cast<const QKeyEvent&>(event)))
+        return true;
+    if (widget == screen) return false;
     QWidget* const holder = screen->focusWidget();
     if (auto* button = qobject_cast<const a_commandbutton*>(widget);
         button && (button->givesUp || (holder && button->fillsIn == holder)))

@@ -13,7 +13,7 @@ namespace {
 enum RaisedBy { Command, Text };
 enum Window { Question, Message };
 
-// \r is Enter, \t Tab, *N Alt+N, and _ a pause.
+// \r is Enter, \t Tab, ^ the arrow up, *N Alt+N, and _ a pause.
 std::deque<QKeyEvent> strokes(const std::string& typed, int at, int pace) {
     std::deque<QKeyEvent> keys;
     Qt::KeyboardModifiers with;
@@ -28,8 +28,9 @@ std::deque<QKeyEvent> strokes(const std::string& typed, int at, int pace) {
             at += 600;
             continue;
         }
-        keys.emplace_back(QEvent::KeyPress, QTest::asciiToKey(letter), std::exchange(with, {}),
-                          QString(QChar(letter)));
+        const bool isArrow = letter == '^';
+        keys.emplace_back(QEvent::KeyPress, isArrow ? Qt::Key_Up : QTest::asciiToKey(letter),
+                          std::exchange(with, {}), isArrow ? QString() : QString(QChar(letter)));
         keys.back().setTimestamp(quint64(at));
         at += pace;
     }
@@ -97,6 +98,7 @@ TEST(AnswerKeys, TellWhatIsMeantForAQuestion) {
         {"", Command, 0, 400, 100, "\rABC", "\rABC", Message},
         {"", Command, 0, 400, 100, "\r\tABC", "\r\tABC"},
         {"another year", Command, 0, 1500, 100, "*yprior", "*yprior"},
+        {"another row of a list", Command, 0, 1500, 100, "^\r", "\r"},
         {"in running text", Command, 0, 1500, 100, "0701\r", "0701\r"},
         {"", Command, 0, 1500, 100, "loan \t\r", "loan \t\r"},
         {"", Command, 0, 1500, 100, "an", "an"},

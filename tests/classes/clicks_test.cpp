@@ -294,7 +294,7 @@ TEST_F(Clicks, TextIsNeitherDraggedNorDropped) {
     });
 }
 
-// Nor does what is typed for it go elsewhere.
+// Nor does what is typed for it go elsewhere, and that is told.
 TEST_F(Clicks, AGreyedBoxTakesNone) {
     in(screen, [&] {
         QWidget* const cursor = control("txtName");
@@ -314,11 +314,11 @@ TEST_F(Clicks, AGreyedBoxTakesNone) {
             mouse::drag(*place, middle, middle / 2);
             mouse::click(*place, {}, Qt::RightButton);
             EXPECT_FALSE(QApplication::activePopupWidget());
-            for (const Qt::Key next : {Qt::Key_Tab, Qt::Key_Return}) {
-                QTest::keyClicks(window.focusWidget(), "1005");
+            for (const Qt::Key next : {Qt::Key_Tab, Qt::Key_Return, Qt::Key_Space, Qt::Key_0}) {
+                QTest::keyClick(window.focusWidget(), Qt::Key_1);
+                answers.expect("NO FIELD TO TYPE INTO!");
                 QTest::keyClick(window.focusWidget(), next);
             }
-            QTest::keyClicks(window.focusWidget(), "200");
             EXPECT_EQ(text("txtName"), name);
             if (const auto* box = qobject_cast<QLineEdit*>(place)) {
                 EXPECT_EQ(box->selectedText(), "");

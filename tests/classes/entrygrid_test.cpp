@@ -412,6 +412,7 @@ TEST_F(EntryGrid, WhatIsTypedForALineThatHasGoneChangesNoOther) {
         entry.grdEntry->refresh();
         mouse::clickInStandstill({entry.grdEntry->viewport(), sales, then});
         mouse::goesOn(50);
+        answers.expect("NO FIELD TO TYPE INTO!");
         type("9\t");
         EXPECT_EQ(shown(entry.lines, {"ACNO"}), "|\n600-10|\n");
     });

@@ -275,6 +275,19 @@ TEST_F(JournalEntries, AmountsAreOfferedTurnedAndSummedUp) {
     });
 }
 
+// A second click on Save may have been too quick to begin the next entry.
+TEST_F(JournalEntries, TheNextOneIsNotTypedIntoTheOneThatWasSaved) {
+    store(rent("AJE001"));
+    inScreen([&] {
+        alt('E'), alt('S');
+        for (const char* typed : {"ab", "a ", "1\t", "1\r"}) {
+            answers.expect("NO FIELD TO TYPE INTO!");
+            type(typed);
+            EXPECT_TRUE(isBrowsing()) << typed;
+        }
+    });
+}
+
 TEST_F(JournalEntries, WhatIsRefusedGetsTheCursor) {
     store(rent("AJE001"));
     const Content before = files();

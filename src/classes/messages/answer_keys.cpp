@@ -41,10 +41,11 @@ AnswerKeys::Kind AnswerKeys::kindOf(const QKeyEvent& key, bool isNamed) {
         case Qt::Key_Tab:
         case Qt::Key_Backtab:
         case Qt::Key_Left:
-        case Qt::Key_Up:
         case Qt::Key_Right:
-        case Qt::Key_Down:
             return Kind::Move;
+        case Qt::Key_Up:
+        case Qt::Key_Down:
+            return Kind::Text;  // for a list: the buttons stand side by side
         default:
             if (!isTyped(key)) return Kind::Other;
             return key.key() == Qt::Key_Space ? Kind::Blank : Kind::Text;

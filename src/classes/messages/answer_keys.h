@@ -10,9 +10,10 @@
 //                   follows at once               command that asks, or nothing
 //     Alt+Y, Alt+N  answers, unless text comes    Alt+Y answers right behind       nothing
 //                   next                          that command, or nothing
-//     Tab, arrows   what they always do           nothing                          nothing
+//     Tab, sideways what they always do           nothing                          nothing
 //     blank         what it always does           nothing                          nothing, then and later
-//     other text    nothing                       nothing                          nothing
+//     other text,   nothing                       nothing                          nothing
+//     up, down
 //     all else      what it always does           the same                         the same
 #pragma once
 
