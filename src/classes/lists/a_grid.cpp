@@ -262,6 +262,11 @@ void a_grid::keyPressEvent(QKeyEvent* event) {
         QTableView::keyPressEvent(event);
 }
 
+// Whoever goes on behind what is not there may have typed it for a field.
+bool a_grid::focusNextPrevChild(bool next) {
+    return tellSoughtInVain() || QTableView::focusNextPrevChild(next);
+}
+
 void a_grid::focusOutEvent(QFocusEvent* event) {
     sought_.end();
     QTableView::focusOutEvent(event);
