@@ -411,6 +411,7 @@ TEST_F(FileListingScreen, RenamesAClientWithHisRowAndTheSelection) {
     core::eraseClientFile(data + "STALE");
     writeFile(data + "LEFT.B6A", "entries of somebody else");
     core::SELECT_FILE2(acme);
+    core::UPDATE_MRSF();
     core::AUTO_ARCHIVE();
     inListing([&] {
         for (const auto& [name, refusal] : {std::pair{" ", "NEW FILE NAME NOT ENTERED!"},
@@ -433,6 +434,7 @@ TEST_F(FileListingScreen, RenamesAClientWithHisRowAndTheSelection) {
         EXPECT_TRUE(core::IS_DATA_FILE(data + QString(40, 'X')));
     });
     EXPECT_EQ(core::selectedClient().gcFileSelected, data + "STALE");
+    EXPECT_EQ(core::stemOfRecent(core::settings().gcLastFile[1]), data + "STALE");
     EXPECT_THAT(core::filesOf(acme), IsEmpty());
     EXPECT_EQ(core::archiveCopiesOf(data + "STALE").size(), 1);
 }

@@ -124,6 +124,16 @@ TEST_F(Selection, RemembersTheLastEightFiles) {
         REMOVE_FROM_MRSF(removal.removed);
         EXPECT_EQ(stored(), removal.after) << removal.before;
     }
+    const struct {
+        const char *before, *renamed, *after;
+    } renamings[] = {{"A B C", "B", "A NEW C"},
+                     {"A NEW C D", "C", "A NEW D"},  // that of another file, which has gone
+                     {"A NEW C", "X", "A NEW C"}};
+    for (const auto& renaming : renamings) {
+        store(renaming.before);
+        renameInMRSF(renaming.renamed, "NEW");
+        EXPECT_EQ(stored(), renaming.after) << renaming.before;
+    }
 }
 
 TEST_F(Selection, KeepsARenamedCompanyInTheList) {

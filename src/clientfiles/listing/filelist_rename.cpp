@@ -7,6 +7,7 @@
 #include "core/client/auto_archive.h"
 #include "core/client/client_files.h"
 #include "core/client/selected_client.h"
+#include "core/client/selection.h"
 #include "core/first_lines.h"
 
 namespace clientfiles {
@@ -57,6 +58,7 @@ bool FILELIST_RENAME::ok() {
     if (!tryToRename(file, to.FILENAME)) return false;
     renamed = to.stem();
     if (AutoSelect) gcFileSelected = renamed;  // before anything that may fail
+    core::renameInMRSF(file.stem(), renamed);
     list_.rename(file.stem(), to.FILENAME);
     const QStringList left = core::renameArchiveCopies(copies, renamed);
     asking().tell(

@@ -175,4 +175,21 @@ void REMOVE_FROM_MRSF(const QString& stem) {
     });
 }
 
+void renameInMRSF(const QString& stem, const QString& renamed) {
+    try {
+        const tables::NoQuestions meanwhile;
+        changeRecentFiles([&](QList<RecentFile>& files) {
+            if (placeOf(files, stem) < 0) return;
+            // An earlier client file of that name has gone.
+            if (const qsizetype gone = placeOf(files, renamed); gone >= 0) {
+                files.removeAt(gone);
+                files.append(RecentFile());
+            }
+            files[placeOf(files, stem)].stem = renamed;
+        });
+    } catch (const TableError&) {
+        // As in UPDATE_MRSF.
+    }
+}
+
 }  // namespace core

@@ -21,5 +21,6 @@ bool isOnFloppyDisk(const QString& stem);  // drive A or B
 
 void UPDATE_MRSF();  // the selected file comes first
 void REMOVE_FROM_MRSF(const QString& stem);
+void renameInMRSF(const QString& stem, const QString& renamed);  // where it stands there
 
 }  // namespace core
