@@ -22,6 +22,7 @@ struct ChartRun {
     bool llVTB_Filter = false;
     int VTB_FIELD = 1;  // the filter's place in its list "Filter by"
     QString VTB_VALUE = {};
+    bool llVTB_Save = true;    // the filter is to be saved
     quint32 lnVTB_Record = 0;  // which account it stood on, should two have that number
     quint32 lnVTB_Top = 0;     // the record of the first account in sight
 };

@@ -117,7 +117,8 @@ void FILE_ACCOUNT_ADD_EDIT_GRID::restoreFilter() {
         next.VTB_FIELD = saved->VTB_FIELD;
         next.VTB_VALUE = saved->VTB_VALUE;
     }
-    if (isFilterFromFile_ || next.llVTB_Filter) filter_->restore({next.VTB_FIELD, next.VTB_VALUE});
+    if (isFilterFromFile_ || next.llVTB_Filter)
+        filter_->restore({next.VTB_FIELD, next.VTB_VALUE}, isFilterFromFile_ || next.llVTB_Save);
 }
 
 void FILE_ACCOUNT_ADD_EDIT_GRID::shown() {
@@ -180,6 +181,7 @@ tables::RecordNumber FILE_ACCOUNT_ADD_EDIT_GRID::currentRecord() const {
 
 void FILE_ACCOUNT_ADD_EDIT_GRID::leaveFor(const QString& lcCallForm,
                                           const QString& lcDefaultAccount) {
+    keepFilter();
     next.lcCallForm = lcCallForm;
     next.lcDefaultAccount = lcDefaultAccount;
     next.lnVTB_Book = cboBook->id();
@@ -195,7 +197,6 @@ void FILE_ACCOUNT_ADD_EDIT_GRID::follow(const std::function<void()>& work) {
     } catch (const tables::TableError& error) {
         if (error.trouble != tables::Trouble::Outdated) throw;
         core::tellTrouble(error);
-        keepFilter();
         leaveFor(COA_GRID, currentNumber());
         if (core::followProfile()) core::asking().updateStatusPanel();  // which has just been told
     }
@@ -204,6 +205,7 @@ void FILE_ACCOUNT_ADD_EDIT_GRID::follow(const std::function<void()>& work) {
 void FILE_ACCOUNT_ADD_EDIT_GRID::keepFilter() {
     const std::optional<GridFilter> filter = filter_->filter();
     next.llVTB_Filter = filter.has_value();
+    next.llVTB_Save = filter_->isToBeSaved();
     if (!filter) return;
     next.VTB_FIELD = filter->VTB_FIELD;
     next.VTB_VALUE = filter->VTB_VALUE;
@@ -211,9 +213,9 @@ void FILE_ACCOUNT_ADD_EDIT_GRID::keepFilter() {
 
 void FILE_ACCOUNT_ADD_EDIT_GRID::addAdjustment() {
     if (!gridACCOUNTS->current()) return;
-    keepFilter();
     next.lcMode = "ADD";
     leaveFor(JOURNAL_ENTRIES, currentNumber());
+    next.llVTB_Save = true;  // who adjusts under a filter goes on with it another day
 }
 
 void FILE_ACCOUNT_ADD_EDIT_GRID::editAdjustment() {

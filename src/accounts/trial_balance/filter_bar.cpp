@@ -78,9 +78,9 @@ std::optional<GridFilter> FilterBar::filter() const {
                       list ? list->currentText() : txtFilterValue->text()};
 }
 
-void FilterBar::restore(const GridFilter& filter) {
+void FilterBar::restore(const GridFilter& filter, bool isToBeSaved) {
     chkFilter->setChecked(true);
-    chkSave->setChecked(true);
+    chkSave->setChecked(isToBeSaved);
     chkSave->setEnabled(true);
     cboField->setCurrentIndex(filter.VTB_FIELD - 1);
     showKind();

@@ -17,7 +17,7 @@ class FilterBar : public classes::a_container {
 
     std::optional<GridFilter> filter() const;  // nothing while it is off
     bool isToBeSaved() const { return chkSave->isChecked(); }
-    void restore(const GridFilter& filter);  // on, and to be saved
+    void restore(const GridFilter& filter, bool isToBeSaved);  // on
 
    private:
     void showKind();
