@@ -4,6 +4,7 @@
 
 #include "classes/contested_entry.h"
 #include "classes/controls/typed_word.h"
+#include "classes/entry_dialog.h"
 #include "classes/lists/a_entrygrid.h"
 #include "classes/storable_texts.h"
 #include "classes/toolbars.h"
@@ -612,13 +613,7 @@ void EntryScreen::showCloseBox() {
 
 void EntryScreen::QueryUnload() {
     if (!mayClose()) return;
-    if (isTyped() &&
-        !asking().agree(
-            "EXIT AND LOSE CHANGES?",
-            "You are in the process of adding or editing data and there is data that has "
-            "not been saved!\n\nDo you wish to EXIT this form and LOSE your data?"))
-        return;
-    release();
+    if (!isTyped() || agreesToLoseChanges()) release();
 }
 
 void EntryScreen::keyPressEvent(QKeyEvent* event) {

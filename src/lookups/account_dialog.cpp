@@ -14,7 +14,7 @@ using core::asking;
 
 AccountDialog::AccountDialog(const char* name, const QString& caption, const char* button,
                              const QString& buttonCaption)
-    : a_form(name, caption),
+    : EntryDialog(name, caption),
       COA(core::openMember(core::selectedClient().gcFileSelected, core::Member::COA)),
       txtACNO(new a_textbox("txtACNO")),
       txtACName(new a_textbox("txtACName", 40)),

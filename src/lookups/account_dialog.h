@@ -4,12 +4,12 @@
 
 #include <optional>
 
-#include "classes/a_form.h"
+#include "classes/entry_dialog.h"
 #include "core/accounts.h"
 
 namespace lookups {
 
-class AccountDialog : public classes::a_form {
+class AccountDialog : public classes::EntryDialog {
     Q_OBJECT
 
    protected:

@@ -47,7 +47,7 @@ bool refuse(QWidget* box, const QString& title, const QString& text) {
 }  // namespace
 
 RPT_EMAIL_REPORTS::RPT_EMAIL_REPORTS(QStringList attachments)
-    : a_form("RPT_EMAIL_REPORTS", "Email Report"),
+    : EntryDialog("RPT_EMAIL_REPORTS", "Email Report"),
       attachments_(std::move(attachments)),
       profiles_{core::mailProfile(1), core::mailProfile(2)} {
     placeControls();

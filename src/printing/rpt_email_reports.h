@@ -2,13 +2,13 @@
 // says so and does not open.
 #pragma once
 
-#include "classes/a_form.h"
+#include "classes/entry_dialog.h"
 #include "core/numbered.h"
 #include "printing/mailing.h"
 
 namespace printing {
 
-class RPT_EMAIL_REPORTS : public classes::a_form {
+class RPT_EMAIL_REPORTS : public classes::EntryDialog {
     Q_OBJECT
 
    public:

@@ -149,6 +149,27 @@ TEST_F(TrialBalance, TheFilterIsSavedRestoredAndErased) {
     EXPECT_FALSE(QFile::exists(file()));
 }
 
+TEST_F(TrialBalance, TheFilterComesBackFromOtherScreensAndIsSavedAsWasWished) {
+    for (const bool isToBeSaved : {true, false})
+        for (const char* way : {"cmdAdd", "cmdEdit", "cmdEditAJE", "cmdAddAJE"}) {
+            const ChartRun next = onGrid([&] {
+                filterByFixed(), goTo(Grid, "1056");
+                if (isToBeSaved) press("chkSaveFilter");
+                press(way);
+            });
+            EXPECT_FALSE(QFile::exists(file()));
+            onGrid(
+                [&] {
+                    EXPECT_EQ(summary(), "Totals|30,000.00|30,000.00|-4,000.00|26,000.00") << way;
+                    press("cmdQuit");
+                },
+                next);
+            const bool isAdjusted = way == QByteArray("cmdAddAJE");
+            EXPECT_EQ(QFile::exists(file()), isToBeSaved || isAdjusted) << way;
+            QFile::remove(file());
+        }
+}
+
 TEST_F(TrialBalance, AFileThatMakesNoSenseIsNoFilter) {
     using tables::Value;
     const std::pair<Value, Value> cases[] = {
@@ -193,6 +214,28 @@ TEST_F(TrialBalance, AColleaguesReferenceIsShownBeforeItIsReplaced) {
         EXPECT_TRUE(dialog.isReleased());
     });
     EXPECT_EQ(stored("1056", "WPREF1 WPREF2"), "mine|both");
+}
+
+TEST_F(TrialBalance, AnEnteredReferenceIsNotLostWithoutAQuestion) {
+    const auto opens = [&](const std::function<void(a_form&)>& steps) {
+        FILE_ACCOUNT_ADD_EDIT_WPREF dialog(chart(),
+                                           ListedAccount::of(chart().record(recordOf("1056"))));
+        in(dialog, [&] {
+            steps(dialog);
+            EXPECT_TRUE(dialog.isReleased());
+        });
+    };
+    opens([&](a_form& dialog) { dialog.close(); });
+    opens([&](a_form& dialog) {
+        type("txtWPRef2", "A-1");
+        answers.expect("EXIT AND LOSE CHANGES?", Button::No), dialog.close();
+        EXPECT_FALSE(dialog.isReleased());
+        EXPECT_EQ(text("txtWPRef2"), "A-1");
+        answers.expect("EXIT AND LOSE CHANGES?", Button::Yes), dialog.close();
+    });
+    opens([&](a_form&) { type("txtWPRef1", "A-1"), press("cmdCancel"); });
+    opens([&](a_form&) { type("txtWPRef1", "A-1"), key(Qt::Key_Escape); });
+    EXPECT_EQ(stored("1056", "WPREF1 WPREF2"), "|");
 }
 
 TEST_F(TrialBalance, DetailsAndReferencesAreThoseOfTheRowsOwnRecord) {

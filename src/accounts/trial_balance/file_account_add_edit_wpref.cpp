@@ -13,7 +13,9 @@ using namespace classes;
 
 FILE_ACCOUNT_ADD_EDIT_WPREF::FILE_ACCOUNT_ADD_EDIT_WPREF(const tables::Table& COA,
                                                          const ListedAccount& account)
-    : a_form("FILE_ACCOUNT_ADD_EDIT_WPREF", "Edit W/P References"), COA(COA), account_(account) {
+    : EntryDialog("FILE_ACCOUNT_ADD_EDIT_WPREF", "Edit W/P References"),
+      COA(COA),
+      account_(account) {
     const core::SelectedClient& client = core::selectedClient();
     const std::optional<tables::Record> stored = account.in(COA);
     auto* lines = new QGridLayout;
@@ -49,12 +51,17 @@ FILE_ACCOUNT_ADD_EDIT_WPREF::FILE_ACCOUNT_ADD_EDIT_WPREF(const tables::Table& CO
     parts->addLayout(dialogButtons({cmdSave}));
 }
 
-void FILE_ACCOUNT_ADD_EDIT_WPREF::save() {
-    if (!canBeStored(changed_)) return;
+TypedReferences FILE_ACCOUNT_ADD_EDIT_WPREF::typed() const {
     TypedReferences references;
     for (int i = 0; i < changed_.size(); ++i)
         if (!tables::sameText(changed_[i]->text(), current_[i]->text()))
             references[i + 1] = {current_[i]->text(), changed_[i]->text()};
+    return references;
+}
+
+void FILE_ACCOUNT_ADD_EDIT_WPREF::save() {
+    if (!canBeStored(changed_)) return;
+    const TypedReferences references = typed();
     if (setReferences(COA, account_, references)) return release();
     tellWhyNotSet(COA, account_, references);
     const std::optional<tables::Record> stored = account_.in(COA);

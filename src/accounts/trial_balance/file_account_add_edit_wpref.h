@@ -3,17 +3,21 @@
 #pragma once
 
 #include "accounts/listed_accounts.h"
-#include "classes/a_form.h"
+#include "classes/entry_dialog.h"
 
 namespace accounts {
 
-class FILE_ACCOUNT_ADD_EDIT_WPREF : public classes::a_form {
+class FILE_ACCOUNT_ADD_EDIT_WPREF : public classes::EntryDialog {
     Q_OBJECT
 
    public:
     FILE_ACCOUNT_ADD_EDIT_WPREF(const tables::Table& COA, const ListedAccount& account);
 
+   protected:
+    bool isTyped() const override { return !typed().empty(); }
+
    private:
+    TypedReferences typed() const;
     void save();
     void showStored(const tables::Record& account, const TypedReferences& references);
 

@@ -18,7 +18,8 @@ QByteArray promptField(int set) { return accounts::groupOf(set) + "PROMPT"; }
 }  // namespace
 
 GROUPS::GROUPS()
-    : a_form("GROUPS", "Groups"), profile_(core::profileOf(core::selectedClient().gcFileSelected)) {
+    : EntryDialog("GROUPS", "Groups"),
+      profile_(core::profileOf(core::selectedClient().gcFileSelected)) {
     readReadyMadeSets();
     auto* grid = new QGridLayout;
     grid->setHorizontalSpacing(look::Gap);

@@ -3,12 +3,12 @@
 #pragma once
 
 #include "accounts/ready_made_sets.h"
-#include "classes/a_form.h"
+#include "classes/entry_dialog.h"
 #include "core/numbered.h"
 
 namespace classification {
 
-class GROUPS : public classes::a_form {
+class GROUPS : public classes::EntryDialog {
     Q_OBJECT
 
    public:

@@ -14,7 +14,7 @@ using namespace classes;
 
 FILE_CLIENT_INFORMATION_ALLOCATIONS::FILE_CLIENT_INFORMATION_ALLOCATIONS(
     const tables::Table& COA, const Allocation& allocation, Write write)
-    : a_form("FILE_CLIENT_INFORMATION_ALLOCATIONS", "Add/Edit Closing P&L Accounts"),
+    : EntryDialog("FILE_CLIENT_INFORMATION_ALLOCATIONS", "Add/Edit Closing P&L Accounts"),
       accounts_(COA),
       write_(std::move(write)),
       before_(allocation.lcACNO),

@@ -1,12 +1,12 @@
 // One closing account and its percentage, to be added or changed. It stays open until that is written.
 #pragma once
 
-#include "classes/a_form.h"
+#include "classes/entry_dialog.h"
 #include "clientfiles/information/allocations.h"
 
 namespace clientfiles {
 
-class FILE_CLIENT_INFORMATION_ALLOCATIONS : public classes::a_form {
+class FILE_CLIENT_INFORMATION_ALLOCATIONS : public classes::EntryDialog {
     Q_OBJECT
 
    public:

@@ -28,7 +28,8 @@ a_numberbox* makeFlowBox(const char* name, bool llRound) {
 
 RPT_FINANCIAL_STATEMENTS_CASH_FLOW_ADD_EDIT::RPT_FINANCIAL_STATEMENTS_CASH_FLOW_ADD_EDIT(
     const std::optional<CashFlowItem>& edited, bool llRound)
-    : a_form("RPT_FINANCIAL_STATEMENTS_CASH_FLOW_ADD_EDIT", "Add / Edit Cash Flow Statement Item"),
+    : EntryDialog("RPT_FINANCIAL_STATEMENTS_CASH_FLOW_ADD_EDIT",
+                  "Add / Edit Cash Flow Statement Item"),
       cboType(new a_combobox("cboType", cashFlowTypes())),
       txtDesc(new a_textbox("txtDesc", 40)),
       txtSources(makeFlowBox("txtSources", llRound)),

@@ -2,7 +2,7 @@
 // opens the other.
 #pragma once
 
-#include "classes/a_form.h"
+#include "classes/entry_dialog.h"
 #include "statements/cash_flow/cash_flows.h"
 
 namespace statements {
@@ -11,7 +11,7 @@ inline const char* cashFlowMask(bool llRound) {
     return llRound ? "999,999,999,999,999" : "999,999,999,999,999.99";
 }
 
-class RPT_FINANCIAL_STATEMENTS_CASH_FLOW_ADD_EDIT : public classes::a_form {
+class RPT_FINANCIAL_STATEMENTS_CASH_FLOW_ADD_EDIT : public classes::EntryDialog {
     Q_OBJECT
 
    public:
