@@ -411,6 +411,7 @@ TEST_F(FileListingScreen, RenamesAClientWithHisRowAndTheSelection) {
     core::eraseClientFile(data + "STALE");
     writeFile(data + "LEFT.B6A", "entries of somebody else");
     core::SELECT_FILE2(acme);
+    core::MAKE_CFG();
     core::UPDATE_MRSF();
     core::AUTO_ARCHIVE();
     inListing([&] {
