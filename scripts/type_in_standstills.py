@@ -222,12 +222,16 @@ def links_a_document(her):
 
 
 def clicks_on_grey(her):
-    """Her next keys are for nothing."""
+    """Her next keys are for nothing, and she is told so."""
     her.types("{Alt+A}a{Alt+E}")
     number = her.control("text", "1001")
     her.clicks(number)
     her.types("1005")
     is_marked = Atspi.Text.get_n_selections(number) > 0
+    her.sees("NO FIELD TO TYPE INTO!")
+    her.looks_up()
+    her.types("\r")
+    her.looks_up()
     her.types("{Alt+S}")
     wait("The account is not saved.", lambda: "Edit" in her.program.buttons(), LIMIT)
     her.finds([("1001", "Cash in Bank")], lambda: her.rows("B2", "ACNO", "ACNA")[:1])
