@@ -10,6 +10,7 @@
 #include "platform/folders.h"
 #include "support/at_sample.h"
 #include "support/every_write.h"
+#include "support/mouse.h"
 #include "support/sizes.h"
 #include "tables/storage/on_read.h"
 
@@ -264,6 +265,38 @@ TEST_F(Assigning, ANewGroupCodeIsAssignedAndRemoved) {
         EXPECT_EQ(stored("1056", "G3"), "");
     });
     EXPECT_EQ(accounts::GroupCodes(stem).codes(1).size(), 4u);
+}
+
+TEST_F(Assigning, ATypedCodeIsNotLostWithoutAQuestion) {
+    FILE_ACCOUNT_ASSIGN_GROUP_CODES codes;
+    FILE_ACCOUNT_ASSIGN_SUBGROUPS subGroups;
+    FILE_ACCOUNT_ASSIGN_GROUPS_2 older(1);
+    const std::pair<a_form*, const char*> cases[] = {
+        {&codes, "txtCode"}, {&subGroups, "txtSubGroup"}, {&older, "txtCode"}};
+    const QString lost = "EXIT AND LOSE CHANGES?";
+    for (const auto& [screen, box] : cases)
+        in(*screen, [&, screen = screen, box = box] {
+            press("cmdNew"), type("late");
+            answers.expect(lost, Button::No), screen->close();
+            answers.expect(lost, Button::No), mouse::click(*control("cmdOK"));
+            ASSERT_FALSE(screen->isReleased());
+            type("r");
+            EXPECT_EQ(at() + text(box), box + QString("LATER"));
+            answers.expect(lost, Button::Yes), press("cmdOK");
+            EXPECT_TRUE(screen->isReleased());
+        });
+    EXPECT_EQ(core::openMember(stem, core::Member::LUPS).liveCount(), 4u);
+
+    const std::function<void()> nothingToLose[] = {
+        [&] { press("cmdNew"); }, [&] { press("cmdNew"), type("late"), press("cmdCancel"); },
+        [&] { saveNewCode("kept"); }};
+    for (const auto& steps : nothingToLose) {
+        FILE_ACCOUNT_ASSIGN_GROUP_CODES screen;
+        in(screen, [&] {
+            steps(), press("cmdOK");
+            EXPECT_TRUE(screen.isReleased());
+        });
+    }
 }
 
 TEST_F(Assigning, SubGroupsStayWithinTheirPrimaryCode) {

@@ -44,7 +44,7 @@ AssignScreen::AssignScreen(const char* name, const QString& caption,
 void AssignScreen::place(const Parts& parts) {
     auto* cmdMarkAll = makeButton("cmdMarkAll", "&Mark All", [this] { markAll(true); });
     auto* cmdClearAll = makeButton("cmdClearAll", "C&lear All", [this] { markAll(false); });
-    auto* cmdOK = makeButton("cmdOK", "&Done", [this] { release(); });
+    auto* cmdOK = makeButton("cmdOK", "&Done", [this] { QueryUnload(); });
 
     auto* marking = new QHBoxLayout;
     marking->addWidget(chkClearGrid);

@@ -2,6 +2,7 @@
 
 #include <QKeyEvent>
 
+#include "classes/entry_dialog.h"
 #include "classes/look.h"
 #include "classes/storable_texts.h"
 
@@ -121,6 +122,14 @@ void CodeScreen::saveCode() {
         txtCode->setText({});
     }
     txtCode->setFocus();
+}
+
+// Done and the close box ask before they drop a new code that is not saved yet.
+void CodeScreen::QueryUnload() {
+    const bool isTyped = txtCode->isEnabled() && !txtCode->isEmpty();
+    if (!isTyped || agreesToLoseChanges()) return release();
+    txtCode->setFocus();
+    txtCode->deselect();  // it is typed on, not anew
 }
 
 // Esc gives a new code up, not the marks with it.

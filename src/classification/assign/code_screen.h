@@ -39,6 +39,7 @@ class CodeScreen : public AssignScreen {
                    const tables::Filter& only);
     void refuseCode();  // a colleague has renamed or deleted it
 
+    void QueryUnload() override;
     void keyPressEvent(QKeyEvent* event) override;
 
     accounts::GroupCodes codes;
