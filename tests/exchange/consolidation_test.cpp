@@ -1,3 +1,4 @@
+#include "accounts/group_codes.h"
 #include "at_exchange.h"
 #include "clientfiles/listing/file_list_table.h"
 #include "core/client/client_files.h"
@@ -96,6 +97,25 @@ TEST_F(Consolidating, AccountsMeetWhateverTheirSeparators) {
     EXPECT_EQ(inScreen("ALL", [&] { press("cmdOK"); }), target);
     EXPECT_EQ(chartOf(target, "ACNO EB1"),
               "a1|13\n1000-|11\n200010|22\n2   -|-20\n3000-|30\n1000001|40");
+}
+
+TEST_F(Consolidating, TheGroupCodesOfAllAccountsAreRegistered) {
+    addRows(stem, Member::LUPS, "FTYPE CODE", "G1|SALES");
+    addRows(other, Member::COA, "ACNO ACTNO G1 G1S G10",
+            "3|10|CASH|TILL\n4|10|CASH||TEN\n5|130|Sales");
+    const auto codes = [&] { return rowsOf(target + ".B3", "FTYPE CODE SCODE"); };
+    const std::string all = "G1|SALES|\nG1|CASH|\nG1S|CASH|TILL\nG10|TEN|";
+    for (const Mode mode : {Mode::Create, Mode::Update, Mode::Overwrite}) {
+        consolidate({stem, {other}, target, mode});
+        EXPECT_EQ(codes(), all);
+    }
+    EXPECT_EQ(accounts::GroupCodes(target).codes(1).size(), 2);
+
+    const QString older = user.makeClient("OLDER");
+    consolidate({stem, {other}, older, Mode::Update});
+    EXPECT_EQ(rowsOf(older + ".B3", "FTYPE CODE SCODE"),
+              "G1|CASH|\nG1S|CASH|TILL\nG10|TEN|\nG1|SALES|");
+    EXPECT_EQ(rowsOf(stem + ".B3", "CODE"), "SALES");
 }
 
 TEST_F(Consolidating, AnUpdatedFileKeepsWhatWasPostedToIt) {
@@ -289,11 +309,12 @@ TEST_P(EachMode, KilledAtAnyWriteIsWholeOrNothing) {
         core::copyClientFile(stem, all);
         setField(all, Member::COPRO, 1, "YR_END", QDate(2024, 12, 31));
     }
+    setField(other, Member::COA, 1, "G1", "SALES");
     const auto work = [&] { consolidate({stem, {other}, all, GetParam()}); };
     const auto state = [&]() -> std::string {
         if (!core::IS_DATA_FILE(all + ".B1")) return "none";
         return rowsOf(all + ".B1", "COMPANY YR_END") + chartOf(all, "ACNO BB1 EB1") +
-               rowsOf(all + ".B5", "AMT");
+               rowsOf(all + ".B3", "CODE") + rowsOf(all + ".B5", "AMT");
     };
     const Content start = contentOf(folder);
     std::set<std::string> left;

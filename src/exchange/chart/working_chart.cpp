@@ -104,14 +104,14 @@ std::deque<tables::Record> recordsOf(const tables::Table& table) {
 }
 
 void writeMember(const QString& stem, core::Member member, const tables::Layout& layout,
-                 const std::deque<tables::Record>& records) {
+                 const std::deque<tables::Record>& records, tables::Table old) {
     const core::MemberTable& described = core::memberTable(member);
     tables::NewTable table(core::memberPath(stem, member),
                            std::make_shared<tables::Layout>(layout));
     for (const tables::Record& record : records)
         table.append(record);
     if (!described.tags.empty()) table.addIndex(stem + described.indexExtension(), described.tags);
-    table.putInPlace();
+    table.putInPlace(std::move(old));
 }
 
 }  // namespace exchange

@@ -63,8 +63,9 @@ class WorkingChart {
 // Deleted ones too.
 std::deque<tables::Record> recordsOf(const tables::Table& table);
 
-// A table of a NewClientFile with these records, and its index.
+// A table of a NewClientFile with these records, and its index. `old` is the one that it has already, open
+// exclusively.
 void writeMember(const QString& stem, core::Member member, const tables::Layout& layout,
-                 const std::deque<tables::Record>& records);
+                 const std::deque<tables::Record>& records, tables::Table old = {});
 
 }  // namespace exchange

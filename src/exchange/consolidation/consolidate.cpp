@@ -6,6 +6,7 @@
 #include "core/client/selected_client.h"
 #include "core/ledger/balances.h"
 #include "core/numbered.h"
+#include "exchange/chart/registered_codes.h"
 #include "exchange/chart/working_chart.h"
 #include "tables/cursor.h"
 #include "tables/unit.h"
@@ -98,6 +99,8 @@ class Sums {
         chart_.writeTo(stem);
     }
 
+    const std::vector<Record*>& accounts() const { return chart_.accounts(); }
+
     Consolidated outcome;
 
    private:
@@ -159,6 +162,10 @@ Consolidated createFrom(const Consolidation& what) {
 
     sums->writeTo(made.stem());
     makeProfileItsOwn(made.stem());
+    Table LUPS = core::openMember(made.stem(), Member::LUPS, {.exclusive = true});
+    if (const auto codes = withCodesOf(sums->accounts(), LUPS); !codes.empty())
+        writeMember(made.stem(), Member::LUPS, codes.front().layout(), codes, std::move(LUPS));
+    LUPS = {};
     makeEmptyList(made.stem());
     for (const Member member : Entries)
         core::Make_B(member, made.stem());
@@ -184,6 +191,8 @@ Consolidated updateFrom(const Consolidation& what) {
     Sums sums(held.front());
     held.push_back(core::openMember(what.target, Member::COPRO, {.exclusive = true}));
     const Record profile = onlyRecordOf(held.back());
+    Table LUPS = core::openMember(what.target, Member::LUPS, {.exclusive = true});
+    held.push_back(LUPS);
     const AddedClient target(profile), primary(what.primary);
     core::NewClientFile made(what.target, std::move(held));
     what.replaced.requireSame();
@@ -192,6 +201,9 @@ Consolidated updateFrom(const Consolidation& what) {
     sums.addListed(what);
 
     sums.writeTo(made.stem());
+    if (const auto codes = withCodesOf(sums.accounts(), LUPS); !codes.empty())
+        writeMember(made.stem(), Member::LUPS, codes.front().layout(), codes);
+    LUPS = {};  // a file that is still open cannot be replaced everywhere
     if (target.YR_END != primary.YR_END) writeProfile(made.stem(), profile, primary.YR_END);
     made.putInPlace(core::NewClientFile::Others::Stay);
     return std::move(sums.outcome);

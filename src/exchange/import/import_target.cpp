@@ -1,12 +1,12 @@
 #include "exchange/import/import_target.h"
 
 #include "accounts/behind_account.h"
-#include "accounts/group_codes.h"
 #include "core/account_rows.h"
 #include "core/amount_text.h"
 #include "core/book_fields.h"
 #include "core/client/client_files.h"
 #include "core/client/follow_profile.h"
+#include "exchange/chart/registered_codes.h"
 #include "exchange/import/conversion.h"
 #include "tables/cursor.h"
 
@@ -128,33 +128,6 @@ void ImportTarget::clearBook(int book) {
     }
 }
 
-void ImportTarget::registerCodes(const tables::Record& account) {
-    for (int set = 1; set <= accounts::GroupSets; ++set) {
-        const QByteArray group = accounts::groupOf(set), subGroup = accounts::subGroupOf(set);
-        const QString CODE = account.text(chart_.field(group));
-        const QString SCODE = account.text(chart_.field(subGroup));
-        if (CODE.isEmpty()) continue;
-        registerCode(group, CODE, {});
-        if (!SCODE.isEmpty()) registerCode(subGroup, CODE, SCODE);
-    }
-}
-
-void ImportTarget::registerCode(const QString& type, const QString& code, const QString& subCode) {
-    const tables::Table& LUPS = held(Member::LUPS);
-    const tables::Field &FTYPE = LUPS.field("FTYPE"), &CODE = LUPS.field("CODE"),
-                        &SCODE = LUPS.field("SCODE");
-    if (!knownCodes_) {
-        knownCodes_.emplace();
-        for (tables::Cursor row(LUPS); row.next();)
-            knownCodes_->insert({row.text(FTYPE), row.text(CODE), row.text(SCODE)});
-    }
-    if (!knownCodes_->insert({type, code, subCode}).second) return;
-    tables::Record& row = newCodes_.emplace_back(LUPS.newRecord());
-    row.set(FTYPE, type);
-    row.set(CODE, code);
-    row.set(SCODE, subCode);
-}
-
 QStringList ImportTarget::booksWithPostings() const {
     QStringList books;
     for (int book = 1; book <= core::selectedClient().gnNO_BOOKS; ++book) {
@@ -197,8 +170,7 @@ QStringList ImportTarget::differencesIn(const core::Numbered<bool, 3>& books, in
 
 void ImportTarget::write() {
     std::deque<tables::Record> codes;
-    if (!newCodes_.empty()) codes = recordsOf(held(Member::LUPS));
-    codes.insert(codes.end(), newCodes_.begin(), newCodes_.end());
+    if (!withNewCodes_.empty()) codes = withCodesOf(withNewCodes_, held(Member::LUPS));
 
     std::optional<core::NewClientFile> made;
     tables::retrying([&] { made.emplace(stem_, held_); });

@@ -19,7 +19,8 @@ class ImportTarget {
     void prepare(const ImportChoices& choices);
 
     void removeAccountsAndEntries();
-    void registerCodes(const tables::Record& account);  // those that the list of group codes lacks
+    // Its group codes, as they are in the end, where the client's list lacks them.
+    void registerCodes(tables::Record& account) { withNewCodes_.push_back(&account); }
 
     void write();  // once
 
@@ -39,15 +40,13 @@ class ImportTarget {
     void askAboutEntries();
     void askAboutBeginningBalances(int book);
     void clearBook(int book);
-    void registerCode(const QString& type, const QString& code, const QString& subCode);
 
     const QString stem_;
     std::vector<tables::Table> held_;
     WorkingChart chart_;
     std::set<core::Member> emptied_;
     core::Numbered<std::vector<const tables::Record*>, 3> overwritten_;
-    std::optional<std::set<QStringList>> knownCodes_;
-    std::deque<tables::Record> newCodes_;
+    std::vector<tables::Record*> withNewCodes_;
 };
 
 // The question that comes before any table is opened. Throws ImportStopped.
