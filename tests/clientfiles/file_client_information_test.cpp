@@ -106,6 +106,37 @@ TEST_F(ClientInformation, TheFileListingShowsWhatWasSaved) {
     EXPECT_EQ(rows[0].date("YR_END"), QDate(2026, 6, 30));
 }
 
+TEST_F(ClientInformation, AYearEndThatLeavesEntriesOutsideIsAskedAbout) {
+    const auto add = [&](Member headers, const QDate& DATE) {
+        const tables::Table table = openMember(stem, headers);
+        tables::Record entry = table.newRecord();
+        entry.set(table.field("DATE"), DATE);
+        tables::append(table, entry);
+    };
+    add(Member::CTH, {2025, 7, 1}), add(Member::JTH, {2025, 7, 1}),
+        add(Member::JTH, {2025, 12, 31});
+    const char* title = "ENTRIES OUTSIDE OF THE YEAR!";
+    edit([&] {
+        type("cntYr_End", "063025"), topic("Books");
+        answers.expect(title, Button::No), press("cmdOK");
+        EXPECT_THAT(answers.texts.back().toStdString(),
+                    testing::HasSubstr("( 07/01/2024 TO 06/30/2025 ):\n\n"
+                                       "Cash transactions:  1\nJournal entries:  2\n\n"));
+        EXPECT_EQ(stored({"YR_END"}), "20251231");
+        type("063026"),
+            press("cmdOK");  // the cursor is there, and the year begins with the first of them
+    });
+    EXPECT_EQ(core::selectedClient().gdYr_End, QDate(2026, 6, 30));
+    edit([&] {
+        type("cntYr_End", "073126");
+        answers.expect(title, Button::Yes), desk->top()->close();
+        EXPECT_TRUE(answers.texts.back().contains("Cash transactions:  1\nJournal entries:  1\n"));
+    });
+    EXPECT_EQ(core::selectedClient().gdYr_End, QDate(2026, 7, 31));
+    edit([&] { type("txtCompany", "Miller Bros."), press("cmdOK"); });  // they are outside already
+    EXPECT_EQ(stored({"COMPANY"}), "Miller Bros.");
+}
+
 TEST_F(ClientInformation, StaysOpenWhenItCannotBeSaved) {
     edit([&] {
         a_form& screen = *desk->top();

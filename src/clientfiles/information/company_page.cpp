@@ -22,7 +22,8 @@ a_editbox* notesBox(const char* name, int width) {
 }  // namespace
 
 CompanyPage::CompanyPage(QWidget* page, ProfileEdit& profile, bool llOK2ChangeACLen)
-    : format_(core::Icon::Information) {
+    : cntYr_End(profile.edits("YR_END", new a_cntdatepicker("cntYr_End"))),
+      format_(core::Icon::Information) {
     const tables::Record& stored = profile.stored();
     const tables::Field& SETUP = stored.layout().field("SETUP");
     auto* txtSetup = new a_textbox("txtSetup", 28);
@@ -38,8 +39,7 @@ CompanyPage::CompanyPage(QWidget* page, ProfileEdit& profile, bool llOK2ChangeAC
     margins.setBottom(0);  // the longest page of all
     fields->setContentsMargins(margins);
     fields->add("Co&mpany", profile.edits("COMPANY", new a_textbox("txtCompany", 50)));
-    fields->add("&Year-End", {profile.edits("YR_END", new a_cntdatepicker("cntYr_End")),
-                              captionInLine("File Created:", txtSetup), txtSetup});
+    fields->add("&Year-End", {cntYr_End, captionInLine("File Created:", txtSetup), txtSetup});
     fields->add("Federal &ID#",
                 profile.edits("FID", new a_textbox("txtFID", 15, a_textbox::OneValue)));
     format_.addTo(*fields);

@@ -12,6 +12,7 @@ class CompanyPage {
    public:
     CompanyPage(QWidget* page, ProfileEdit& profile, bool llOK2ChangeACLen);
 
+    classes::a_cntdatepicker& yearEnd() const { return *cntYr_End; }
     core::Mask accountMask() const;
     QWidget& accountFormat() const { return *format_.txtACPic; }
     bool lacksDepartmentLength() const;
@@ -24,6 +25,7 @@ class CompanyPage {
     void switchDepartments();
     void fitDepartments();
 
+    classes::a_cntdatepicker* cntYr_End;
     AccountFormat format_;
     classes::a_checkbox *chkDept, *chkReadOnly;
     classes::a_spinner *spnDeptLen, *spnDeptStart;

@@ -10,6 +10,7 @@
 #include "core/client/follow_profile.h"
 #include "core/client/selected_client.h"
 #include "core/ledger/account_numbers.h"
+#include "core/ledger/year_end_entries.h"
 #include "core/trouble.h"
 
 namespace clientfiles {
@@ -73,7 +74,7 @@ void FILE_CLIENT_INFORMATION::Activate() {
 }
 
 void FILE_CLIENT_INFORMATION::QueryUnload() {
-    if (!write_buffer() || !verify_page() || !verifyFormat()) return;
+    if (!write_buffer() || !verify_page() || !verifyYearEnd() || !verifyFormat()) return;
     if (company_.lacksDepartmentLength())
         asking().tell("DEPARTMENTS NOT SETUP",
                       "Since you did not specify the length and starting posistion for department "
@@ -94,16 +95,26 @@ bool FILE_CLIENT_INFORMATION::verify_page() {
     return false;
 }
 
+// Reports of the year show what its dates hold.
+bool FILE_CLIENT_INFORMATION::verifyYearEnd() {
+    return !profile_.isChanged("YR_END") || agreesAt(company_.yearEnd(), [&](const QString& stem) {
+        return core::agreeToYearEnd(stem, company_.yearEnd().date());
+    });
+}
+
 // Accounts that are there have to be typed in entries.
 bool FILE_CLIENT_INFORMATION::verifyFormat() {
     const core::Mask mask = company_.accountMask();
-    if (mask.text() == core::accountMask().text()) return true;
+    return mask.text() == core::accountMask().text() ||
+           agreesAt(company_.accountFormat(),
+                    [&](const QString& stem) { return core::agreeToMisfits(stem, mask); });
+}
+
+bool FILE_CLIENT_INFORMATION::agreesAt(QWidget& control,
+                                       const std::function<bool(const QString&)>& agree) {
     bool isAgreed = false;
-    if (tryTo([&] {
-            isAgreed = core::agreeToMisfits(core::selectedClient().gcFileSelected, mask);
-        }) &&
-        !isAgreed)
-        goTo(company_.accountFormat());
+    if (tryTo([&] { isAgreed = agree(core::selectedClient().gcFileSelected); }) && !isAgreed)
+        goTo(control);
     return isAgreed;
 }
 

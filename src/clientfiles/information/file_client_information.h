@@ -22,7 +22,10 @@ class FILE_CLIENT_INFORMATION : public classes::TopicsForm {
 
    private:
     bool verify_page();
+    bool verifyYearEnd();
     bool verifyFormat();
+    // `agree` asks about what is there already. False: the cursor is in `control`, or it could not be read.
+    bool agreesAt(QWidget& control, const std::function<bool(const QString& stem)>& agree);
     bool save();
     void print();
 

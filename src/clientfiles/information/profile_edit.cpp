@@ -35,6 +35,12 @@ void ProfileEdit::bind(const QByteArray& name, classes::Input& input, QWidget& w
     bindings_.push_back({&field, &input, &widget, input.entry()});
 }
 
+bool ProfileEdit::isChanged(const QByteArray& field) const {
+    return std::ranges::any_of(bindings_, [&](const Binding& binding) {
+        return binding.field->name == field && binding.isChanged();
+    });
+}
+
 ProfileEdit::Misfit ProfileEdit::misfit() const {
     Record trial = COPRO.newRecord();
     for (const Binding& binding : bindings_) {

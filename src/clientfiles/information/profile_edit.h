@@ -28,6 +28,7 @@ class ProfileEdit {
     }
 
     bool isChanged() const { return std::ranges::any_of(bindings_, &Binding::isChanged); }
+    bool isChanged(const QByteArray& field) const;
 
     // The first control that holds what its field can't, and why; no control when all fit.
     struct Misfit {
