@@ -229,6 +229,7 @@ TEST_F(Export, TheWizardChecksTheNameAndKeepsWhatWasChosen) {
                    answers.expect("FILENAME CONTAINS INVALID CHARACTERS!");
                    type("txtFilename", "a.b"), press("cmdNext");
                    EXPECT_EQ(cursor(), "txtFilename");
+                   control<QLineEdit>("txtFilename")->clear();
                    press("opgExportType_5"), press("cmdNext");
                },
                [&] {
@@ -248,6 +249,22 @@ TEST_F(Export, TheWizardChecksTheNameAndKeepsWhatWasChosen) {
     EXPECT_THAT(textOf("EXPORT CHART OF ACCOUNTS?").toStdString(),
                 HasSubstr("accounts:  2000 to 2000"));
     EXPECT_EQ(linesOf(data + "ABC_PROSERIES.TXT"), "N Y -5");
+
+    onScreens({[&] {
+                   press("opgExportType_5");
+                   EXPECT_EQ(text("txtFilename"), "ABC_PROSERIES");
+                   control<QLineEdit>("txtFilename")->selectAll();
+                   type("txtFilename", "Mine"), press("opgExportType_2");
+                   EXPECT_EQ(text("txtFilename"), "Mine");
+                   press("cmdNext");
+               },
+               [&] { press("chkLimitedFields"), press("cmdPrior"); }, [&] { press("cmdNext"); },
+               [&] {
+                   EXPECT_TRUE(isTicked("chkLimitedFields"));
+                   EXPECT_FALSE(isTicked("chkAllFields"));
+                   press("cmdCancel");
+               }},
+              [] { file_accounts_export(); });
 }
 
 TEST_F(Export, AnotherFileOfThatNameIsReplacedOnlyWhenThePersonAgrees) {

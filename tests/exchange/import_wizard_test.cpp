@@ -82,13 +82,17 @@ TEST_F(ImportWizard, TheCursorStandsWhereTheNextKeyGoes) {
                    answers.expect("DEFINE LAYOUT OF IMPORT DATA FILE!");
                    press("cmdImportFile");
                    EXPECT_EQ(cursor(), "cmdDefineLayout");
-                   inLayout([&] { press("cmdOK"); });
+                   inLayout([&] { control<QSpinBox>("spnBB")->setValue(7), press("cmdOK"); });
                    EXPECT_EQ(cursor(), "cmdNext");
                    press("cmdPrior");
                },
                [&] { press("cmdNext"); },
                [&] {
                    EXPECT_TRUE(control("cmdDefineLayout")->isEnabled());
+                   inLayout([&] {
+                       EXPECT_EQ(control<QSpinBox>("spnBB")->value(), 7);
+                       press("cmdOK");
+                   });
                    press("cmdCancel");
                }},
               [] { file_accounts_import({ImportType::Csv}); });

@@ -91,6 +91,10 @@ void a_textbox::setText(const QString& text) {
     entered_ = entry();
 }
 
+void a_textbox::propose(const QString& text, const QStringList& proposals) {
+    if (isEmpty() || proposals.contains(this->text().trimmed())) setText(text);
+}
+
 bool a_textbox::isEmpty() const {
     return mask_ ? mask_->isEmpty(text()) : text().trimmed().isEmpty();
 }

@@ -32,6 +32,9 @@ class a_textbox : public QLineEdit, public Input {
 
     void setText(const QString& text);  // as it is, whether the mask allows it or not
     void put(const QString& text);      // as if the person had typed it
+    // What is proposed there follows another choice: an empty box and any of the `proposals` give way to
+    // `text`. What a person has typed stays.
+    void propose(const QString& text, const QStringList& proposals);
     // By keys, the toolbar, the menu or the mouse's wheel.
     void paste(QClipboard::Mode from = QClipboard::Clipboard);
     bool isEmpty() const;  // or has nothing but blanks and the mask's fixed characters

@@ -27,7 +27,7 @@ QStringList exportCaptions() {
 
 ExportChoices ExportChoices::proposed() {
     ExportChoices choices{.lcExportFolder = core::settings().gcDataDir};
-    choices.proposeName();
+    choices.lcFilename = proposedName(choices.lnExportType);
     choices.followChart();
     return choices;
 }
@@ -48,10 +48,10 @@ void ExportChoices::followChart() {
     if (!last.isPicked) last = highest;
 }
 
-void ExportChoices::proposeName() {
-    lcFilename =
-        QFileInfo(core::selectedClient().gcFileSelected).fileName() +
-        (isForProSeries() ? "_PROSERIES" : "_EXPORT_COA_" + core::today().toString("yyyyMMdd"));
+QString ExportChoices::proposedName(ExportType type) {
+    return QFileInfo(core::selectedClient().gcFileSelected).fileName() +
+           (isForProSeries(type) ? "_PROSERIES"
+                                 : "_EXPORT_COA_" + core::today().toString("yyyyMMdd"));
 }
 
 QString ExportChoices::path() const {

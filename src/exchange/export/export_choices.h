@@ -33,8 +33,9 @@ struct ExportChoices {
     // Whoever picks no bound means all accounts, also those that a colleague has added meanwhile.
     void followChart();
 
-    bool isForProSeries() const { return lnExportType >= ExportType::ProSeriesDbf; }
-    void proposeName();
+    static bool isForProSeries(ExportType type) { return type >= ExportType::ProSeriesDbf; }
+    bool isForProSeries() const { return isForProSeries(lnExportType); }
+    static QString proposedName(ExportType type);  // for lcFilename
     QString path() const;
 
     // Numbers compare without their blanks and whatever their letter case, and only as far as the bound

@@ -59,8 +59,9 @@ FILE_ACCOUNTS_EXPORT1::FILE_ACCOUNTS_EXPORT1(Wizard& wizard, ExportChoices& choi
     opgExportType->choose(int(choices.lnExportType));
     opgExportType->changed = [this, opgExportType] {
         choices_.lnExportType = ExportType(opgExportType->chosen());
-        choices_.proposeName();
-        txtFilename->setText(choices_.lcFilename);
+        txtFilename->propose(ExportChoices::proposedName(choices_.lnExportType),
+                             {ExportChoices::proposedName(ExportType::Xls),
+                              ExportChoices::proposedName(ExportType::ProSeriesDbf)});
     };
     fields->addWide(opgExportType);
 
@@ -124,11 +125,11 @@ FILE_ACCOUNTS_EXPORT2::FILE_ACCOUNTS_EXPORT2(Wizard& wizard, ExportChoices& choi
 }
 
 void FILE_ACCOUNTS_EXPORT2::addFieldsPage() {
-    choices_.llAllFields = true;
     auto* chkAllFields = holds(new a_checkbox("chkAllFields", "All fields for all books selected."),
                                choices_.llAllFields);
     auto* chkLimitedFields = new a_checkbox(
         "chkLimitedFields", "Account number, account name, and adjusted trial balance only.");
+    chkLimitedFields->setChecked(!choices_.llAllFields);
     chkAllFields->changed = [=] { chkLimitedFields->setEntry(!chkAllFields->isChecked()); };
     chkLimitedFields->changed = [=] { chkAllFields->setEntry(!chkLimitedFields->isChecked()); };
     fields->addWide(section("  Fields to Export", {chkAllFields, chkLimitedFields}));

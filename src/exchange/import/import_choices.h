@@ -5,6 +5,7 @@
 
 #include "core/asking.h"
 #include "core/client/selected_client.h"
+#include "exchange/import/file_layouts.h"
 
 namespace exchange {
 
@@ -40,6 +41,8 @@ struct ImportChoices {
 
     // Of the copy between books.
     int lnInto = 1, lnFrom = 1, lnBalances = 1;
+
+    FileLayouts layouts = {};  // of the file to import
 
     bool llPriorYr() const { return lnYear > 1; }
 };

@@ -51,7 +51,7 @@ FILE_ACCOUNTS_IMPORT1::FILE_ACCOUNTS_IMPORT1(Wizard& wizard, ImportChoices& choi
     opgImportApplication->choose(int(choices.lnImportType));
     opgImportApplication->changed = [opgImportApplication, &choices] {
         choices.lnImportType = ImportType(opgImportApplication->chosen());
-        choices.lcImportFile.clear();
+        choices.lcImportFile.clear(), choices.layouts = {};
         if (choices.lnImportType == ImportType::PeachtreeXls) warnOfPeachtreeWorkbooks();
     };
 

@@ -141,15 +141,17 @@ void FILE_ACCOUNTS_IMPORT2::chooseFile() {
 }
 
 void FILE_ACCOUNTS_IMPORT2::defineLayout() {
-    if (choices_.lnImportType == ImportType::Csv) FILE_ACCOUNTS_IMPORT_CSV(layouts_.csv).run();
-    if (choices_.lnImportType == ImportType::Txt) FILE_ACCOUNTS_IMPORT_TXT(layouts_.txt).run();
+    if (choices_.lnImportType == ImportType::Csv)
+        FILE_ACCOUNTS_IMPORT_CSV(choices_.layouts.csv).run();
+    if (choices_.lnImportType == ImportType::Txt)
+        FILE_ACCOUNTS_IMPORT_TXT(choices_.layouts.txt).run();
     if (choices_.lnImportType == ImportType::Xls)
-        FILE_ACCOUNTS_IMPORT_XLS(layouts_.xls, cboYear->id() > 1).run();
+        FILE_ACCOUNTS_IMPORT_XLS(choices_.layouts.xls, cboYear->id() > 1).run();
     cmdNext->setFocus();
 }
 
 bool FILE_ACCOUNTS_IMPORT2::verify() {
-    if (!choices_.lcImportFile.isEmpty()) return confirmImport(choices_, layouts_);
+    if (!choices_.lcImportFile.isEmpty()) return confirmImport(choices_, choices_.layouts);
     asking().tell("IMPORT FILE NOT SELECTED!",
                   "You did NOT select an import file that contains your chart of accounts data!");
     cmdImportFile->setFocus();
@@ -159,7 +161,7 @@ bool FILE_ACCOUNTS_IMPORT2::verify() {
 void FILE_ACCOUNTS_IMPORT2::next() {
     std::optional<Hidden> meanwhile;
     const AfterImport then = import_data(
-        choices_, layouts_,
+        choices_, choices_.layouts,
         {.beforeConverting = [&] { meanwhile.emplace(*this); },
          .mapAtb = [&](AtbMapping& mapping) { return askAtbMapping(mapping, choices_); },
          .clientFile = {askClientFileOptions, askAboutDuplicate}});

@@ -26,7 +26,6 @@ class FILE_ACCOUNTS_IMPORT2 : public classes::WizardStep {
     void offerYearBefore();
 
     ImportChoices& choices_;
-    FileLayouts layouts_;
     classes::a_period* cboYear;
     classes::a_checkbox *chkDeleteAll, *chkAfterImport, *chkNoBalanceNew;
     classes::a_pathbox* txtImportFile;
