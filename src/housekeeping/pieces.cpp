@@ -72,6 +72,10 @@ bool refuseAt(QWidget* control, const QString& title, const QString& text, core:
 WithoutStatusPanel::WithoutStatusPanel() { core::asking().showStatusPanel(false); }
 WithoutStatusPanel::~WithoutStatusPanel() { core::asking().showStatusPanel(true); }
 
+void tellNoBackup(const QString& why) {
+    core::asking().tell("NO BACKUP WAS MADE!", "No backup was made!\n\n" + why, core::Icon::Stop);
+}
+
 QString reasonOf(const tables::TableError& error) {
     // What is written beside its place has a name of its own until it is there.
     static const QRegularExpression aside(R"((?<=[\\/])(\.~)+)");

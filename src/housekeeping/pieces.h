@@ -33,6 +33,8 @@ struct WithoutStatusPanel {
     WithoutStatusPanel(const WithoutStatusPanel&) = delete;
 };
 
+void tellNoBackup(const QString& why);
+
 // The file that has refused, and why, for a message that has said what was not done.
 QString reasonOf(const tables::TableError& error);
 // That a client file was not replaced, and why; or that it may have been, which is taken note of.

@@ -152,6 +152,9 @@ TEST_F(Backups, OneClientGoesWhereItIsWantedAndTheFolderIsRemembered) {
           [&] {
               press("opgFiles_2");
               EXPECT_EQ(text("txtZipFile"), "ABC_BACKUP_03_04_2025");
+              control<QLineEdit>("txtZipFile")->setText("Before the audit");
+              press("opgFiles_1"), press("opgFiles_2");
+              EXPECT_EQ(text("txtZipFile"), "Before the audit");
               answers.expect("Backup Destination Drive and/or Directory?", folder);
               press("cmdBackTo");
               EXPECT_EQ(cursor(), "txtZipFile");
@@ -169,6 +172,8 @@ TEST_F(Backups, OneClientGoesWhereItIsWantedAndTheFolderIsRemembered) {
               EXPECT_FALSE(control("cmdSource")->isEnabled());
               answers.expect("BACKUP COMPLETED!"), press("cmdNext");
           }}});
+    EXPECT_THAT(lastMessage(), AllOf(HasSubstr((folder + "X.OLD.ZIP").toStdString()),
+                                     HasSubstr("now the Backup Folder")));
     EXPECT_EQ(namesIn(folder + "X.OLD.ZIP").size(), std::size_t(core::filesOf(stem).size() + 1));
     EXPECT_EQ(profileIn(other, "LAST_BU"), "");
     settings().gcBU_Dest.clear();

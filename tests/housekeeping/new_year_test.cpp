@@ -63,6 +63,7 @@ TEST_F(NewYear, TheResetWaitsForItsCautionAndItsLastQuestion) {
                          EXPECT_EQ(text("lblOption"), "RESET FOR NEW YEAR");
                          key(Qt::Key_Escape);
                      }}});
+    answers.expect("NO BACKUP WAS MADE!");
     answers.expect("DO NOT CARRY OVER BEGINNING BALANCES!", Button::No);
     answers.expect("DO NOT CARRY OVER BEGINNING BALANCES!", Button::Yes);
     answers.expect("RESET FOR NEXT YEAR?", Button::No);

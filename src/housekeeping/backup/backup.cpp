@@ -64,13 +64,15 @@ QStringList stampBackupDate(const QStringList& files) {
     return reasons;
 }
 
-void rememberBackupFolder(const QString& folder) {
-    core::settings().gcBU_Dest = platform::withSeparator(folder);
+bool rememberBackupFolder(const QString& folder) {
+    const QString before =
+        std::exchange(core::settings().gcBU_Dest, platform::withSeparator(folder));
     try {
         const tables::NoQuestions meanwhile;
         core::putInConfiguration({{"BU_DEST", core::storedPath(core::settings().gcBU_Dest)}});
+        return !platform::isSamePath(before, core::settings().gcBU_Dest);
     } catch (const tables::TableError&) {
-        // It is proposed until the program ends; the backup is made all the same.
+        return false;  // it is proposed until the program ends; the backup is made all the same
     }
 }
 

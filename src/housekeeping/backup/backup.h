@@ -14,6 +14,6 @@ QStringList filesToBackUp(const BackupChoices& choices);
 // Today is the date of the last backup for every client file among these. Answers why it is not for
 // some; nobody is asked.
 QStringList stampBackupDate(const QStringList& files);
-void rememberBackupFolder(const QString& folder);
+bool rememberBackupFolder(const QString& folder);  // true: it was another one
 
 }  // namespace housekeeping

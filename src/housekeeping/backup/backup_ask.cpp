@@ -25,7 +25,11 @@ BACKUP_ASK::BACKUP_ASK(const QString& lcOption, const QString& lcDescription)
 
 void BACKUP_ASK::backUp() {
     const Hidden hidden(*this);
-    file_backrest_wizard();
+    // The wizard tells by itself what else has kept it from making one.
+    if (!file_backrest_wizard())
+        tellNoBackup(
+            "The backup wizard was cancelled.  If you need a backup first, do not go on with this "
+            "option.");
     goOn();
 }
 

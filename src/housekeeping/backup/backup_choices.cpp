@@ -43,14 +43,14 @@ BackupChoices::BackupChoices()
       lcBackTo(isUsableBackupFolder(settings().gcBU_Dest) ? settings().gcBU_Dest
                                                           : settings().gcDataDir),
       lcDestination(lcBackTo) {
-    lcZipFile = proposedName();
+    lcZipFile = proposedName(lnBFiles);
     if (!selectedClient().glFileSelected) return;
     lcDir1 = core::folderOf(selectedClient().gcFileSelected);
     if (const QDate last = lastBackupOf(selectedClient().gcFileSelected); last.isValid())
         lcLastBkup = "Last Backup: " + core::SayDate(last, 2);
 }
 
-QString BackupChoices::proposedName() const {
+QString BackupChoices::proposedName(int lnBFiles) {
     const QString name =
         lnBFiles == OfFolder ? "ZRV" : QFileInfo(selectedClient().gcFileSelected).fileName();
     return name + "_BACKUP_" + core::today().toString("MM_dd_yyyy");

@@ -27,7 +27,7 @@ struct BackupChoices {
     int lnRestoreFolder = ChosenFolder;
     QString lcDestination;
 
-    QString proposedName() const;  // for lcZipFile
+    static QString proposedName(int lnBFiles);  // for lcZipFile
 };
 
 QString whereBackupsLie();  // the backup folder where it exists, else the data folder

@@ -13,7 +13,7 @@ namespace housekeeping {
 
 using namespace classes;
 
-void file_backrest_wizard(std::optional<BackupChoices::Task> task) {
+bool file_backrest_wizard(std::optional<BackupChoices::Task> task) {
     const WithoutStatusPanel meanwhile;
     BackupChoices choices;
     Wizard wizard(2);
@@ -21,7 +21,7 @@ void file_backrest_wizard(std::optional<BackupChoices::Task> task) {
         choices.lnOpt = *task;
         wizard.lnFormNo = 2;
     }
-    wizard.run([&](int step) -> Wizard::Step {
+    return wizard.run([&](int step) -> Wizard::Step {
         if (step == 1) return std::make_unique<FILE_BACKUP_1>(wizard, choices);
         if (choices.lnOpt == BackupChoices::BackUp)
             return std::make_unique<FILE_BACKUP_OPTION>(wizard, choices);

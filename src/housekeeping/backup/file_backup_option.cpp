@@ -26,24 +26,35 @@ namespace {
 
 constexpr int RoomBehindProposal = 40;
 
-void tellNoBackup(const QString& why) {
-    asking().tell("NO BACKUP WAS MADE!", "No backup was made!\n\n" + why, core::Icon::Stop);
+QStringList proposedNames() {
+    return {BackupChoices::proposedName(BackupChoices::OfFolder),
+            BackupChoices::proposedName(BackupChoices::OfSelectedClient)};
 }
 
-void noteBackup(const QStringList& files, const QString& folder) {
+// A typed name stays when the other files are chosen, so it has the same room for both.
+int roomForName() {
+    const QStringList names = proposedNames();
+    return int(std::max(names.front().size(), names.back().size())) + RoomBehindProposal;
+}
+
+void noteBackup(const QStringList& files, const QString& folder, const QString& archive) {
     QStringList unstamped;
+    bool isOtherFolder = false;
     {
         const core::ProgressNote note("Backup Completed!");
         unstamped = stampBackupDate(files);
-        rememberBackupFolder(folder);
+        isOtherFolder = rememberBackupFolder(folder);
         asking().updateStatusPanel();
     }
     if (!unstamped.isEmpty())
         asking().tell("DATE OF BACKUP NOT RECORDED!",
                       "The backup was made, but its date could not be recorded in:\n\n" +
                           core::firstLines(unstamped));
-    asking().tell("BACKUP COMPLETED!", "The file(s) you selected have been backed up!",
-                  core::Icon::Information);
+    asking().tell(
+        "BACKUP COMPLETED!",
+        "The file(s) you selected have been backed up!\n\nBackup file:  " + archive +
+            (isOtherFolder ? "\n\nIts folder is now the Backup Folder in your configuration." : ""),
+        core::Icon::Information);
 }
 
 }  // namespace
@@ -70,6 +81,7 @@ FILE_BACKUP_OPTION::FILE_BACKUP_OPTION(Wizard& wizard, BackupChoices& choices)
     fields->addWide(framed("  Folder where backup file willl be created  ",
                            {inOneLine({txtBackTo, cmdBackTo})}));
     showWhatIsBackedUp();
+    txtZipFile->setMaxLength(roomForName());
     fields->addWide(
         framed("  Backup Filename",
                {holds(txtZipFile, choices.lcZipFile),
@@ -102,7 +114,7 @@ QWidget* FILE_BACKUP_OPTION::dataToBackUp() {
     opgFiles->changed = [this, opgFiles] {
         choices_.lnBFiles = opgFiles->chosen();
         showWhatIsBackedUp();
-        txtZipFile->setText(choices_.proposedName());
+        txtZipFile->propose(BackupChoices::proposedName(choices_.lnBFiles), proposedNames());
     };
     return opgFiles;
 }
@@ -110,7 +122,6 @@ QWidget* FILE_BACKUP_OPTION::dataToBackUp() {
 void FILE_BACKUP_OPTION::showWhatIsBackedUp() {
     for (QWidget* forFolder : std::initializer_list<QWidget*>{cmdSource, chkExcludeZips})
         forFolder->setEnabled(choices_.lnBFiles == BackupChoices::OfFolder);
-    txtZipFile->setMaxLength(int(choices_.proposedName().size()) + RoomBehindProposal);
 }
 
 bool FILE_BACKUP_OPTION::verify() {
@@ -157,7 +168,7 @@ void FILE_BACKUP_OPTION::backup(const QString& archive) {
         return tellNoBackup(reasonOf(error));
     }
     if (!isPacked) return tellNoBackup("It was cancelled.");
-    noteBackup(files, choices_.lcBackTo);
+    noteBackup(files, choices_.lcBackTo, archive);
 }
 
 }  // namespace housekeeping
