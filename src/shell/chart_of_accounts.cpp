@@ -20,7 +20,9 @@ void runAccountScreen(ChartRun& run) {
 }
 
 QString adjustAccount(const ChartRun& run, const ChartScreens& screens) {
-    if (run.lcMode == "ADD") return screens.entries({run.lcMode, run.lcDefaultAccount});
+    if (run.lcMode == "ADD")
+        return screens.entries(
+            {.mode = run.lcMode, .refacno = run.lcDefaultAccount, .book = run.lnVTB_Book});
     const auto entry = screens.adjustment(run.lcDefaultAccount, run.lnVTB_Book);
     return entry ? screens.entries({run.lcMode, entry->REFNO, entry->JCODE, entry->HTNO})
                  : QString();

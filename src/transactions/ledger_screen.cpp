@@ -140,6 +140,10 @@ bool LedgerScreen::isAccepted(const std::optional<Objection>& objection) {
     return !objection || isAccepted(std::vector{*objection});
 }
 
+void LedgerScreen::tellIfInNoBook() const {
+    if (!books_->POST2BOOK().contains('1')) core::asking().show(core::inNoBook(kind_));
+}
+
 bool LedgerScreen::mayEdit() {
     stored_ = ledger_.read(kind_, currentrecord());  // as it is now, like the fields
     before_ = stored_->entry();

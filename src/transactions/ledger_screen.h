@@ -33,6 +33,8 @@ class LedgerScreen : public classes::EntryScreen {
     bool isAccepted(const std::vector<core::Objection>& objections);
     bool isAccepted(const std::optional<core::Objection>& objection);
 
+    void tellIfInNoBook() const;  // the entry that has just been saved
+
     void shown() override;
     bool mayEdit() override;
     tables::RecordNumber writeRecord() override;

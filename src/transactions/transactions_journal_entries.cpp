@@ -167,7 +167,11 @@ JournalGrid::Balances TRANSACTIONS_JOURNAL_ENTRIES::balancesWith(
 
 void TRANSACTIONS_JOURNAL_ENTRIES::setDefaults(Record& header) {
     before_ = ledger_.proposal(Kind, listedJournal());
-    if (!start_.refacno.trimmed().isEmpty()) before_.lines = {{start_.refacno, {}}};
+    if (!start_.refacno.trimmed().isEmpty()) {
+        before_.lines = {{start_.refacno, {}}};
+        if (!core::isPostedTo(before_.POST2BOOK, start_.book))
+            before_.POST2BOOK = QString("000").replace(start_.book - 1, 1, "1");
+    }
     const tables::Layout& JTH = header.layout();
     header.set(JTH.field("REFNO"), before_.REFNO);
     header.set(JTH.field("DATE"), before_.DATE);
@@ -272,7 +276,10 @@ bool TRANSACTIONS_JOURNAL_ENTRIES::verify_data() {
 void TRANSACTIONS_JOURNAL_ENTRIES::saved(Status was) {
     switchDetails();
     if (was == Status::EDIT) justEdited_ = currentrecord();
-    if (!chkStatus->isChecked()) asking().show(core::notPosted());
+    if (!chkStatus->isChecked())
+        asking().show(core::notPosted());
+    else
+        tellIfInNoBook();
 }
 
 // The listing covers what the list shows, in its order.

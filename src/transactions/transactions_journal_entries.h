@@ -17,6 +17,7 @@ class TRANSACTIONS_JOURNAL_ENTRIES : public LedgerScreen {
         QString refacno = {};  // the account of the first line, or the entry's reference
         QString JCODE = {};
         QString HTNO = {};  // which one, where several entries have that reference
+        int book = 1;       // the one that was on show there
     };
     TRANSACTIONS_JOURNAL_ENTRIES(const QString& stem, Start start);
 

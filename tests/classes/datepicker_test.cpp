@@ -87,6 +87,14 @@ TEST_F(DatePicker, DatesAreTypedInAnyWay) {
     picker.txtDate->selectAll();
     QTest::keyClicks(picker.txtDate, "2/30/24");
     EXPECT_FALSE(picker.txtDate->leave(LeftBy::Tab));
+    // The payer's name, or a letter for a figure, is no step to another day.
+    for (const char* typed : {"Smith-Jones", "A+ Signs", "12/3o/24", "1o/05/24"}) {
+        picker.setDate({2024, 12, 31});
+        picker.txtDate->selectAll();
+        QTest::keyClicks(picker.txtDate, typed);
+        answers.expect("Invalid Date Entered!");
+        EXPECT_FALSE(picker.txtDate->leave(LeftBy::Tab)) << typed;
+    }
 }
 
 TEST_F(DatePicker, AWholeDateIsTypedOverAPartOfTheOldOne) {

@@ -59,14 +59,14 @@ TEST(TextBox, TextsTakeTheShapeOfTheMask) {
     } const cases[] = {
         {"99-999", "10200", "10-200", "10-200"},
         {"99-999", "10-200", "10-200", "10-200"},
-        {"99-999", "1a0 2", "10-2", "10-2"},
+        {"99-999", "10 2", "10-2", "10-2"},
         {"99-999", "102<0", "10-0", "10-0"},
         {"99-999", "1020[9", "91-020", "91-020"},
         // An account number that ends early, as it has always been stored.
         {"99-99-99", "12", "12", "12-  -"},
         {"99-999", "-", "", ""},
         {"AA9X", "ab1c", "AB1C", "AB1C"},
-        {"AA9X", "a1b1 ", "AB1 ", "AB1"},
+        {"AA9X", "ab1 ", "AB1 ", "AB1"},
         {"XXXX", "1-a", "1-A", "1-A"},
         {"(999)999-9999", "8005550100", "(800)555-0100", "(800)555-0100"},
         // Where an X stands, a hyphen is the number's own.
@@ -128,7 +128,30 @@ TEST(TextBox, AnAccountNumberIsNeverCutShort) {
     QTest::keyClick(&boxes.first, Qt::Key_Delete);  // 2345, but for the 5
     answers.expect("ACCOUNT NUMBER TOO LONG!");
     EXPECT_FALSE(boxes.first.leave(LeftBy::Tab));
+
+    // Letters among the figures do not make another number of them.
+    core::selectedClient().gcACPIC = "9999";
+    boxes.first.setAccountNumbers();
+    for (const auto& [typed, left] : {std::pair("10o2", "10"), {"Sales", "1091"}, {"s1002", ""}}) {
+        boxes.first.setText("1091");
+        boxes.first.selectAll();
+        boxes.type(typed);
+        if (*left) answers.expect("ACCOUNT NUMBER NOT TAKEN AS TYPED!");
+        EXPECT_EQ(boxes.first.leave(LeftBy::Tab), !*left) << typed;
+        EXPECT_EQ(boxes.first.text(), *left ? left : "1002");
+    }
     core::selectedClient() = {};
+}
+
+TEST(TextBox, CtrlWithHomeAndEndLeadsToTheEndsOfItsLine) {
+    Boxes<a_textbox> boxes;
+    boxes.first.setText("accrual");
+    boxes.first.selectAll();
+    for (const auto& [key, typed] : {std::pair(Qt::Key_End, "s"), {Qt::Key_Home, "2 "}}) {
+        QTest::keyClick(&boxes.first, key, Qt::ControlModifier);
+        QTest::keyClicks(&boxes.first, typed);
+    }
+    EXPECT_EQ(boxes.first.text(), "2 accruals");
 }
 
 TEST(TextBox, WhatIsTypedAndNotTakenIsTold) {

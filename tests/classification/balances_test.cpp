@@ -312,6 +312,17 @@ TEST_F(QuickEntry, AnEditedAccountKeepsWhatWasTyped) {
     EXPECT_EQ(stored("3000", "ACTNO BB1 TR1 EB1"), "130 40.00 6.00 46.00");
 }
 
+TEST_F(QuickEntry, AnAmountTooManyReplacesNotTheLastOne) {
+    addThree();
+    inScreen([&] {
+        type("1\r2\r3\r");
+        answers.expect("NO FIELD TO TYPE INTO!");
+        type("45");
+        done();
+    });
+    EXPECT_EQ(stored("4000", "BB1"), "3.00");
+}
+
 TEST_F(QuickEntry, EscBringsBackWhatStoodInTheCell) {
     addThree();
     setAmounts("1000", "BB1 EB1", "120.00 120.00");

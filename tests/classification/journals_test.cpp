@@ -183,7 +183,7 @@ TEST_F(Journals, ADescriptionTypedForTheAccountLeavesTheJournalItsBank) {
         alt('N'), alt('E');
         EXPECT_EQ(at(), "txtACNO");
         type(" Till 24");
-        answers.expect("ACCOUNT NOT FOUND!");
+        answers.expect("ACCOUNT NUMBER NOT TAKEN AS TYPED!");
         alt('S'), alt('S');
         EXPECT_EQ(text("cmdEdit"), "&Edit");
     });

@@ -55,7 +55,7 @@ TEST_F(ChartRuns, ANewAccountIsAdjustedAndTheAdjustmentCorrected) {
 TEST_F(ChartRuns, HandOverAccountBookAndFilter) {
     core::selectedClient().gnDefBook = 2;
     QList<accounts::ChartRun> asked = {{COA_ADD_EDIT, "ADD"},
-                                       {JOURNAL_ENTRIES, "1001", "ADD", 1, true, 3, "CASH"},
+                                       {JOURNAL_ENTRIES, "1001", "ADD", 2, true, 3, "CASH"},
                                        {JOURNAL_ENTRIES, "1056", "EDIT"}};
     QStringList opened, next = {accounts::COA_GRID, ""};
     shell::ChartScreens screens;
@@ -73,7 +73,8 @@ TEST_F(ChartRuns, HandOverAccountBookAndFilter) {
         return accounts::ChosenEntry{"AJE001", "01"};
     };
     screens.entries = [&](const TRANSACTIONS_JOURNAL_ENTRIES::Start& start) {
-        opened += "entries: " + QStringList{start.mode, start.refacno, start.JCODE}.join(',');
+        opened += "entries: " + QStringList{start.mode, start.refacno, start.JCODE}.join(',') +
+                  (start.book > 1 ? QString(" in %1").arg(start.book) : "");
         return next.takeFirst();
     };
     then([&](a_form&) {
@@ -82,8 +83,8 @@ TEST_F(ChartRuns, HandOverAccountBookAndFilter) {
     });
     shell::chart_of_accounts(accounts::COA_GRID, screens);
     EXPECT_EQ(opened,
-              QStringList({"grid: ,2,false,1,", "grid: 1005,1,false,1,", "entries: ADD,1001,",
-                           "grid: 1001,1,true,3,CASH", "pick: 1056,1", "entries: EDIT,AJE001,01"}));
+              QStringList({"grid: ,2,false,1,", "grid: 1005,1,false,1,", "entries: ADD,1001, in 2",
+                           "grid: 1001,2,true,3,CASH", "pick: 1056,1", "entries: EDIT,AJE001,01"}));
 }
 
 }  // namespace

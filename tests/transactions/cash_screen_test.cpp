@@ -186,7 +186,8 @@ TEST_P(CashEntries, OddOnesAreKept) {
         EXPECT_EQ(at() + text("txtRefNo"), "txtRefNo");
         answers.expect("DUPLICATE REFERENCE NUMBER - CONTINUE?", Button::Yes);
         type("7\t"), key(Qt::Key_Backtab);  // he is not asked again
-        type("\t010125\t\t-5\t\t4000\t"), alt('1'), alt('2'), alt('3'), alt('W');
+        type("\t010125\t\t-5\t\t4000\t"), alt('1'), alt('2'), alt('3');
+        answers.expect("CASH TRANSACTION NOT POSTED!"), alt('W');
         type("\t"), alt('S');  // of 0.00, without a line
         EXPECT_TRUE(isBrowsing());
     });

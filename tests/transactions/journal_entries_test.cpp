@@ -767,6 +767,7 @@ TEST_F(JournalEntries, AFullFileKeepsNobodyWaiting) {
                 unit.append(COA, account);
             }
             header.set(JTH.field("JCODE"), "01");
+            header.set(JTH.field("POST2BOOK"), "100");
             header.set(JTH.field("DATE"), QDate(2025, 6, 30));
             for (int i = 0; i < 99'999; ++i) {  // in threes, unposted
                 if (i % 3 == 0) {

@@ -21,6 +21,7 @@ QDate dateIn(const QString& text) {
 }  // namespace
 
 a_datebox::a_datebox(const char* name) : a_textbox(name, 0, OneValue) {
+    takesOnlyItsOwn_ = true;
     setRoom(20, "99/99/9999");  // a date may be typed over a part of another
     setValidator(new QRegularExpressionValidator(QRegularExpression("[0-9/. -]*"), this));
     setDate({});
@@ -69,7 +70,13 @@ void a_datebox::takePasted(const QString& pasted) {
     core::Valid_Date(pasted);  // says that it is none
 }
 
+// A name that was typed here by mistake, or 12/3o/24.
+bool a_datebox::tellRefused() const {
+    return !core::Valid_Date(selectedText() == text() ? refused() : text() + refused());
+}
+
 void a_datebox::keyPressEvent(QKeyEvent* event) {
+    if (goesOnBehindRefused(*event)) return refuse(event->text());
     if (!isModified()) {
         const int start = hasSelectedText() ? selectionStart() : cursorPosition();
         inFront_ = text().left(start);

@@ -27,6 +27,7 @@ class a_datebox : public a_textbox {
     bool isComplete() const override;
     void takePasted(const QString& pasted) override;
     void keyPressEvent(QKeyEvent* event) override;
+    bool tellRefused() const override;
 
    private:
     QString typedOver() const;  // what the person has typed into the date that stood there

@@ -58,6 +58,7 @@ void a_textbox::setAsterisks() {
 
 void a_textbox::setMask(const QString& mask, bool capitals) {
     delete std::exchange(mask_, new TextMask(mask, capitals, this));
+    takesOnlyItsOwn_ = !mask.isEmpty();
     capitals_ = capitals;
     setValidator(mask_);
     setContent(OneValue);
@@ -130,6 +131,16 @@ int a_textbox::room() const { return mask_ && mask_->length() > 0 ? mask_->lengt
 
 bool a_textbox::tellRefused() const {
     if (!isAccountNumber_) return tellCutOff(refused_, room(), "typed");
+    QString first = refused_.left(1);
+    int behind = 1;
+    if (mask_->validate(first, behind) == QValidator::Invalid) {
+        core::asking().tell("ACCOUNT NUMBER NOT TAKEN AS TYPED!",
+                            "Account numbers of this client have the format " + mask_->text() +
+                                ", and can not contain what you typed ( " + refused_ +
+                                " ).\n\nThe field now shows ( " + text() +
+                                " ).  Please check the account number.");
+        return true;
+    }
     core::asking().tell(
         "ACCOUNT NUMBER TOO LONG!",
         "You have typed more characters than this client's account numbers have ( " +
@@ -218,6 +229,13 @@ void a_textbox::keyPressEvent(QKeyEvent* event) {
         return;
     }
     if (event->matches(QKeySequence::Paste)) return paste();
+    // In one line, the text's beginning and end are the line's.
+    const bool isToAnEnd = event->key() == Qt::Key_Home || event->key() == Qt::Key_End;
+    if (isToAnEnd && event->modifiers() & Qt::ControlModifier) {
+        QKeyEvent inLine(event->type(), event->key(), event->modifiers() & Qt::ShiftModifier);
+        return QLineEdit::keyPressEvent(&inLine);
+    }
+    if (takesOnlyItsOwn_ && goesOnBehindRefused(*event)) return refuse(event->text());
     const QString typed = event->text(), capitals = typed.toUpper();
     // Text for another field would begin by emptying this one.
     const bool isNothing = typed == " " || (mask_ && !typed.isEmpty() && mask_->isEmpty(typed));
@@ -227,10 +245,18 @@ void a_textbox::keyPressEvent(QKeyEvent* event) {
     const bool isMeant = isText(*event) && (room() == maxLength() || typed[0].isLetterOrNumber());
     const bool isFull = !isReadOnly() && !hasSelectedText() && text().size() >= room();
     const QString before = text();
+    const std::pair placeBefore = place();
     QKeyEvent capital(event->type(), event->key(), event->modifiers(), capitals);
     QLineEdit::keyPressEvent(capitals_ && typed != capitals ? &capital : event);
-    if (isMeant && isFull && text() == before && echoMode() == Normal)
+    const bool hasNoPlace = isFull || (takesOnlyItsOwn_ && !isReadOnly() && place() == placeBefore);
+    if (isMeant && hasNoPlace && text() == before && echoMode() == Normal)
         refuse(capitals_ ? capitals : typed);
+}
+
+// 10o2 is not 102. But a stray key in front of a number is no part of it.
+bool a_textbox::goesOnBehindRefused(const QKeyEvent& key) const {
+    if (!isBehindRefused() || !isText(key)) return false;
+    return refused_.size() > 1 || selectedText() != text() || !key.text()[0].isDigit();
 }
 
 void a_textbox::mouseReleaseEvent(QMouseEvent* event) {
@@ -416,8 +442,7 @@ void a_numberbox::keyPressEvent(QKeyEvent* event) {
 
     const bool isDigit = typed[0] >= '0' && typed[0] <= '9';
     // 1.234.56 is not 1.56, nor 50+30 5030. A stray key in front of a number is no part of it.
-    const bool isStray = refused().size() == 1 && selectedText() == text();
-    if ((isBehindRefused() && !isStray) || (isBehindSign && isDigit)) return refuse(typed);
+    if (goesOnBehindRefused(*event) || (isBehindSign && isDigit)) return refuse(typed);
     if (!isModified() || !text().contains('.')) hasTypedPoint_ = false;
     // Wherever the cursor is in a 0.00 that nobody has typed, the first digit takes its place.
     if ((isDigit || QString(".,-+").contains(typed)) && !isModified() && text() == mask_->shown({}))

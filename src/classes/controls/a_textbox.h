@@ -61,9 +61,11 @@ class a_textbox : public QLineEdit, public Input {
     // further in front does not bring back an end that is missing.
     void refuse(const QString& typed);
     bool isBehindRefused() const;
+    bool goesOnBehindRefused(const QKeyEvent& key) const;
     bool isEndRefused() const { return hasRefused() && refusedAt_.first == 0; }
     const QString& refused() const { return refused_; }
     virtual bool tellRefused() const;  // false: nothing is lost
+    bool takesOnlyItsOwn_ = false;     // letters or figures that do not fit are refused
 
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override { return sizeHint(); }

@@ -6,6 +6,10 @@ class QWidget;
 
 namespace classes {
 
+class a_form;
+
+// None: the control lies elsewhere.
+a_form* screenOf(QWidget& control);
 // Runs this as a_form::tryTo does for the screen in which the control lies.
 bool tryTo(QWidget& control, const std::function<void()>& work);
 // And this after it has failed. What can't be read now, either, has been told already.

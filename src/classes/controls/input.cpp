@@ -15,9 +15,15 @@ bool goesBack = false;
 
 bool isGoingBack() { return goesBack; }
 
+a_form* screenOf(QWidget& control) {
+    QWidget* place = &control;
+    while (place && !qobject_cast<a_form*>(place))
+        place = place->parentWidget();
+    return static_cast<a_form*>(place);
+}
+
 bool tryTo(QWidget& control, const std::function<void()>& work) {
-    for (QWidget* place = &control; place; place = place->parentWidget())
-        if (auto* screen = qobject_cast<a_form*>(place)) return screen->tryTo(work);
+    if (a_form* const screen = screenOf(control)) return screen->tryTo(work);
     work();
     return true;
 }

@@ -5,6 +5,8 @@
 #include <QPainter>
 #include <QScrollBar>
 
+#include "classes/a_form.h"
+#include "classes/controls/going_back.h"
 #include "classes/look.h"
 #include "classes/loop.h"
 #include "classes/pictures.h"
@@ -203,6 +205,7 @@ bool a_entrygrid::leaveCell(LeftBy by) {
     }
     refresh();
     if (isTyped) countAsTyped();
+    isFilledJustNow_ = isTyped;
     return true;
 }
 
@@ -298,8 +301,15 @@ bool a_entrygrid::focusNextPrevChild(bool next) {
     setFocus(Qt::OtherFocusReason);
     isPassedOver_ = false;
     const bool isGone = a_grid::focusNextPrevChild(next);
-    if (holdsCursor(*this)) box_->setFocus(Qt::OtherFocusReason);  // there is no other
+    if (holdsCursor(*this)) stayAtEnd();  // there is no other
     return isGone;
+}
+
+// What is typed next, behind the last amount, is not for that one.
+void a_entrygrid::stayAtEnd() {
+    box_->setFocus(Qt::OtherFocusReason);
+    box_->selectAll();
+    if (a_form* const screen = screenOf(*this); screen && isFilledJustNow_) screen->goToNowhere();
 }
 
 void a_entrygrid::focusInEvent(QFocusEvent* event) {
@@ -351,10 +361,12 @@ void a_entrygrid::keyPressEvent(QKeyEvent* event) {
     }
     if (isEnter) {
         if (std::exchange(hasMoved_, false)) return;
-        if (cells_.at(column_).enterGoesDown)
+        if (!cells_.at(column_).enterGoesDown)
+            focusNextPrevChild(true);
+        else if (currentRow() + 1 < model()->rowCount())
             goUpOrDown(1);
         else
-            focusNextPrevChild(true);
+            stayAtEnd();
         return;
     }
     if (event->key() == Qt::Key_Escape && takeBack()) return;

@@ -111,6 +111,7 @@ class a_entrygrid : public a_grid, public Input {
     void press(const Button& button);
     bool step(bool forward);
     void goUpOrDown(int rows);
+    void stayAtEnd();
     bool pressByKey(const QKeyEvent& key);
     int rowsPassedBy(
         const QKeyEvent& key) const;  // upwards below 0; 0: it is none of those that do so
@@ -130,9 +131,10 @@ class a_entrygrid : public a_grid, public Input {
     int column_ = -1;
     a_textbox* box_ = nullptr;
     tables::Value before_;
-    tables::Value untouched_;  // what the box holds while the person has typed nothing
-    bool isLeft_ = true;       // its value is stored
-    bool hasMoved_ = false;    // a function has set the cursor while its cell was left
+    tables::Value untouched_;       // what the box holds while the person has typed nothing
+    bool isLeft_ = true;            // its value is stored
+    bool isFilledJustNow_ = false;  // the cell that was left last, by the person
+    bool hasMoved_ = false;         // a function has set the cursor while its cell was left
     bool isReadOnly_ = false;
     bool isTyped_ = false;
     bool isPassedOver_ = false;

@@ -1,6 +1,7 @@
 #include "classes/lists/clicked_rows.h"
 
 #include "classes/a_form.h"
+#include "classes/controls/going_back.h"
 #include "classes/keyboard.h"
 #include "classes/lists/a_entrygrid.h"
 #include "classes/pop_up_clicks.h"
@@ -10,22 +11,21 @@ namespace classes {
 
 namespace {
 
-template <class Kind>
-Kind* around(QWidget* widget) {
-    while (widget && !qobject_cast<Kind*>(widget))
+a_grid* listAround(QWidget* widget) {
+    while (widget && !qobject_cast<a_grid*>(widget))
         widget = widget->parentWidget();
-    return static_cast<Kind*>(widget);
+    return static_cast<a_grid*>(widget);
 }
 
 // How far the row has moved that was clicked on. None: it is gone.
 std::optional<QPoint> wayOfRow(const QWindow& window, const QMouseEvent& click) {
     const QWidget* const whole = QWidget::find(window.winId());
-    auto* const list = around<a_grid>(whole ? whole->childAt(click.position().toPoint()) : nullptr);
+    auto* const list = listAround(whole ? whole->childAt(click.position().toPoint()) : nullptr);
     if (!list || !list->isEnabled()) return QPoint();
     const QPoint place = list->viewport()->mapFromGlobal(click.globalPosition().toPoint());
     if (!list->viewport()->rect().contains(place)) return QPoint();
     if (const std::optional<QPoint> now = list->placeOfSeen(place)) return *now - place;
-    if (auto* const screen = around<a_form>(list); screen && qobject_cast<a_entrygrid*>(list)) {
+    if (a_form* const screen = screenOf(*list); screen && qobject_cast<a_entrygrid*>(list)) {
         screen->goToNowhere();  // so does what is typed for that line
         return {};
     }

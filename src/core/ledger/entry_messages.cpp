@@ -169,6 +169,15 @@ Message notPosted() {
             .icon = Icon::Exclamation};
 }
 
+Message inNoBook(EntryKind kind) {
+    return {
+        .title = transactionName(kind).toUpper() + " NOT POSTED!",
+        .text = "No book is checked beside 'POST TO'; therefore, this " + nameOf(kind) +
+                " has been saved, but NOT posted to any account.\n\nIf you wish to post it, you "
+                "will need to edit it and check a book!",
+        .icon = Icon::Exclamation};
+}
+
 Message duplicateReference(const Entry& other) {
     return {.title = "DUPLICATE REFERENCE NUMBER - CONTINUE?",
             .text =

@@ -36,6 +36,7 @@ Objection notWritten(const QString& why);
 
 // To be shown when a journal entry was saved that is not posted.
 Message notPosted();
+Message inNoBook(EntryKind kind);
 Message duplicateReference(const Entry& other);
 
 QString nameOf(EntryKind kind);  // "cash receipt"

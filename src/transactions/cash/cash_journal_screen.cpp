@@ -261,6 +261,7 @@ void CashJournalScreen::followJournal() {
 void CashJournalScreen::saved(Status was) {
     if (was == Status::ADD) lastAdded_ = typedEntry();
     txtPayee->remember();
+    tellIfInNoBook();
 }
 
 bool CashJournalScreen::confirmDelete() {
