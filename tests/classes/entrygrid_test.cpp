@@ -411,7 +411,7 @@ TEST_F(EntryGrid, WhatIsTypedForALineThatHasGoneChangesNoOther) {
         entry.lines.remove(1);
         entry.grdEntry->refresh();
         mouse::clickInStandstill({entry.grdEntry->viewport(), sales, then});
-        mouse::goesOn(50);
+        EXPECT_TRUE(QTest::qWaitFor([&] { return entry.hasFocus(); }));
         answers.expect("NO FIELD TO TYPE INTO!");
         type("9\t");
         EXPECT_EQ(shown(entry.lines, {"ACNO"}), "|\n600-10|\n");
