@@ -6,6 +6,7 @@
 
 #include "classes/controls/pick_lists.h"
 #include "core/client/selected_client.h"
+#include "support/answers.h"
 #include "support/composing.h"
 
 namespace classes {
@@ -94,6 +95,25 @@ TEST(ComboBox, ATypedTextMayHoldBlanks) {
     EXPECT_TRUE(list.view()->isVisible());
 }
 
+namespace {
+
+void press(QWidget& receiver, int code, quint64 at, const QString& text = {}) {
+    QKeyEvent key(QEvent::KeyPress, code, Qt::NoModifier, text);
+    key.setTimestamp(at);
+    QCoreApplication::sendEvent(&receiver, &key);
+}
+
+void type(QWidget& receiver, const QString& text, quint64& now, int pause) {
+    for (const QChar letter : text) {
+        now += quint64(letter == '~' ? 1500 : pause);
+        if (letter == '~') continue;
+        if (letter.isUpper()) QTest::keyPress(&receiver, Qt::Key_Shift);
+        press(receiver, letter.toUpper().unicode(), now, letter);
+    }
+}
+
+}  // namespace
+
 // They may be handled all at once, after the program has stood still.
 TEST(ComboBox, WhatIsTypedIsSearchedAsAWhole) {
     a_combobox list("cboList", {"Assets - Current", "Assets - Fixed", "Equity - Capital",
@@ -102,7 +122,7 @@ TEST(ComboBox, WhatIsTypedIsSearchedAsAWhole) {
     ASSERT_TRUE(QTest::qWaitForWindowActive(&list));
     const struct {
         const char *current, *typed;
-        int pause;  // between two keys, in milliseconds
+        int pause;  // between two keys, in milliseconds; ~ is a long one
         const char* found;
     } cases[] = {
         {"Assets - Current", "exp", 100, "Expenses - Operating"},
@@ -112,6 +132,10 @@ TEST(ComboBox, WhatIsTypedIsSearchedAsAWhole) {
         {"Equity - Capital", "ea", 1500, "Assets - Current"},
         {"Assets - Current", "eee", 100, "Expenses - Other"},
         {"Assets - Current", "eee", 1500, "Expenses - Other"},
+        {"Equity - Capital", "Assets~ - F", 100, "Assets - Fixed"},
+        {"Equity - Capital", "Assets -~ ~F", 100, "Assets - Fixed"},
+        {"Equity - Capital", "Assets ~Exp", 100, "Expenses - Operating"},
+        {"Equity - Capital", "Assets~ex", 100, "Expenses - Operating"},
     };
     quint64 now = 100'000;
     for (const bool isOpen : {false, true})
@@ -122,15 +146,57 @@ TEST(ComboBox, WhatIsTypedIsSearchedAsAWhole) {
             if (isOpen) list.showPopup();
             QWidget* const receiver = isOpen ? static_cast<QWidget*>(list.view()) : &list;
             now += 5000;
-            for (const QChar letter : QString(typed)) {
-                if (letter.isUpper()) QTest::keyPress(receiver, Qt::Key_Shift);
-                QKeyEvent key(QEvent::KeyPress, letter.toUpper().unicode(), Qt::NoModifier, letter);
-                key.setTimestamp(now += quint64(pause));
-                QCoreApplication::sendEvent(receiver, &key);
-            }
+            type(*receiver, typed, now, pause);
             if (isOpen) QTest::keyClick(receiver, Qt::Key_Return);
             EXPECT_EQ(list.currentText(), found) << current << " " << typed << " " << isOpen;
         }
+}
+
+TEST(ComboBox, SaysWhatIsNotInItToWhoeverGoesOn) {
+    Answers answers;
+    a_combobox list("cboList", {"Assets - Current", "Assets - Fixed", "Equity - Capital"});
+    list.show();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&list));
+    const struct {
+        bool isOpen;
+        const char* typed;
+        int key, pause;  // before it, in milliseconds
+        bool isTold;
+        const char* found;
+    } cases[] = {
+        {true, "Asets - F", Qt::Key_Return, 100, true, "Equity - Capital"},
+        {true, "Asets - F", Qt::Key_Tab, 2000, true, "Equity - Capital"},
+        {true, "Asets - F", Qt::Key_Down, 100, true, "Equity - Capital"},
+        {true, "Asets - F", Qt::Key_Down, 800, false, "Assets - Fixed"},  // he has looked
+        {true, "Asets - F", Qt::Key_F4, 800, true, "Equity - Capital"},   // closes it
+        {true, "Asets - F", Qt::Key_Escape, 100, false, "Equity - Capital"},
+        {true, "Asets~Assets - F", Qt::Key_Return, 100, false, "Assets - Fixed"},
+        {false, "Asets - F", Qt::Key_Down, 100, true, "Assets - Current"},
+        {false, "Asets - F", Qt::Key_Down, 800, false, "Assets - Fixed"},
+        {false, "Assets", Qt::Key_Down, 100, false, "Assets - Fixed"},
+        {false, "Asets~ ", Qt::Key_Tab, 100, true, "Assets - Current"},  // the blank opens it
+    };
+    quint64 now = 100'000;
+    for (const auto& [isOpen, typed, key, pause, isTold, found] : cases) {
+        SCOPED_TRACE(QString("%1 %2 %3").arg(typed).arg(key).arg(pause).toStdString());
+        const auto receiver = [&]() -> QWidget& {
+            return list.view()->isVisible() ? static_cast<QWidget&>(*list.view()) : list;
+        };
+        list.clearFocus();
+        list.setFocus();
+        list.setCurrentIndex(2);
+        if (isOpen) list.showPopup();
+        now += 5000;
+        type(receiver(), typed, now, 100);
+        if (isTold) answers.expect("INVALID ENTRY!");
+        const qsizetype before = answers.texts.size();
+        press(receiver(), key, now += quint64(pause));
+        if (list.view()->isVisible()) press(receiver(), Qt::Key_Return, now += 100);
+        list.leave(LeftBy::Tab);
+        EXPECT_EQ(answers.texts.size() - before, isTold);
+        EXPECT_EQ(list.currentText(), found);
+        EXPECT_FALSE(list.view()->isVisible());
+    }
 }
 
 TEST(ComboBox, TheArrowsEndATypedWord) {

@@ -61,6 +61,12 @@ class Columns : public QStyledItemDelegate {
     }
 };
 
+// Also what lies between them in Qt's list of keys. With Alt they open and close the list.
+bool isArrow(const QKeyEvent& key) {
+    return key.key() >= Qt::Key_Home && key.key() <= Qt::Key_PageDown &&
+           !(key.modifiers() & Qt::AltModifier);
+}
+
 // Near the lower edge, a list with more rows than have room opens above the box.
 int rowsAbove(const QWidget& box) {
     return (box.mapToGlobal(QPoint()).y() - popUpRoom(box).top()) / box.height();
@@ -81,7 +87,7 @@ a_combobox::a_combobox(const char* name, const QStringList& texts) {
     pause_.setInterval(TypedWord::Pause);
     connect(&pause_, &QTimer::timeout, this, &a_combobox::takeAfterPause);
     connect(this, &QComboBox::activated, this, [this](int row) {
-        isTyping_ = false;
+        if (!std::exchange(isTyping_, false)) inVain_.clear();
         const int before = std::exchange(before_, row);
         if (before != row) change([=, this] { setCurrentIndex(before_ = before); });
     });
@@ -128,15 +134,24 @@ void a_combobox::takeTyped() {
     if (isTyping_) emit activated(currentIndex());
 }
 
-// Whoever does not look believes that his word was taken.
 bool a_combobox::leave(LeftBy) {
     takeTyped();
+    return !tellInVain();
+}
+
+// Whoever does not look believes that his word was taken.
+bool a_combobox::tellInVain() {
     const QString word = std::exchange(inVain_, {});
-    if (word.isEmpty()) return true;
+    if (word.isEmpty()) return false;
     sought_.end();
     core::asking().tell("INVALID ENTRY!", '"' + word + "\" is not in the list.  It still says \"" +
                                               currentText().trimmed() + "\".");
-    return false;
+    return true;
+}
+
+// An arrow right behind the word goes on from the entry that he believes to have found. Later he has looked.
+bool a_combobox::isMisled(const QKeyEvent& key) const {
+    return !inVain_.isEmpty() && isArrow(key) && sought_.goesOn(Keyboard::UntilSeen);
 }
 
 // Not while a message or some work has the program. After a standstill the pause is over before what was typed
@@ -147,14 +162,12 @@ void a_combobox::takeAfterPause() {
         if (!isTyping_ || pause_.isActive()) return;
         if (!hasFocus() || !Keyboard::isFree() || !Keyboard::keyboard().following().empty())
             return pause_.start();
-        sought_.end();
         takeTyped();
     });
 }
 
 void a_combobox::showPopup() {
     takeTyped();
-    inVain_.clear();
     begin();
     const int below = rowsBelow();
     setMaxVisibleItems(count() > below ? std::max(below, rowsAbove(*this)) : below);
@@ -175,11 +188,11 @@ void a_combobox::keyPressEvent(QKeyEvent* event) {
     const int current = currentIndex();
     const std::optional<int> row = seek(*event, current);
     if (!row) {
+        if (isMisled(*event)) return void(tellInVain());
         QComboBox::keyPressEvent(event);
         if (currentIndex() != current) sought_.end(), inVain_.clear();
         return;
     }
-    inVain_ = sought_.isInVain() ? sought_.text() : QString();
     if (isTyping_) pause_.start();
     if (*row == current) return;
     setCurrentIndex(*row);
@@ -213,17 +226,26 @@ bool a_combobox::isOpeningClick(const QEvent& event) {
 // The open list is searched in the same way.
 bool a_combobox::eventFilter(QObject* list, QEvent* event) {
     if (isOpeningClick(*event)) return true;
+    // Qt would choose already when it asks whether the key is a shortcut.
+    if (list == view() && event->type() == QEvent::ShortcutOverride && !inVain_.isEmpty())
+        return true;
     if (list != view() || event->type() != QEvent::KeyPress)
         return QComboBox::eventFilter(list, event);
     const auto& key = *static_cast<QKeyEvent*>(event);
-    if (key.key() == Qt::Key_Tab || key.key() == Qt::Key_Backtab) {
+    const bool isTab = key.key() == Qt::Key_Tab || key.key() == Qt::Key_Backtab;
+    const bool chooses = isTab || key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
+    if (!inVain_.isEmpty() && (chooses || isMisled(key))) {
+        isOpen_ = false;  // nothing was chosen that could lead on
+        hidePopup();
+        return tellInVain();
+    }
+    if (isTab) {
         chooseAndGoOn(key);
         return true;
     }
     const std::optional<int> row = seek(key, view()->currentIndex().row());
     if (row) view()->setCurrentIndex(model()->index(*row, modelColumn()));
-    // The arrows, and what lies between them in Qt's list of keys.
-    if (key.key() >= Qt::Key_Home && key.key() <= Qt::Key_PageDown) sought_.end();
+    if (isArrow(key) || key.key() == Qt::Key_Escape) sought_.end(), inVain_.clear();
     return row.has_value();
 }
 
@@ -237,10 +259,12 @@ void a_combobox::chooseAndGoOn(const QKeyEvent& tab) {
 
 // Which row fits what is typed. Nothing when the key is no letter; by itself, a blank opens the list.
 std::optional<int> a_combobox::seek(const QKeyEvent& key, int current) {
-    if (key.text().isEmpty() || !key.text()[0].isPrint()) return {};
-    if (key.key() == Qt::Key_Space && !sought_.goesOn()) return {};
-    const int row = sought_.seek(
-        key.text(), count(), [this](int at) { return itemText(at); }, current);
+    if (!isText(key)) return {};
+    const auto textOf = [this](int at) { return itemText(at); };
+    if (key.key() == Qt::Key_Space && !sought_.takes(key.text(), count(), textOf, current))
+        return {};
+    const int row = sought_.seek(key.text(), count(), textOf, current);
+    inVain_ = sought_.isInVain() ? sought_.text() : QString();
     // "Prior Year 1" is no "Prior Year 10", wherever the search began.
     const int whole = findText(sought_.text(), Qt::MatchFixedString);
     return whole >= 0 ? whole : row;
@@ -248,7 +272,9 @@ std::optional<int> a_combobox::seek(const QKeyEvent& key, int current) {
 
 void a_combobox::focusInEvent(QFocusEvent* event) {
     sought_ = {};
-    inVain_.clear();
+    // After his list has closed, or another program's window, the person is still in the box.
+    if (event->reason() != Qt::PopupFocusReason && event->reason() != Qt::ActiveWindowFocusReason)
+        inVain_.clear();
     QComboBox::focusInEvent(event);
 }
 

@@ -59,6 +59,8 @@ class a_combobox : public QComboBox, public Input {
     void begin();
     void takeAfterPause();
     void takeTyped();
+    bool tellInVain();
+    bool isMisled(const QKeyEvent& key) const;
 
     TypedWord sought_;
     bool isOpen_ = false;

@@ -35,6 +35,7 @@ const QString& TypedWord::add(const QString& typed) {
 
 int TypedWord::seek(const QString& typed, int rows, const TextOf& textOf, int current) {
     const QString before = text_;
+    if (takes(typed, rows, textOf, current)) latest_ = Keyboard::keyboard().typedAt();
     const QString word = add(typed);
     int row = rowBeginningWith(word, rows, textOf, current);
     const bool isOneLetter = word.count(word[0], Qt::CaseInsensitive) == word.size();
@@ -44,8 +45,15 @@ int TypedWord::seek(const QString& typed, int rows, const TextOf& textOf, int cu
     return isInVain_ ? current : row;
 }
 
-bool TypedWord::goesOn() const {
-    return !isOver_ && Keyboard::between(latest_, Keyboard::keyboard().typedAt()) <= Pause;
+bool TypedWord::goesOn(int pause) const {
+    return !isOver_ && Keyboard::between(latest_, Keyboard::keyboard().typedAt()) <= pause;
+}
+
+bool TypedWord::takes(const QString& typed, int rows, const TextOf& textOf, int current) const {
+    if (isOver_ || goesOn()) return !isOver_;
+    return (typed == " " || text_.endsWith(' ')) && current >= 0 &&
+           textOf(current).startsWith(text_, Qt::CaseInsensitive) &&
+           rowBeginningWith(text_ + typed, rows, textOf, current) >= 0;
 }
 
 bool isText(const QKeyEvent& key) {
