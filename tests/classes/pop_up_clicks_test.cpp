@@ -78,6 +78,14 @@ TEST_F(PopUpClicks, TabTakesTheChoiceAndGoesOn) {
         EXPECT_FALSE(QApplication::activePopupWidget());
         EXPECT_EQ(screen.type->currentText(), "Two");
         EXPECT_EQ(window.focusWidget(), screen.below);
+
+        screen.isActive->setText("&Active");
+        screen.type->setFocus();
+        screen.type->showPopup();
+        QTest::keyClick(screen.type->view(), Qt::Key_Down);
+        QTest::keyClick(screen.type->view(), Qt::Key_A, Qt::AltModifier);  // and so does a command
+        EXPECT_EQ(screen.type->currentText(), "Three");
+        EXPECT_TRUE(screen.isActive->isChecked());
     });
 }
 

@@ -232,14 +232,15 @@ bool a_combobox::eventFilter(QObject* list, QEvent* event) {
     if (list != view() || event->type() != QEvent::KeyPress)
         return QComboBox::eventFilter(list, event);
     const auto& key = *static_cast<QKeyEvent*>(event);
-    const bool isTab = key.key() == Qt::Key_Tab || key.key() == Qt::Key_Backtab;
-    const bool chooses = isTab || key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
+    const bool isCommand = (key.modifiers() & Qt::AltModifier) && !key.text().isEmpty();
+    const bool goesOn = isCommand || key.key() == Qt::Key_Tab || key.key() == Qt::Key_Backtab;
+    const bool chooses = goesOn || key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
     if (!inVain_.isEmpty() && (chooses || isMisled(key))) {
         isOpen_ = false;  // nothing was chosen that could lead on
         hidePopup();
         return tellInVain();
     }
-    if (isTab) {
+    if (goesOn) {
         chooseAndGoOn(key);
         return true;
     }
