@@ -58,7 +58,6 @@ void a_textbox::setAsterisks() {
 
 void a_textbox::setMask(const QString& mask, bool capitals) {
     delete std::exchange(mask_, new TextMask(mask, capitals, this));
-    takesOnlyItsOwn_ = !mask.isEmpty();
     capitals_ = capitals;
     setValidator(mask_);
     setContent(OneValue);
@@ -67,7 +66,7 @@ void a_textbox::setMask(const QString& mask, bool capitals) {
 
 void a_textbox::setAccountNumbers() {
     setMask(core::accountMask().text(), true);
-    isAccountNumber_ = true;
+    isAccountNumber_ = takesOnlyItsOwn_ = true;
 }
 
 void a_textbox::setRoom(int width, const QString& longest) {
