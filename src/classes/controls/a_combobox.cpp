@@ -193,6 +193,11 @@ void a_combobox::keyPressEvent(QKeyEvent* event) {
         if (currentIndex() != current) sought_.end(), inVain_.clear();
         return;
     }
+    if (isTyping_ && !inVain_.isEmpty()) {  // 1250.50 is no 12/31/2025, which begins so
+        isTyping_ = false;
+        pause_.stop();
+        return setCurrentIndex(before_);
+    }
     if (isTyping_) pause_.start();
     if (*row == current) return;
     setCurrentIndex(*row);
