@@ -1,6 +1,5 @@
 #include "shell/app_menu.h"
 
-#include "core/asking.h"
 #include "shell/command.h"
 #include "shell/follow_client.h"
 #include "shell/main_window.h"
@@ -14,10 +13,6 @@ std::function<void()> waitingStep;
 void takeWaitingStep() {
     if (const auto step = std::exchange(waitingStep, nullptr); step && !runCommand(step))
         beforeNextOption(step);
-}
-
-void showClient() {
-    runCommand([] { core::asking().updateStatusPanel(); });
 }
 
 // The profile is not taken over under an open screen; and a reset compares the year end that the person has seen

@@ -20,11 +20,15 @@ QDate yearTakenOver() {
 
 }  // namespace
 
+void showClient() {
+    runCommand([] { asking().updateStatusPanel(); });
+}
+
 void followClient() {
     const QString companyBefore = core::selectedClient().gcCompany;
     const QDate yearBefore = yearTakenOver();
     if (!core::followProfile()) return;
-    runCommand([] { asking().updateStatusPanel(); });
+    showClient();
     const QString company = core::selectedClient().gcCompany;
     const QDate year = core::selectedClient().gdYr_End;
     if (company != companyBefore)

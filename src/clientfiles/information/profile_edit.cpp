@@ -113,7 +113,7 @@ bool ProfileEdit::settle(const Record& now) {
 std::optional<Record> ProfileEdit::write() {
     while (const std::optional<Record> theirs = overtakenBy())
         if (!settle(*theirs)) return {};
-    Record written = stored_;
+    Record written = seen_;
     for (const Binding& binding : bindings_)
         if (binding.isChanged()) written.set(*binding.field, binding.input->entry());
     return tables::appended(COPRO, stored_.number(), written);

@@ -4,9 +4,9 @@
 
 #include "classes/own_window.h"
 #include "classes/screens.h"
-#include "core/asking.h"
 #include "core/client/selected_client.h"
 #include "shell/command.h"
+#include "shell/follow_client.h"
 #include "shell/options.h"
 #include "shell/support/looking_inside.h"
 
@@ -90,7 +90,7 @@ QStringList doNamed(const Call& call, const QString& line) {
         }
     }
     classes::abandonIfEnded();
-    runCommand([] { core::asking().updateStatusPanel(); });
+    showClient();
     return answer.isEmpty() ? QStringList() : QStringList(answer);
 }
 

@@ -143,7 +143,10 @@ std::optional<Distribution::Account> Distribution::onlyNumbered(const QString& b
 }
 
 bool Distribution::goToFreeLine() {
-    if (CT_CURSOR.size() < 2 || lacksAccount(current())) return true;
+    return CT_CURSOR.size() < 2 || lacksAccount(current()) || goToRemainder();
+}
+
+bool Distribution::goToRemainder() {
     if (!lacksAccount(CT_CURSOR[last()])) return false;
     CT_CURSOR.setCurrent(last());
     return true;
@@ -194,10 +197,7 @@ bool Distribution::lineWanted(Money AMT) {
         if (hadLines_) addLine({}, Money());
         return hadLines_;
     }
-    if (lineAmountEntered(AMT)) return true;
-    if (!lacksAccount(CT_CURSOR[last()])) return false;
-    CT_CURSOR.setCurrent(last());
-    return true;
+    return lineAmountEntered(AMT) || goToRemainder();
 }
 
 void Distribution::deleteLine(Money AMT) {

@@ -70,6 +70,7 @@ class Distribution {
     // Answers the memo for its successor: its own, where one was typed there.
     QString removeRemainder(const QString& memo);
     bool isUntouched() const;
+    bool goToRemainder();  // false: there is none
 
     const tables::Table COA;
     bool hadLines_ = false;
