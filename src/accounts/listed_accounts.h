@@ -17,7 +17,6 @@ struct ListedAccount {
     struct Shown {
         QByteArray field;
         QString text;
-        friend bool operator==(const Shown&, const Shown&) = default;
     };
     std::optional<Shown> shown = {};
 
@@ -26,7 +25,6 @@ struct ListedAccount {
     // As it is now; nothing when it is gone.
     std::optional<tables::Record> in(const tables::Table& COA) const;
     bool isAsShown(const tables::Record& account) const;
-    friend bool operator==(const ListedAccount&, const ListedAccount&) = default;
 };
 
 // A row with ACNO, ACNA, these columns, PK and RECNO for each account that passes, by their numbers.

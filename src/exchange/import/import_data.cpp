@@ -120,7 +120,8 @@ std::pair<Imported, ClosingSteps> importAccounts(const ImportChoices& choices,
 
 }  // namespace
 
-bool confirmImport(const ImportChoices& choices, FileLayouts& layouts) {
+bool confirmImport(ImportChoices& choices) {
+    FileLayouts& layouts = choices.layouts;
     switch (choices.lnImportType) {
         using enum ImportType;
         case ClientFile:

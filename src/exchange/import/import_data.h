@@ -18,7 +18,7 @@ struct ImportDialogs {
 };
 
 // The question of the wizard's Import button, in the words of each type.
-bool confirmImport(const ImportChoices& choices, FileLayouts& layouts);
+bool confirmImport(ImportChoices& choices);
 
 AfterImport import_data(const ImportChoices& choices, const FileLayouts& layouts,
                         const ImportDialogs& dialogs = {});

@@ -151,7 +151,7 @@ void FILE_ACCOUNTS_IMPORT2::defineLayout() {
 }
 
 bool FILE_ACCOUNTS_IMPORT2::verify() {
-    if (!choices_.lcImportFile.isEmpty()) return confirmImport(choices_, choices_.layouts);
+    if (!choices_.lcImportFile.isEmpty()) return confirmImport(choices_);
     asking().tell("IMPORT FILE NOT SELECTED!",
                   "You did NOT select an import file that contains your chart of accounts data!");
     cmdImportFile->setFocus();

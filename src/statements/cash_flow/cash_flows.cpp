@@ -100,8 +100,7 @@ QHash<QString, const Row*> cashGroups(const StatementRows& rows) {
 }
 
 ClosedResults closedResults(const RowList& accounts, const core::ClosingShares& closing) {
-    const RowList balanceSheet = accounts.where(
-        [](const Row& account) { return account.integer("ACTNO") < core::FirstIncomeType; });
+    const RowList balanceSheet = StatementRows(accounts, false, false).balanceSheet;
     ClosedResults results;
     // Since the reset partners may have come and gone, but the beginning balances still tell who got what.
     if (isCarriedOver(balanceSheet)) {
