@@ -18,6 +18,13 @@ using accounts::GroupCode;
 using core::asking;
 using Outcome = accounts::GroupCodes::Outcome;
 
+namespace {
+
+QString kindOf(const GroupCode& code) { return code.isSubGroup() ? "sub-group" : "group"; }
+QString nameOf(const GroupCode& code) { return code.isSubGroup() ? code.SCODE : code.CODE; }
+
+}  // namespace
+
 FILE_GROUPS_ADD_EDIT::FILE_GROUPS_ADD_EDIT(const QString& lcDefaultValue)
     : EntryScreen("FILE_GROUPS_ADD_EDIT", "Groups",
                   core::openMember(core::selectedClient().gcFileSelected, core::Member::LUPS),
@@ -158,10 +165,10 @@ bool FILE_GROUPS_ADD_EDIT::isWritten(Outcome outcome, a_textbox& box) {
 }
 
 bool FILE_GROUPS_ADD_EDIT::confirmRemoval(const GroupCode& code) {
-    const QString kind = code.isSubGroup() ? "sub-group" : "group";
-    const QString name = code.isSubGroup() ? code.SCODE : code.CODE;
+    const QString kind = kindOf(code);
     if (!asking().agree("DELETE " + kind.toUpper() + " CODE?",
-                        "Delete the following " + kind + " code?\n\n" + name, core::Button::No))
+                        "Delete the following " + kind + " code?\n\n" + nameOf(code),
+                        core::Button::No))
         return false;
     return agreesToClear(code);
 }
@@ -174,12 +181,10 @@ bool FILE_GROUPS_ADD_EDIT::agreesToClear(const GroupCode& code, const QString& w
         "on the Grouped Accounts Report, located under the Reports menu.\n\nIf you remove this %1 "
         "code, these %1 assigments will be removed.  Do you wish to continue deleting this %1 "
         "code?";
-    return agreed_.isEmpty() ||
-           asking().agree("DELETE GROUP CODE",
-                          why + question.arg(code.isSubGroup() ? "sub-group" : "group",
-                                             code.isSubGroup() ? code.SCODE : code.CODE,
-                                             QString::number(agreed_.size())),
-                          core::Button::No);
+    return agreed_.isEmpty() || asking().agree("DELETE GROUP CODE",
+                                               why + question.arg(kindOf(code), nameOf(code),
+                                                                  QString::number(agreed_.size())),
+                                               core::Button::No);
 }
 
 bool FILE_GROUPS_ADD_EDIT::remove(const GroupCode& code) {
