@@ -275,6 +275,46 @@ TEST_F(CashFlowStatement, OfTheWorkedYearIsReviewed) {
     expectRoomForAll([] { return std::make_unique<ItemForm>(std::nullopt, false); });
 }
 
+TEST_F(CashFlowStatement, IsPrintedAsItWasEditedInView) {
+    takeWorkedYear();
+    statements::RPT_FINANCIAL_STATEMENTS screen;
+    const auto view = [&](Button edits) {
+        answers.expect(Edit, edits);
+        ReportLines seen;
+        thenPreviewed(seen);
+        press("cmdPreview");
+        return seen;
+    };
+    const auto lastQuestion = [&] { return answers.messages.back().text.toStdString(); };
+    in(screen, [&] {
+        press("chkBalanceSheet"), press("chkIncomeStatement");
+        then([&](classes::a_form&) {
+            control<classes::a_grid>("grdCashFlow")->goToRow(0);
+            inItemForm("cmdEdit", [&] { type("txtDesc", "Wear"); });
+            press("cmdOK");
+        });
+        EXPECT_THAT(view(Button::Yes), Contains("WEAR | 4,000"));
+
+        // Neither another book nor other amounts have them, and only the latter were edited.
+        pick("cboBook", 0);
+        EXPECT_THAT(view(Button::No), Not(Contains("WEAR | 4,000")));
+        EXPECT_THAT(lastQuestion(), StartsWith("Do you wish to edit"));
+        pick("cboBook", 1), press("chkRound");
+        EXPECT_THAT(view(Button::No), Contains("FIXED | 4,000.00"));
+        EXPECT_THAT(lastQuestion(), HasSubstr("changes are therefore NOT in"));
+
+        press("chkRound"), press("chkToFile");
+        answers.expect(Edit, Button::No);
+        then([&](classes::a_form&) {
+            pick("cboPTFType", control<QComboBox>("cboPTFType")->findData("PLAIN"));
+            press("cmdPTF");
+        });
+        press("cmdPrint");
+        EXPECT_THAT(lastQuestion(), StartsWith("The changes that you have made are still in"));
+    });
+    EXPECT_TRUE(readFile(stem + "_Proforma_Financial_Statements.txt").contains("WEAR  "));
+}
+
 TEST_F(CashFlowStatement, GetsItemsThatAreEitherSourceOrUse) {
     Review review{CashFlows(false)};
     answers.expect("UNABLE TO EDIT");

@@ -179,7 +179,8 @@ struct StatementsTie : AtStatements, WithParamInterface<unsigned> {
         printers.jobs.clear();
         printing::ReportRun run(printing::Output::Printer, {});
         statements::printStatements(
-            run, {book, year, {}, {}, set, llRound, true, false, 3, 4, 6, 5, inDetail, inDetail});
+            run, {book, year, {}, {}, set, llRound, true, false, 3, 4, 6, 5, inDetail, inDetail},
+            cashFlows);
         const auto part = [&](std::size_t n) {
             const ReportLines& lines = printers.jobs.at(n).lines;
             return ReportLines(lines.begin() + 3, lines.end());
@@ -257,6 +258,7 @@ struct StatementsTie : AtStatements, WithParamInterface<unsigned> {
     const QString client =
         selectRandomClient(user, {.seed = GetParam(), .withBothSpellings = GetParam() % 2 == 0});
     const int book = int(GetParam() % 3) + 1;
+    std::vector<statements::EditedCashFlows> cashFlows;  // of which nobody edits any
 };
 
 TEST_P(StatementsTie, InEveryFormat) {
@@ -282,7 +284,7 @@ TEST_P(StatementsTie, OfTheDepartmentsComeToTheWhole) {
         printers.jobs.clear();
         printing::ReportRun run(printing::Output::Printer, {});
         statements::printStatements(
-            run, {book, 0, {}, {}, set, false, true, true, 3, 4, 0, 0, false, false});
+            run, {book, 0, {}, {}, set, false, true, true, 3, 4, 0, 0, false, false}, cashFlows);
         Totals whole, departments;
         for (const NotedPrinters::Noted& part : printers.jobs) {
             const ReportLines lines(part.lines.begin() + 3, part.lines.end());

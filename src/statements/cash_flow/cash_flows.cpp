@@ -146,6 +146,18 @@ CashFlows::CashFlows(const StatementRows& rows, const ClosedResults& results)
     sort();
 }
 
+bool CashFlows::operator==(const CashFlows& other) const {
+    const auto isSame = [](const Row& a, const Row& b) {
+        return std::ranges::all_of(
+            std::array{"SORTCODE", "ACNO", "DESC", "SOURCES", "USES"}, [&](const char* column) {
+                return tables::compare(a.value(column), b.value(column)) == 0;
+            });
+    };
+    return llRound == other.llRound && netIncome == other.netIncome &&
+           lnChgInCash == other.lnChgInCash && lnCashBOY == other.lnCashBOY &&
+           std::ranges::equal(items_, other.items_, isSame);
+}
+
 void CashFlows::append(char SORTCODE, const QString& ACNO, const QString& DESC, Money flow) {
     items_.add(QString(SORTCODE), items_.size(), typeOf(SORTCODE), ACNO, DESC,
                std::max(flow, Money()), std::max(-flow, Money()));

@@ -1,5 +1,5 @@
 // The cash flows of a year by the indirect method: from net income, by the change of every other line of
-// the balance sheet, to the change in cash. What a person changes in them lives for one statement.
+// the balance sheet, to the change in cash.
 #pragma once
 
 #include <QHash>
@@ -52,11 +52,22 @@ class CashFlows {
     Money uses() const { return items_.sum("USES"); }
     Money changeByItems() const { return netIncome + sources() - uses(); }
 
+    bool operator==(const CashFlows& other) const;
+
    private:
     void append(char SORTCODE, const QString& ACNO, const QString& DESC, Money flow);
     void sort() { items_.sort("SORTCODE, NUMBER"); }
 
     RowList items_;
+};
+
+// What a person has changed lives as long as the screen of the financial statements: what was seen in the preview is
+// then printed, or written into a file.
+struct EditedCashFlows {
+    QString ofWhat;  // book, year and department
+    CashFlows proposed, edited = proposed;
+
+    bool isEdited() const { return edited != proposed; }
 };
 
 }  // namespace statements

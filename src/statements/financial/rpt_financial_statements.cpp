@@ -219,20 +219,22 @@ void RPT_FINANCIAL_STATEMENTS::QueryUnload() {
 }
 
 void RPT_FINANCIAL_STATEMENTS::gen_report(printing::ReportRun& run) {
-    printStatements(run, {.book = book(),
-                          .year = year(),
-                          .bookText = cboBook->currentText(),
-                          .footer = txtRptMemo->text(),
-                          .set = chkGroup->isChecked() ? 0 : cboGroups->id(),
-                          .llRound = chkRound->isChecked(),
-                          .llRJustify = !chkJustification->isChecked(),
-                          .llGrpByDept = chkGrpbyDept->isChecked(),
-                          .balanceSheetPage = pageIf(chkBalanceSheet, spnBalanceSheet),
-                          .incomePage = pageIf(chkIncomeStatement, spnIncomeStatement),
-                          .schedulesPage = pageIf(chkSupportingSchedules, spnSupportingSchedules),
-                          .cashFlowPage = pageIf(chkCashFlowStmt, spnCashFlow),
-                          .onTwoPages = opgBalanceSheet->chosen() == TwoPageFormat,
-                          .inDetail = opgIncomeStatement->chosen() == DetailFormat});
+    printStatements(run,
+                    {.book = book(),
+                     .year = year(),
+                     .bookText = cboBook->currentText(),
+                     .footer = txtRptMemo->text(),
+                     .set = chkGroup->isChecked() ? 0 : cboGroups->id(),
+                     .llRound = chkRound->isChecked(),
+                     .llRJustify = !chkJustification->isChecked(),
+                     .llGrpByDept = chkGrpbyDept->isChecked(),
+                     .balanceSheetPage = pageIf(chkBalanceSheet, spnBalanceSheet),
+                     .incomePage = pageIf(chkIncomeStatement, spnIncomeStatement),
+                     .schedulesPage = pageIf(chkSupportingSchedules, spnSupportingSchedules),
+                     .cashFlowPage = pageIf(chkCashFlowStmt, spnCashFlow),
+                     .onTwoPages = opgBalanceSheet->chosen() == TwoPageFormat,
+                     .inDetail = opgIncomeStatement->chosen() == DetailFormat},
+                    cashFlows_);
 }
 
 }  // namespace statements

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "printing/report_screen.h"
+#include "statements/cash_flow/cash_flows.h"
 #include "statements/financial/remembered_choices.h"
 
 namespace statements {
@@ -28,6 +29,7 @@ class RPT_FINANCIAL_STATEMENTS : public printing::ReportScreen {
     void gen_report(printing::ReportRun& run) override;
 
     const RememberedChoices remembered_;
+    std::vector<EditedCashFlows> cashFlows_;
     classes::a_checkbox *chkBalanceSheet, *chkIncomeStatement, *chkSupportingSchedules,
         *chkCashFlowStmt, *chkGroup, *chkRound, *chkJustification;
     classes::a_optiongroup *opgBalanceSheet, *opgIncomeStatement;

@@ -18,7 +18,9 @@ using printing::ReportRun;
 
 class StatementRun {
    public:
-    StatementRun(ReportRun& run, const StatementChoices& chosen) : run_(run), chosen_(chosen) {}
+    StatementRun(ReportRun& run, const StatementChoices& chosen,
+                 std::vector<EditedCashFlows>& cashFlows)
+        : run_(run), chosen_(chosen), cashFlows_(cashFlows) {}
 
     void printAll() {
         const core::SelectedClient& client = core::selectedClient();
@@ -114,8 +116,9 @@ class StatementRun {
 
     void cash_flow_statement(const StatementRows& rows, const QString& department) {
         if (!canShowCashFlows(rows, department, chosen_.bookText, run_.beforeOutput)) return;
-        CashFlows flows(rows, results_);
-        if (wantsToEdit(rows)) {
+        EditedCashFlows& known = cashFlowsOf(rows, department);
+        CashFlows& flows = known.edited;
+        if (wantsToEdit(rows, known)) {
             if (run_.beforeOutput) run_.beforeOutput();  // the report's screen makes room
             rpt_financial_statements_cash_flow review(flows);
             review.run();
@@ -130,7 +133,31 @@ class StatementRun {
         print(layoutOf("cash_flow", rows), flows.items());
     }
 
-    static bool wantsToEdit(const StatementRows& rows) {
+    // As they were last edited, if the same ones were proposed then.
+    EditedCashFlows& cashFlowsOf(const StatementRows& rows, const QString& department) {
+        const EditedCashFlows proposed{
+            QString("%1 %2 %3").arg(chosen_.book).arg(chosen_.year).arg(department),
+            CashFlows(rows, results_)};
+        const auto known = std::ranges::find_if(cashFlows_, [&](const EditedCashFlows& each) {
+            return each.ofWhat == proposed.ofWhat && each.proposed == proposed.proposed;
+        });
+        return known == cashFlows_.end() ? cashFlows_.emplace_back(proposed) : *known;
+    }
+
+    // What has become of the person's changes, none of which is printed or left out without a word.
+    QString aboutChanges(const EditedCashFlows& flows) const {
+        if (flows.isEdited())
+            return "The changes that you have made are still in the Cash Flow Statement.  They are "
+                   "kept until you close the financial statements screen.\n\n";
+        const bool areOfOthers = std::ranges::any_of(cashFlows_, [&](const EditedCashFlows& each) {
+            return each.ofWhat == flows.ofWhat && each.isEdited();
+        });
+        return areOfOthers ? "The amounts are no longer those that you have edited.  Your changes "
+                             "are therefore NOT in the Cash Flow Statement.\n\n"
+                           : "";
+    }
+
+    bool wantsToEdit(const StatementRows& rows, const EditedCashFlows& flows) const {
         const bool hasYearBefore = std::ranges::any_of(rows.balanceSheet, [](const Row& account) {
             return !account.money("MEMOBAL").isZero();
         });
@@ -138,7 +165,7 @@ class StatementRun {
             "There are NO balances for the year before.  Each balance of this year will therefore "
             "appear as a source or use of cash.\n\n";
         return core::asking().agree("EDIT CASH FLOW AMOUNTS?",
-                                    (hasYearBefore ? "" : warning) +
+                                    (hasYearBefore ? "" : warning) + aboutChanges(flows) +
                                         "Do you wish to edit the amounts or descriptions that will "
                                         "appear on the Cash Flow Statement?");
     }
@@ -159,14 +186,16 @@ class StatementRun {
 
     ReportRun& run_;
     const StatementChoices& chosen_;
+    std::vector<EditedCashFlows>& cashFlows_;
     ClosedResults results_;   // where cash flows are wanted
     bool hasFailed_ = false;  // then nothing more is asked
 };
 
 }  // namespace
 
-void printStatements(ReportRun& run, const StatementChoices& chosen) {
-    StatementRun(run, chosen).printAll();
+void printStatements(ReportRun& run, const StatementChoices& chosen,
+                     std::vector<EditedCashFlows>& cashFlows) {
+    StatementRun(run, chosen, cashFlows).printAll();
 }
 
 }  // namespace statements

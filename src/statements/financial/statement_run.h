@@ -3,6 +3,7 @@
 #pragma once
 
 #include "printing/report_run.h"
+#include "statements/cash_flow/cash_flows.h"
 
 namespace statements {
 
@@ -17,7 +18,8 @@ struct StatementChoices {
     bool onTwoPages, inDetail;
 };
 
-// Of the selected client. The caller finishes the run.
-void printStatements(printing::ReportRun& run, const StatementChoices& chosen);
+// Of the selected client. The caller finishes the run, and keeps the edited cash flows for the next one.
+void printStatements(printing::ReportRun& run, const StatementChoices& chosen,
+                     std::vector<EditedCashFlows>& cashFlows);
 
 }  // namespace statements
