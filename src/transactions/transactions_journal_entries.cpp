@@ -204,13 +204,12 @@ Entry TRANSACTIONS_JOURNAL_ENTRIES::typedEntry() const {
 
 void TRANSACTIONS_JOURNAL_ENTRIES::askAboutAllBooks() {
     const bool isOn = ledger_.postsToAllBooks();
-    const bool isTurned =
-        isOn ? asking().agree(
-                   "TURN OFF AUTO SELECTING ALL BOOKS?",
-                   "Do you wish to turn off auto selecting ALL books for journal entries?")
-             : asking().agree("POST TO ALL BOOKS?",
-                              "Do you wish to post journal entries to ALL books in the future?");
-    if (isTurned) tryTo([&] { ledger_.setPostsToAllBooks(!isOn); });
+    const QString title = isOn ? "TURN OFF AUTO SELECTING ALL BOOKS?" : "POST TO ALL BOOKS?";
+    const QString question =
+        isOn ? "Do you wish to turn off auto selecting ALL books for journal entries?"
+             : "Do you wish to post journal entries to ALL books in the future?";
+    if (asking().agree(title, question + "\n\nThis holds for everybody who works on this client."))
+        tryTo([&] { ledger_.setPostsToAllBooks(!isOn); });
 }
 
 core::ArchivedEntry TRANSACTIONS_JOURNAL_ENTRIES::pattern() const {

@@ -431,6 +431,7 @@ TEST_F(JournalEntries, AllBooksAreRemembered) {
         EXPECT_FALSE(control("chkBT3")->isVisible() || control("txtAcctBalance3")->isVisible());
         answers.expect("POST TO ALL BOOKS?", Button::Yes);
         alt('L'), alt('C'), alt('A'), type("\t\t123125");
+        EXPECT_TRUE(answers.texts.back().endsWith("everybody who works on this client."));
         answers.expect("TURN OFF AUTO SELECTING ALL BOOKS?", Button::No);
         EXPECT_TRUE(control<QCheckBox>("chkBT2")->isChecked());
         alt('L');
