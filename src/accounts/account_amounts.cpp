@@ -30,10 +30,8 @@ int wrap(a_label& heading, int width) {
     return int(lines.size());
 }
 
-void placeInLine(QGridLayout& grid, int row, int book, const QString& caption, QWidget* box) {
-    box->setAccessibleName(caption + " - " + selectedClient().gcBTD[book].trimmed());
-    if (book == 1) grid.addWidget(new a_label_right_justified(caption), row, 0);
-    grid.addWidget(box, row, book);
+void nameBox(QWidget& box, const QString& caption, int book) {
+    box.setAccessibleName(caption + " - " + selectedClient().gcBTD[book].trimmed());
 }
 
 }  // namespace
@@ -67,6 +65,16 @@ void AccountAmounts::nameBooks() {
         heading->setText(headingOf(book));
         wrap(*heading, heading->width());
     }
+    for (const auto& [book, caption, box] : placed_)
+        nameBox(*box, caption, book);
+}
+
+void AccountAmounts::placeInLine(QGridLayout& grid, int row, int book, const QString& caption,
+                                 QWidget* box) {
+    placed_.push_back({book, caption, box});
+    nameBox(*box, caption, book);
+    if (book == 1) grid.addWidget(new a_label_right_justified(caption), row, 0);
+    grid.addWidget(box, row, book);
 }
 
 void AccountAmounts::addHeading(QGridLayout& grid, int row, int book) {

@@ -53,13 +53,20 @@ class AccountAmounts : public AccountPage {
         core::BookFields fields;
         classes::a_numberbox *BB, *TR, *TB, *JE, *EB;
     };
+    struct Placed {
+        int book;
+        QString caption;
+        QWidget* box;
+    };
     QString headingOf(int book) const;
+    void placeInLine(QGridLayout& grid, int row, int book, const QString& caption, QWidget* box);
     void openPriorYears(bool areOpen);
 
     const tables::Table COA;
     const Style style_;
     std::vector<Book> books_;
     std::vector<std::pair<int, classes::a_label*>> headings_;
+    std::vector<Placed> placed_;
     std::vector<classes::a_textbox*> references_;
     std::vector<classes::a_numberbox*> priorYears_;
 };

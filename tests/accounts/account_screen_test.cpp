@@ -197,6 +197,21 @@ TEST_F(AccountScreen, WhatAColleagueHasChangedAsWellIsAskedAbout) {
     }
 }
 
+TEST_F(AccountScreen, WhatIsAskedAboutIsCalledByTheBooksPresentName) {
+    selectSample();
+    onScreen(
+        [&] {
+            mouse::click(*control("txtWPREF1")), type("A-1");
+            setField(stem(), core::Member::COPRO, 1, "BT1D", QString("MANAGEMENT"));
+            answers.expect("CHANGED BY ANOTHER USER!"), alt('S');
+            store("1002", "WPREF1", QString("B-2"));
+            answers.expect("RECORD CHANGED!", Button::Yes), alt('S');
+            const QString& asked = answers.texts.back();
+            EXPECT_TRUE(asked.contains("WP Ref #'s - MANAGEMENT:")) << asked.toStdString();
+        },
+        "1002");
+}
+
 TEST_F(AccountScreen, WhatAColleagueHasSavedIsNotDeletedUnseen) {
     selectSample();
     addAccount("9998", "Dormant");
