@@ -47,6 +47,8 @@ TEST_P(Distributions, FollowTheirRules) {
     addAccount("6300", "Cash Over and Short");
     store({"1", {{"6000", money("60"), "May"}, {"6100", money("40"), "Ann"}}});
     store({"2", {{"6100", money("100"), "Ann"}}, "Acme", "Rent"});
+    store({"3", {{"6000", money("60"), "May"}, {"6100", money("40"), "May"}}, "Acme", "May"});
+    store({"4", {{"6000", money("60"), "May"}, {"6100", money("40"), "Ann"}}, "Acme", "May"});
 
     // The keys begin in the amount of a new entry, or of the stored one with that reference.
     const struct {
@@ -92,6 +94,8 @@ TEST_P(Distributions, FollowTheirRules) {
         {"or its line is deleted", "", "5\trent\t\t\t3\t~^", ">||rent|5.00\n", "txtACNO", "rent"},
         {"but not the next one", "", "5\trent\t\t\t3\t^", "6000|Rent Expense|Rent Expense|3.00\n>||Rent Expense|2.00\n", "txtACNO", "Rent Expense"},
         {"corrected", "", "5\tOld\t<New\t4000\t", ">4000|Sales|New|5.00\n", "txtMemo", "New"},
+        {"in a stored entry", "3", "\tJune\t", ">6000|Rent Expense|June|60.00\n6100|Wages|June|40.00\n", "txtACNO", "June"},
+        {"whose lines have their own", "4", "\tMay, Ann\t", ">6000|Rent Expense|May|60.00\n6100|Wages|Ann|40.00\n", "txtACNO", "May, Ann"},
         {"for a new memo", "", "5\trent\t<Ann\t6100\t", ">6100|Wages|Ann|5.00\n", "txtMemo", "Ann"},
         {"not for a stored account", "2", "\tsal\t", ">6100|Wages|Ann|100.00\n", "txtACNO", "sal"},
         {"nor for one that was typed", "", "5\t\t6100<sal\t", ">6100|Wages|sal|5.00\n", "txtACNO", "sal"},
@@ -114,7 +118,7 @@ TEST_P(Distributions, FollowTheirRules) {
     inScreen([&] {
         for (const auto& one : cases) {
             SCOPED_TRACE(one.why);
-            control<classes::a_grid>("grdLookUp")->goToRow(*one.edited == '2' ? 1 : 0);
+            control<classes::a_grid>("grdLookUp")->goToRow(*one.edited ? *one.edited - '1' : 0);
             alt(*one.edited ? 'E' : 'A');
             if (one.told) answers.expect(one.told);
             strike("#"), strike(one.keys);

@@ -96,8 +96,10 @@ void CashScreen::amountLeft() {
 }
 
 void CashScreen::memoLeft() {
-    // A new entry's lines have taken it, and follow when it is corrected.
-    if (de_status == Status::ADD) grid_->distribution.replaceMemo(memoSeen_, txtDesc->text());
+    // Lines that have taken it follow when it is corrected. In a stored entry one may have been typed, unless all
+    // have it.
+    if (de_status == Status::ADD || grid_->distribution.areAllFor(memoSeen_))
+        grid_->distribution.replaceMemo(memoSeen_, txtDesc->text());
     memoSeen_ = grid_->distribution.memoEntered(txtDesc->text(), txtDesc->text() != memoSeen_);
     if (memoSeen_ != txtDesc->text()) txtDesc->setText(memoSeen_);
     grid_->grdEntry->refresh();

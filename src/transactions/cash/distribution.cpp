@@ -97,6 +97,11 @@ void Distribution::replaceMemo(const QString& memo, const QString& by) {
     if (given_ == memo) given_ = by;
 }
 
+bool Distribution::areAllFor(const QString& memo) const {
+    return std::ranges::all_of(CT_CURSOR,
+                               [&](const RowList::Row& line) { return line.text("DESC") == memo; });
+}
+
 void Distribution::takeMemoBack() {
     if (!guess_) return;
     const auto [memo, ACNA] = *std::exchange(guess_, std::nullopt);

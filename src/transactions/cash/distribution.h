@@ -38,6 +38,7 @@ class Distribution {
     void takeMemoBack();
     std::function<void(const QString& ACNA, const QString& typed)> memoTakenBack = [](auto...) {};
     void replaceMemo(const QString& memo, const QString& by);  // in each line that has it
+    bool areAllFor(const QString& memo) const;                 // no line has one of its own
 
     // What a person means: the account with this number, else the first whose name begins so, else the only
     // one whose number does.
