@@ -253,15 +253,14 @@ bool EntryScreen::isTaken(const char* name) const {
 
 void EntryScreen::step(int by) {
     if (!is_data()) return;
-    const int row = records.rowOf(currentrecord_) + by;
+    if (const RecordNumber number = records.beside(record_, by)) return void(goTo(number));
+    stay(by < 0 ? 0 : records.rowCount() - 1);
     const QString called = nounAtEnds.isEmpty() ? noun() : nounAtEnds;
-    if (row < 0)
+    if (by < 0)
         asking().tell("BEGINNING OF FILE!",
                       "The FIRST " + called + " in this file has been reached!");
-    else if (row >= records.rowCount())
-        asking().tell("END OF FILE!", "The LAST " + called + " in this file has been reached!");
     else
-        goTo(records.numberAt(row));
+        asking().tell("END OF FILE!", "The LAST " + called + " in this file has been reached!");
 }
 
 // --- Buttons

@@ -23,6 +23,7 @@ struct Order::Entries {
     std::vector<Entry> list = {};             // in the order of entry
     std::vector<std::uint32_t> inOrder = {};  // places in the list
     std::uint64_t taken = 0;                  // changes of the table that are taken in
+    std::uint64_t takenOfOthers = 0;
     std::uint64_t version = 0;
     Record record = {};
 
@@ -72,7 +73,7 @@ std::uint64_t roughly(const Value& key) {
 
 void Order::Entries::build() {
     const TableFile& file = table.file();
-    const std::uint64_t now = file.changes();
+    const std::uint64_t now = file.changes(), others = file.othersChanges();
     std::vector<Entry> found;
     AllRecords records(file);
     RecordNumber number;
@@ -84,6 +85,7 @@ void Order::Entries::build() {
     }
     list = std::move(found);
     taken = now;
+    takenOfOthers = others;
 
     struct Rough {
         std::uint64_t key;
@@ -174,6 +176,14 @@ std::uint64_t Order::refresh() {
         ++entries.version;
     }
     return entries.version;
+}
+
+std::uint64_t Order::catchUp() {
+    if (entries_->takenOfOthers != entries_->table.file().othersChanges()) {
+        entries_->build();
+        ++entries_->version;
+    }
+    return refresh();
 }
 
 std::size_t Order::size() const { return entries_->inOrder.size(); }

@@ -26,7 +26,7 @@ Filter isNot(Filter a);
 
 // An order by computed keys, kept in memory: stable (equal keys in the order of entry, in descending
 // orders too), optionally of some records only, without deleted ones. What this process writes to the
-// table is taken in before the next step; what others write, when it is made anew.
+// table is taken in before the next step; what others write, when it is made anew or catches up.
 class Order {
    public:
     struct Key {
@@ -50,6 +50,8 @@ class Order {
     // Takes in what this process has written. Positions stay valid while the answer is the same; it
     // is never 0.
     std::uint64_t refresh();
+    // The same with what others have added, or sorted differently. Reads all records again, but only then.
+    std::uint64_t catchUp();
     std::size_t size() const;
     RecordNumber at(std::size_t position) const;
     const Value& keyAt(std::size_t position) const;

@@ -6,8 +6,10 @@
 
 #include <QTemporaryDir>
 
+#include "elsewhere.h"
 #include "small_table.h"
 #include "tables/cursor.h"
+#include "tables/storage/on_read.h"
 #include "tables/unit.h"
 
 namespace tables {
@@ -109,6 +111,36 @@ TEST_F(OrderTest, TakesInWhatThisProcessWrites) {
     table_.file().write(3, 1, deleted.data());
     order.refresh();
     EXPECT_THAT(numbers(order), ElementsAre(4, 5, 1, 2));
+}
+
+TEST_F(OrderTest, CatchesUpWithOthersAndReadsNothingAgainUnlessTheyHaveWritten) {
+    const QString path =
+        makeTable(folder_.filePath("b.dbf"), "NAME C(10)", {row("C")}, {{"NAME", "NAME"}});
+    const auto write = [&](const char* name, RecordNumber number = 0) {
+        const Table open(path);
+        Record record = number ? open.record(number) : open.newRecord();
+        record.set(open.field("NAME"), name);
+        number ? change(open.file(), record) : void(append(open.file(), record));
+        return true;
+    };
+    const Table table(path);
+    Order order(table, Order::upperText(table.field("NAME")));
+    const auto caughtUp = [&] {
+        order.catchUp();
+        return numbers(order);
+    };
+    ASSERT_TRUE(elsewhere([&] { return write("B"); }));
+    EXPECT_THAT(caughtUp(), ElementsAre(2, 1));
+    ASSERT_TRUE(elsewhere([&] { return write("D", 2); }));
+    EXPECT_THAT(caughtUp(), ElementsAre(1, 2));
+    write("A");
+    int reads = 0;
+    onRead = [&](const QString& read) { reads += read == table.path(); };
+    EXPECT_THAT(caughtUp(), ElementsAre(3, 1, 2));
+    EXPECT_EQ(reads, 1) << "its own record";
+    caughtUp();
+    onRead = nullptr;
+    EXPECT_EQ(reads, 1);
 }
 
 TEST_F(OrderTest, KnowsNothingOfARecordThatAFullDiskRefused) {

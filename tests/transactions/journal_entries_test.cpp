@@ -15,6 +15,7 @@
 #include "support/real_windows.h"
 #include "support/sizes.h"
 #include "support/typist.h"
+#include "support/waiting_colleague.h"
 #include "tables/cursor.h"
 #include "tables/structure.h"
 #include "transactions/archive/transactions_journal_entries_archive.h"
@@ -115,6 +116,38 @@ TEST_F(JournalEntries, OneThatCannotBeReadIsPassedButNotDeleted) {
         EXPECT_EQ(text("txtRefNo"), "A3");
     });
     EXPECT_EQ(core::openMember(stem, Member::JTH).liveCount(), 3u);
+}
+
+TEST_F(JournalEntries, NextAndPriorMeetWhatAColleagueHasJustDone) {
+    for (const char* REFNO : {"A2", "A4", "A6"})
+        store(rent(REFNO));
+    const auto change = [&](tables::RecordNumber header, const char* field, const char* value) {
+        setField(stem, Member::JTH, header, field, QString(value));
+    };
+    const auto remove = [&](tables::RecordNumber header) {
+        core::Ledger ledger(stem);
+        EXPECT_FALSE(ledger.remove(ledger.read(Kind, header)));
+    };
+    WaitingColleague adds([&] { store(rent("A7")), store(rent("A1")), change(2, "REFNO", "A8"); });
+    WaitingColleague removes([&] { change(4, "JCODE", "09"), remove(2); });
+    WaitingColleague removesTheLast([&] { remove(3), store(rent("A3")); });
+    inScreen([&] {
+        const auto leadsTo = [&](char button, const char* REFNO) {
+            alt(button);
+            EXPECT_EQ(text("txtRefNo"), REFNO);
+        };
+        leadsTo('N', "A4"), leadsTo('N', "A6");
+        adds.now();
+        leadsTo('N', "A7"), leadsTo('N', "A8");
+        answers.expect("END OF FILE!"), leadsTo('N', "A8");
+        removes.now();
+        leadsTo('P', "A6");
+        removesTheLast.now();
+        answers.expect("END OF FILE!"), leadsTo('N', "A3");
+        leadsTo('P', "A2"), leadsTo('P', "A1");
+        answers.expect("BEGINNING OF FILE!"), leadsTo('P', "A1");
+        EXPECT_EQ(control<classes::a_grid>("grdLookUp")->currentRow(), 0);
+    });
 }
 
 TEST_F(JournalEntries, ADaysWorkByKeyboard) {
@@ -810,6 +843,7 @@ TEST_F(JournalEntries, AFullFileKeepsNobodyWaiting) {
             clock.start(), alt('K');
             EXPECT_LT(timed("save an edit", [&] { alt('S'); }), OneSave);
             EXPECT_TRUE(isBrowsing());
+            EXPECT_LT(timed("next after it", [&] { alt('P'), alt('N'); }), OneEntry);
             const core::Entry entry = core::Ledger(file).read(Kind, screen.currentrecord()).entry();
             answers.expect("DELETE JOURNAL ENTRY?", Button::Yes);
             answers.expect("DELETE JOURNAL ENTRY?", Button::Yes);

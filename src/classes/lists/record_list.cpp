@@ -51,16 +51,37 @@ void RecordList::setFilter(tables::Filter only) {
     if (order_) renew();
 }
 
-void RecordList::refresh() {
+bool RecordList::take(std::uint64_t version) {
     last_.reset();
-    if (!order_) return;
-    if (const std::uint64_t version = order_->refresh(); version != version_) {
-        beginResetModel();
-        version_ = version;
-        endResetModel();
-    } else if (rowCount() > 0) {
+    if (version == version_) return false;
+    beginResetModel();
+    version_ = version;
+    endResetModel();
+    return true;
+}
+
+void RecordList::refresh() {
+    if (order_ && !take(order_->refresh()) && rowCount() > 0)
         emit dataChanged(index(0, 0), index(rowCount() - 1, columnCount() - 1));
-    }
+}
+
+bool RecordList::catchUp() { return order_ && take(order_->catchUp()); }
+
+RecordNumber RecordList::beside(const Record& record, int by) {
+    catchUp();
+    const auto found = [&] {
+        const int row = rowOf(record.number());
+        if (row >= 0) return numberAt(row + by);
+        const int place = int(order_->placeOf(order_->keyOf(record), record.number()));
+        return numberAt(by > 0 ? place : place - 1);  // it has gone from there
+    };
+    const RecordNumber number = found();
+    if (!number) return 0;
+    // Nothing tells of a deletion, or of what only the filter looks at.
+    const Record there = table_.record(number);
+    if (!there.isDeleted() && (!only_ || only_(there))) return number;
+    renew();
+    return found();
 }
 
 RecordNumber RecordList::numberAt(int row) const {

@@ -33,6 +33,10 @@ class RecordList : public SortedRows {
     const tables::Order& order() const { return *order_; }
     void refresh();  // takes in what this program has written
     void renew();    // and what others have
+    // The same, but the records are read only where others have changed the list. True: it is another one.
+    bool catchUp();
+    // The record behind this one, or with -1 before it, as the table holds them now. 0: there is none.
+    tables::RecordNumber beside(const tables::Record& record, int by);
 
     tables::RecordNumber numberAt(int row) const override;
     int rowOf(tables::RecordNumber number) const override;
@@ -49,6 +53,7 @@ class RecordList : public SortedRows {
 
    private:
     QString textOf(const tables::Record& record, const Column& column) const;
+    bool take(std::uint64_t version);
 
     tables::Table table_;
     std::vector<Column> columns_;

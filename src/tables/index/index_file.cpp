@@ -151,6 +151,15 @@ int IndexFile::find(QByteArrayView name) const {
 
 std::uint32_t IndexFile::changeCounter() const { return trees_->pages.counter(); }
 
+std::uint64_t IndexFile::othersChanges() {
+    PageCache& pages = trees_->pages;
+    if (pages.glance())
+        pages.close();
+    else
+        lock(File::LockKind::Shared);
+    return pages.age();
+}
+
 RecordNumber IndexFile::entries(int place) {
     const File::Lock lock = this->lock(File::LockKind::Shared);
     const Tree& tree = trees_->of(tags_.at(std::size_t(place)), std::size_t(place));

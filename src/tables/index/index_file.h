@@ -111,6 +111,8 @@ class IndexFile {
     File& file() { return *file_; }
     // Another number whenever anybody has changed it.
     std::uint32_t changeCounter() const;
+    // Another number whenever somebody else has. Takes no lock as long as nobody has.
+    std::uint64_t othersChanges();
     ~IndexFile();
 
    private:

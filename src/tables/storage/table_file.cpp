@@ -660,4 +660,11 @@ bool TableFile::changedSince(std::uint64_t change, std::vector<RecordNumber>& re
     return true;
 }
 
+std::uint64_t TableFile::othersChanges() const {
+    std::uint64_t changes = 0;
+    for (const auto& index : indexes_)
+        changes += index->othersChanges();
+    return changes;
+}
+
 }  // namespace tables

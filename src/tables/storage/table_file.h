@@ -107,6 +107,8 @@ class TableFile {
     std::uint64_t changes() const { return changes_->made; }
     // False when the list no longer reaches back that far.
     bool changedSince(std::uint64_t change, std::vector<RecordNumber>& records) const;
+    // Another number when others have added records, or changed what a tag sorts them by.
+    std::uint64_t othersChanges() const;
 
    private:
     struct Changes {  // one for all that is open on the same file
