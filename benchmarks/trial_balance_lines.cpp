@@ -60,7 +60,7 @@ Line assigning(const BesideLedger& books) {
     return {"assign to 20,000 marked accounts", 1,
             [=] {
                 atScreen();
-                return accounts::GroupCodes(books.stem).accountsWith(10, {code()});
+                return accounts::GroupCodes(books.stem).accountsWith(10, {code()}).size();
             },
             [=, updates = std::make_shared<int>(0)] {
                 Statement(*database, "UPDATE coa SET g10 = ?, g10s = ''")
