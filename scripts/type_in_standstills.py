@@ -239,6 +239,27 @@ def clicks_on_grey(her):
         raise Failed("The greyed number is marked.")
 
 
+def clicks_on_grey_while_she_looks(her):
+    """She means to change the name, and seeks nothing. The arrows still lead through the accounts."""
+    her.types("{Alt+A}a")
+    her.clicks(her.control("text", "Cash in Bank"))
+    her.types("20")
+    her.sees("NO FIELD TO TYPE INTO!")
+    her.looks_up()
+    her.types("\r{Down}")
+    her.control("text", "1002")
+
+
+def edits_the_next_one(her):
+    """She has clicked on Next and Edit before the program shows either."""
+    her.types("{Alt+A}a")
+    buttons = [her.control("push button", name) for name in ("Next", "Edit")]
+    names = her.rows("B2", "ACNO", "ACNA")
+    her.goes_on_in_a_standstill(buttons[0], 0.5, buttons[1], 0.3, "Savings")
+    her.types("{Alt+S}")
+    her.finds([names[0], (names[1][0], "Savings"), *names[2:]], lambda: her.rows("B2", "ACNO", "ACNA"))
+
+
 def thinks_better_of_a_list(her):
     """She has opened the list of types, and goes on in the name instead."""
     her.types("{Alt+A}a{Alt+A}6300\rFuel\rExp")
@@ -388,6 +409,8 @@ TASKS = {
     "File name, standstill in the chooser": names_a_file,
     "File that the chooser proposes": links_a_document,
     "Click into a greyed box": clicks_on_grey,
+    "Click into a greyed box beside a list": clicks_on_grey_while_she_looks,
+    "Next, and Edit behind it": edits_the_next_one,
     "Click beside a list that is open": thinks_better_of_a_list,
     "Slow double click on Yes": clicks_slowly,
     "Click on Save that raises a question": saves_by_mouse,

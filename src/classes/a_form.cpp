@@ -1,9 +1,7 @@
 #include "classes/a_form.h"
 
-#include <QAbstractButton>
 #include <QCloseEvent>
 #include <QKeyEvent>
-#include <QTabBar>
 
 #include "classes/controls/typed_word.h"
 #include "classes/desk.h"
@@ -58,10 +56,10 @@ bool a_form::write_buffer(LeftBy by) {
 }
 
 void a_form::goToNowhere() {
-    QWidget* const box = focusWidget();
-    if (!dynamic_cast<Input*>(box) || !write_buffer(LeftBy::Mouse)) return;
+    QWidget* const holder = focusWidget();
+    if (!holder || holder == this || !write_buffer(LeftBy::Mouse)) return;
     setFocus(Qt::MouseFocusReason);
-    leftForNothing_ = box;
+    leftForNothing_ = holder;
 }
 
 bool a_form::tryTo(const std::function<void()>& work) {
@@ -87,8 +85,7 @@ Buttons* a_form::dialogButtons(std::initializer_list<QWidget*> beforeCancel) {
 // cursor instead, and Tab and Enter lead to a field for which the text is not meant.
 bool a_form::isForNothing(const QWidget& receiver, const QKeyEvent& key) {
     constexpr int UntilLookedUp = 3000;  // milliseconds
-    const bool isInField = &receiver != this && !qobject_cast<const QAbstractButton*>(&receiver) &&
-                           !qobject_cast<const QTabBar*>(&receiver);
+    const bool isInField = &receiver != this && !hasNoUseForText(&receiver);
     const bool leads = key.key() == Qt::Key_Tab || key.key() == Qt::Key_Backtab ||
                        key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
     if (isInField || !(isText(key) || leads)) return false;
@@ -98,6 +95,17 @@ bool a_form::isForNothing(const QWidget& receiver, const QKeyEvent& key) {
     core::asking().tell("NO FIELD TO TYPE INTO!",
                         "What you typed was not taken, as the cursor is in no field that can be "
                         "filled in now.");
+    return true;
+}
+
+// Only text was meant for what takes nothing. The arrows still lead through a list, and Enter presses the button.
+bool a_form::goesOnWhereItWas(const QKeyEvent& key) {
+    const bool isArrow = key.key() >= Qt::Key_Home && key.key() <= Qt::Key_PageDown;
+    const bool isEnter = key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
+    if (!hasFocus() || !(isArrow || isEnter) || !leftForNothing_ || !leftForNothing_->isEnabled() ||
+        !leftForNothing_->isVisible() || dynamic_cast<const Input*>(leftForNothing_.get()))
+        return false;
+    passOn(key, *leftForNothing_);
     return true;
 }
 
@@ -128,6 +136,7 @@ void a_form::toNextField() {
 }
 
 void a_form::keyPressEvent(QKeyEvent* event) {
+    if (goesOnWhereItWas(*event)) return;
     switch (event->key()) {
         case Qt::Key_Escape:
             if (hasCloseBox) QueryUnload();

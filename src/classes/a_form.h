@@ -50,7 +50,7 @@ class a_form : public QWidget {
 
     // Checks and stores what stands in the box with the cursor. False: it was refused.
     bool write_buffer(LeftBy by = LeftBy::OtherKey);
-    // Whoever clicks on what takes nothing types for that next, and not for the box in which the cursor was.
+    // Whoever clicks on what takes nothing types for that next, and not for the box or list in which the cursor was.
     void goToNowhere();
 
     // Runs what reads tables while something is typed: that they can't be read is no reason to lose it.
@@ -86,8 +86,9 @@ class a_form : public QWidget {
     friend class DeskWindow;
 
     bool isForNothing(const QWidget& receiver, const QKeyEvent& key);
+    bool goesOnWhereItWas(const QKeyEvent& key);
 
-    QPointer<QWidget> leftForNothing_;  // the box, when somebody clicked on what takes nothing
+    QPointer<QWidget> leftForNothing_;  // had the cursor before a click on what takes nothing
     std::optional<quint64> typedForNothingAt_;
     std::unique_ptr<Resizer> resizer_;
     Loop* loop_ = nullptr;

@@ -59,12 +59,11 @@ bool ticksAtOnce(QObject* receiver, const QEvent& event) {
     return true;
 }
 
-bool doesWork(const QAbstractButton& button) {
-    return button.inherits("QPushButton") || button.inherits("classes::a_toolbar_button");
-}
-
 // Pressed twice, most buttons would do twice what is wanted once: store an entry and an empty one.
-bool worksOnce(const QAbstractButton& button) { return doesWork(button) && !mayBeRepeated(button); }
+bool worksOnce(const QAbstractButton& button) {
+    return !mayBeRepeated(button) &&
+           (button.inherits("QPushButton") || button.inherits("classes::a_toolbar_button"));
+}
 
 // An access key or Enter that is still held down.
 bool isPressedAgain(QObject* receiver, const QEvent& event) {
@@ -151,7 +150,7 @@ bool isStrayClick(QObject* receiver, const QEvent& event) {
     static quint64 latest = 0;
     static QPoint place;
     static int pressedIn = 0;
-    static bool hasWorked = false;  // what was pressed, which may be gone by now
+    static bool hasWorked = false;  // what was pressed did more than to lead on
     const int screen = Keyboard::screenNumber();
     const auto* button = qobject_cast<const QAbstractButton*>(receiver);
     sinceShown =
@@ -173,7 +172,7 @@ bool isStrayClick(QObject* receiver, const QEvent& event) {
     const bool isImpatient = (isUnseen() && hasWorked) || Keyboard::keyboard().isFromWork();
     if (isImpatient && button && worksOnce(*button)) return true;
     pressed = button;
-    hasWorked = button && doesWork(*button);
+    hasWorked = button && worksOnce(*button);
     if (button) caption = button->text();
     return false;
 }

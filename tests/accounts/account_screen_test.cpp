@@ -105,6 +105,24 @@ TEST_F(AccountScreen, TheCursorGoesWhereTheNextKeyIsMeantFor) {
     EXPECT_EQ(stored("6009", "ACTYPE"), "Expenses - Operating");
 }
 
+TEST_F(AccountScreen, WhatIsTypedForAGreyedFieldIsNotSoughtInTheList) {
+    selectSample();
+    onScreen([&] {
+        for (const char* cursor : {"lstAccounts", "cmdNext"}) {
+            goTo("1001");
+            control(cursor)->setFocus();
+            mouse::click(*control("txtACName"));
+            answers.expect("NO FIELD TO TYPE INTO!"), type("60");
+            EXPECT_EQ(current(), "1001") << cursor;
+            mouse::click(*control("txtACName"));
+            key(cursor == QByteArray("cmdNext") ? Qt::Key_Return : Qt::Key_Down);
+            EXPECT_EQ(current(), "1002") << cursor;  // as without the click
+            type("6009");
+            EXPECT_EQ(current(), "6009") << cursor;
+        }
+    });
+}
+
 TEST_F(AccountScreen, AnAddBeginsOnTheFirstPageAndEachPageAtItsFirstField) {
     selectSample();
     onScreen([&] {

@@ -380,6 +380,26 @@ TEST_F(Screens, AnImpatientHandPressesNothingThatItCannotHaveSeen) {
     EXPECT_TRUE(isPressedAfter(700));
 }
 
+// As Edit behind Next is for the next record, while Close behind Save may be for what could not be saved.
+TEST_F(Screens, AClickBehindAnotherOneInAStandstillCountsWhereThatOnlyLedOn) {
+    for (const bool leadsOn : {false, true}) {
+        Shop shop;
+        a_commandbutton* const next = new a_commandbutton("cmdNext", "&Next");
+        static_cast<QFormLayout*>(shop.layout())->addRow(next);
+        if (leadsOn) allowRepeats(*next);
+        whenOpen([&] {
+            mouse::goesOn(550);
+            const quint64 now = Keyboard::keyboard().now();
+            mouse::clickInStandstill({next, {}, now});
+            mouse::clickInStandstill({shop.save, {}, now + 600});
+            mouse::goesOn(100);
+            shop.release();
+        });
+        shop.run();
+        EXPECT_EQ(shop.saved, leadsOn);
+    }
+}
+
 TEST_F(Screens, EscThatIsHeldDownClosesOneScreen) {
     Shop below, above;
     bool isOpen = false;

@@ -61,17 +61,23 @@ bool isText(const QKeyEvent& key) {
            !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
 }
 
+bool hasNoUseForText(const QWidget* control) {
+    return qobject_cast<const QAbstractButton*>(control) || qobject_cast<const QTabBar*>(control);
+}
+
 bool seekIn(QWidget* list, const QKeyEvent& typed) {
-    const QWidget* holder = QApplication::focusWidget();
-    const bool isUseless =
-        qobject_cast<const QAbstractButton*>(holder) || qobject_cast<const QTabBar*>(holder);
-    if (!isText(typed) || typed.text()[0].isSpace() || !isUseless || !list || !list->isEnabled() ||
+    if (!isText(typed) || typed.text()[0].isSpace() ||
+        !hasNoUseForText(QApplication::focusWidget()) || !list || !list->isEnabled() ||
         !list->isVisible())
         return false;
-    list->setFocus();
-    const std::unique_ptr<QEvent> again(typed.clone());
-    QCoreApplication::sendEvent(list, again.get());
+    passOn(typed, *list);
     return true;
+}
+
+void passOn(const QKeyEvent& typed, QWidget& to) {
+    to.setFocus();
+    const std::unique_ptr<QEvent> again(typed.clone());
+    QCoreApplication::sendEvent(&to, again.get());
 }
 
 void noteSought(bool isFound) {

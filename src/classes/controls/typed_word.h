@@ -40,9 +40,14 @@ class TypedWord {
 // Types something, and is no command.
 bool isText(const QKeyEvent& key);
 
-// A button or a tab with the cursor has no use for text. It is sought in `list`, or in the search box above one.
-// False: something else was typed, or elsewhere.
+// A button or a tab.
+bool hasNoUseForText(const QWidget* control);
+// What is typed while such a one has the cursor is sought in `list`, or in the search box above one. False: something
+// else was typed, or elsewhere.
 bool seekIn(QWidget* list, const QKeyEvent& typed);
+
+// Gives the cursor to this control, and the key.
+void passOn(const QKeyEvent& typed, QWidget& to);
 
 // In a list, or in the search box above it. Another command, a click and whatever else chooses a row count as found.
 void noteSought(bool isFound);

@@ -73,15 +73,16 @@ void OneAccountScreen::addButtons(bool withMoves, a_commandbutton* beforeDone) {
     row->addWidget(sideButton("cmdDone", "&Done", [this] { done(); }));
     parts->addLayout(row);
     if (!withMoves) return;
-    auto* cmdNext = sideButton("cmdNext", "&Next", [this] { move(Move::Next); });
-    auto* cmdPrior = sideButton("cmdPrior", "&Prior", [this] { move(Move::Prior); });
-    allowRepeats(*cmdNext);
-    allowRepeats(*cmdPrior);
-    row->insertWidget(0, cmdNext);
-    row->insertWidget(1, cmdPrior);
-    row->insertWidget(2, sideButton("cmdFirst", "&First", [this] { move(Move::First); }));
-    row->insertWidget(3, sideButton("cmdLast", "&Last", [this] { move(Move::Last); }));
-    row->insertSpacing(4, 24);
+    int place = 0;
+    for (const auto& [name, caption, to] : {std::tuple("cmdNext", "&Next", Move::Next),
+                                            {"cmdPrior", "&Prior", Move::Prior},
+                                            {"cmdFirst", "&First", Move::First},
+                                            {"cmdLast", "&Last", Move::Last}}) {
+        auto* button = sideButton(name, caption, [this, to = to] { move(to); });
+        allowRepeats(*button);
+        row->insertWidget(place++, button);
+    }
+    row->insertSpacing(place, 24);
 }
 
 void OneAccountScreen::shown() {
