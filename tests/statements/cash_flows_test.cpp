@@ -66,12 +66,12 @@ TEST_F(CashFlowStatement, CountsTheWholeGroupOfEveryCashAccount) {
     addClosingAccount("MISSING");
     addChart({"1 | Petty | 10 | O | A | 1 | 0", "2 | Bank | 10 | C | A | 20 | 10",
               "3 | Stamps | 10 | O | B | 300 | 0", "4 | Savings | 10 | C | B | 4000 | 0",
-              "5 | Loan | 60 | F | | -4321 | -10"});
+              "5 | Loan | 60 | F | | -4328 | -10", "6 | Deposit | 40 | O | A | 7 | 0"});
     answers.expect("ACCOUNT NOT MARKED AS CASH ACCOUNT!");
     answers.expect("ACCOUNT NOT MARKED AS CASH ACCOUNT!");
     answers.expect(Edit, Button::No);
     EXPECT_THAT(cashFlows(),
-                ElementsAre(_, "Net Income | 0", _, _, "Loan | 4,311", _,
+                ElementsAre(_, "Net Income | 0", _, "A | (7)", _, _, "Loan | 4,318", _,
                             "Net Increase in Cash | 4,311", _, "Cash at End of Year | 4,321"));
     EXPECT_THAT(answers.messages[1].text.toStdString(),
                 AllOf(HasSubstr("(  4 - Savings  )"), HasSubstr("(  B  )"),
@@ -153,14 +153,15 @@ TEST_F(CashFlowStatement, KnowsTheSharesOfPartnersWhoHaveLeftSinceTheReset) {
 
 TEST_F(CashFlowStatement, OfAGroupStandsInEachSectionOfItsAccounts) {
     addClosingAccount("MISSING");
-    addChart({"1 | Bank | 10 | C | | 9499 | 10000", "2 | Car | 30 | I | FIXED | 7000.40 | 5000",
+    addChart({"1 | Bank | 10 | C | | 9529 | 10020", "2 | Car | 30 | I | FIXED | 7000.40 | 5000",
               "3 | Van | 30 | I | FIXED | 0 | 500.40", "4 | Wear | 30 | Z | FIXED | -1000.50 | 0",
               "5 | Payable | 50 | O | DEBTS | -20 | -30", "6 | Owner | 50 | F | DEBTS | -45 | -40",
-              "7 | Bill | 50 | O | DEBTS | 0 | -7", "8 | Sales | 130 | | | -15433.90 | -15423.40"});
+              "7 | Bill | 50 | O | DEBTS | 0 | -7", "8 | Sales | 130 | | | -15433.90 | -15423.40",
+              "9 | Loan | 60 | F | DEBTS | -30 | -20"});
     EXPECT_THAT(itemsOf(flowsOf(1, false)), IsSupersetOf({"1 FIXED 1000.50", "3 DEBTS -17.00",
-                                                          "4 FIXED -1500.00", "5 DEBTS 5.00"}));
+                                                          "4 FIXED -1500.00", "5 DEBTS 15.00"}));
     EXPECT_THAT(itemsOf(flowsOf(1, true)), IsSupersetOf({"1 FIXED 1001.00", "3 DEBTS -17.00",
-                                                         "4 FIXED -1500.00", "5 DEBTS 5.00"}));
+                                                         "4 FIXED -1500.00", "5 DEBTS 15.00"}));
 }
 
 // Both partners are in department A, and have got B's profit, too. A has paid B's rent of 50.

@@ -236,6 +236,23 @@ TEST_F(FinancialStatements, KeepGroupsAndAccountsOfOneNameInTheirSections) {
                     IsSupersetOf({"Interest | (15)", "SHOP | (8)", "Interest | 41", "SHOP | 2"})));
 }
 
+TEST_F(FinancialStatements, ShowAGroupInEachSectionOfItsAccounts) {
+    addChart({"1 | Bank | 10 | C | NORTH | 60.40 | 0", "2 | Van | 30 | I | NORTH | 30.40 | 0",
+              "2a | Deposit | 40 | I | NORTH | 10.40 | 0", "4 | Bill | 50 | O | NORTH | -20.30 | 0",
+              "5 | Loan | 60 | F | NORTH | -30.30 | 0", "6 | Lease | 60 | F | NORTH | -10.30 | 0",
+              "7 | Tax | 70 | O | NORTH | -2.10 | 0", "8 | Stock | 90 | F | NORTH | -38.20 | 0"});
+    const auto totals = [&](const std::function<void()>& steps) {
+        const Parts printed = withoutCashFlows([&] { press("chkIncomeStatement"), steps(); });
+        std::string totals;  // of each section and part
+        for (const std::string& line : printed.at(0))
+            if (line.starts_with("Total")) totals += line.substr(line.find('|') + 1);
+        return totals;
+    };
+    EXPECT_EQ(totals([] {}), " 61 30 10 101 20 41 2 63 38 101");
+    EXPECT_EQ(totals([&] { press("chkRound"); }),
+              " 60.40 30.40 10.40 101.20 20.30 40.60 2.10 63.00 38.20 101.20");
+}
+
 TEST_F(FinancialStatements, OrderSchedulesToTheCent) {
     addChart({"1 | Small | 170 | | | 5 | 0", "2 | Refund | 170 | | | -1.02 | 0",
               "4 | Rebate | 170 | | | -1.01 | 0", "5 | Large | 170 | | | 9 | 0",

@@ -30,9 +30,14 @@ QString typeOf(char SORTCODE) {
                                                        : SORTCODE - OperatingAssets];
 }
 
-// What an account's item goes by.
+// What an account's item goes by: a group may have several lines among the assets, or among liabilities and equity.
 QString itemKey(const StatementRows& rows, const Row& account) {
-    return account.text(rows.llGrouped ? "GCODE" : "ACNO");
+    if (!rows.llGrouped) return account.text("ACNO");
+    return groupName(account) + (isAsset(account.integer("ACTNO")) ? "" : "\n");
+}
+
+bool isCash(const QHash<QString, const Row*>& cashGroups, const Row& account) {
+    return account.text("CASHFLOW") == "C" || cashGroups.contains(account.text("GCODE"));
 }
 
 QString accountKey(const Row& account) { return core::accountKey(account.text("ACNO")); }
@@ -46,25 +51,29 @@ bool isCarriedOver(const RowList& balanceSheet) {
            });
 }
 
-// What moved on the lines with closing accounts, besides last year's result, and on those whose accounts are of
-// several sections: the first account of each section has all of it. It is added up in cents: between rounded
-// balances a unit of that result, or of another section, would look like a flow.
-QHash<const Row*, Money> flowsBySection(const StatementRows& rows, ClosedResults results) {
-    QHash<QString, char> sections;  // of each line's last account so far
+// What moved on the items with closing accounts, besides last year's result, and on those whose accounts are of several
+// sections here or on the balance sheet: the first account of each section has all of it. It is added up in cents:
+// between rounded balances a unit of that result, or of another section, would look like a flow.
+QHash<const Row*, Money> flowsBySection(const StatementRows& rows,
+                                        const QHash<QString, const Row*>& cashGroups,
+                                        ClosedResults results) {
+    QHash<QString, const Row*> lasts;  // each item's last account so far
     QSet<QString> divided;
     for (const Row& account : rows.balanceSheet) {
-        const QString line = itemKey(rows, account);
-        const char section = sortCodeOf(account);
-        if (results.contains(accountKey(account)) || sections.value(line, section) != section)
-            divided.insert(line);
-        sections[line] = section;
+        if (isCash(cashGroups, account)) continue;
+        const QString item = itemKey(rows, account);
+        const Row* const last = std::exchange(lasts[item], &account);
+        if (results.contains(accountKey(account)) ||
+            (last && (sortCodeOf(*last) != sortCodeOf(account) ||
+                      last->text("GCODE") != account.text("GCODE"))))
+            divided.insert(item);
     }
     QHash<std::pair<QString, char>, const Row*> carriers;
     QHash<const Row*, Money> flows;
     for (const Row& account : rows.balanceSheet) {
-        const QString line = itemKey(rows, account);
-        if (!divided.contains(line)) continue;
-        const Row*& carrier = carriers[{line, sortCodeOf(account)}];
+        const QString item = itemKey(rows, account);
+        if (!divided.contains(item) || isCash(cashGroups, account)) continue;
+        const Row*& carrier = carriers[{item, sortCodeOf(account)}];
         if (!carrier) carrier = &account;
         flows[&account] = {};
         flows[carrier] +=
@@ -124,10 +133,10 @@ CashFlows::CashFlows(const StatementRows& rows, const ClosedResults& results)
     : CashFlows(rows.llRound) {
     netIncome = -rows.result();
     const QHash<QString, const Row*> cash = cashGroups(rows);
-    const auto bySection = flowsBySection(rows, results);
+    const auto bySection = flowsBySection(rows, cash, results);
     for (const Row& account : rows.balanceSheet) {
         const Money change = rows.amount(account) - rows.amountBefore(account);
-        if (account.text("CASHFLOW") == "C" || cash.contains(account.text("GCODE"))) {
+        if (isCash(cash, account)) {
             lnChgInCash += change;
             lnCashBOY += rows.amountBefore(account);
         } else if (const char SORTCODE = sortCodeOf(account)) {

@@ -19,8 +19,8 @@ struct CashFlowItem {
     Money SOURCES = {}, USES = {};  // neither is negative
 };
 
-// The groups that have a cash account, each with the first one; none when the rows are not grouped. A
-// group's total stands on one account, so all of its accounts count as cash.
+// The groups that have a cash account, by GCODE, each with the first one; none when the rows are not grouped.
+// A group's total stands on one account, so all of its accounts in that section of the balance sheet count as cash.
 QHash<QString, const Row*> cashGroups(const StatementRows& rows);
 
 // What each closing account got of last year's result, by its core::accountKey. That result is what the balance

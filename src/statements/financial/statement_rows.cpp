@@ -49,13 +49,12 @@ RowList statementAccounts(const QString& stem, int book, int year, int set) {
                 account.set(codes, captionOf(account));
         if (!QLatin1String("OZIFC").contains(account.text("CASHFLOW"))) account.clear("CASHFLOW");
 
-        // The code of a branch is on what it owns and on what it owes.
-        const std::int64_t ACTNO = account.integer("ACTNO");
-        const bool isOwed = ACTNO < core::FirstIncomeType && !isAsset(ACTNO);
-        const QString GCODE = account.text("GCODE") + (isOwed ? "\nLiabilities" : ""),
-                      place = placeOf(account), group = account.text("ACCOUNT_TYPE") + GCODE;
+        const QString GCODE = account.text("GCODE"), place = placeOf(account),
+                      ACCOUNT_TYPE = account.text("ACCOUNT_TYPE"), group = ACCOUNT_TYPE + GCODE;
         if (!places.contains(group)) places[group] = place;
-        account.set("GCODE", hasCode || places[group] == place ? GCODE : GCODE + '\n' + place);
+        // Among income and expenses a code is one line, and a person is warned where its types differ.
+        if ((ACCOUNT_TYPE == "BS" || !hasCode) && places[group] != place)
+            account.set("GCODE", GCODE + '\n' + place);
     }
     return accounts;
 }

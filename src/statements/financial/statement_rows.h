@@ -12,15 +12,14 @@ namespace statements {
 // cash-flow code that is none of the five is left out.
 RowList statementAccounts(const QString& stem, int book, int year, int set);
 
-// As it is printed. GCODE says more, since one name may stand for several lines: the code of a branch for what it
-// owns and what it owes, and without a code "Accrued Interest" for a receivable and a payable, "Depreciation" for a
-// cost of goods sold and an operating expense.
+// As it is printed. GCODE says more, since one name may stand for several lines: the code of a branch in each section
+// of the balance sheet, and without a code "Depreciation" for a cost of goods sold and an operating expense.
 QString groupName(const Row& account);
 
 class StatementRows {
    public:
-    // Of these accounts. Groups are formed among the assets, among liabilities and equity, and among income and
-    // expenses, never across them; only groups are rounded.
+    // Of these accounts. Groups are formed within each section of the balance sheet, and among income and expenses,
+    // never across them; only groups are rounded.
     StatementRows(const RowList& accounts, bool llGrouped, bool llRound);
 
     const bool llGrouped, llRound;
