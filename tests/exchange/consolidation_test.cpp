@@ -166,6 +166,29 @@ TEST_F(Consolidating, AnUpdatedFileFollowsItsFiguresIntoTheirYear) {
     EXPECT_EQ(chartOf(target, "ACNO BB1 JE1 EB1"), "2|-20|-7|-27\na1|13|0|13");
 }
 
+TEST_F(Consolidating, NothingIsWrittenOnceAColleagueHasChangedWhatWasAskedAbout) {
+    user.makeClient("ALL", "Group");
+    const auto refusedAfter = [&](Button mode, const char* field, const auto& value) {
+        inScreen("ALL", [&] {
+            const Content before = clientFiles();
+            Content changed;
+            answers.expect("CONSOLIDATION FILE EXISTS!", mode);
+            answers.expect("CHANGED BY ANOTHER USER!");
+            answers.meanwhile = [&] {
+                setField(stem, Member::COPRO, 1, field, value);
+                changed = clientFiles();
+            };
+            press("cmdOK");
+            EXPECT_TRUE(clientFiles() == changed) << field;
+            restore(data, before);
+        });
+    };
+    for (const Button mode : {Button::Yes, Button::No}) {
+        refusedAfter(mode, "NO_BOOKS", 3);
+        refusedAfter(mode, "YR_END", QDate(2027, 12, 31));
+    }
+}
+
 TEST_F(Consolidating, NoSourceBecomesTheTarget) {
     const std::pair<const char*, const char*> cases[] = {
         {"", "FILE NAME NOT ENTERED!"},

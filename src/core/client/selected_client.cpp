@@ -20,11 +20,13 @@ SelectedClient& selectedClient() {
 }
 
 tables::Record profileOf(const QString& stem) {
-    tables::Cursor profile(openMember(stem, Member::COPRO, {.readOnly = true}));
-    if (!profile.first())
-        throw tables::TableError(tables::Trouble::Damaged, profile.table().path(),
-                                 "it has no record");
-    return profile.record();
+    return profileOf(openMember(stem, Member::COPRO, {.readOnly = true}));
+}
+
+tables::Record profileOf(const tables::Table& COPRO) {
+    tables::Cursor profile(COPRO);
+    if (profile.first()) return profile.record();
+    throw tables::TableError(tables::Trouble::Damaged, COPRO.path(), "it has no record");
 }
 
 Basis basisOf(const tables::Record& profile) {

@@ -10,6 +10,10 @@
 #include "core/numbered.h"
 #include "tables/record.h"
 
+namespace tables {
+class Table;
+}
+
 namespace core {
 
 // What accounts and entries go by. Like all of the profile it belongs to everybody who works in the file.
@@ -67,6 +71,7 @@ SelectedClient& selectedClient();
 
 // Of any client file. Throws TableError.
 tables::Record profileOf(const QString& stem);
+tables::Record profileOf(const tables::Table& COPRO);
 Basis basisOf(const tables::Record& profile);
 
 // Takes over what the profile's record says, all of it or, when it is damaged, nothing.

@@ -52,15 +52,17 @@ class Sums {
     }
 
     enum class Source { Primary, Listed };
-    void add(const QString& stem, Source source, const QHash<QString, AddedClient>& agreed = {}) {
+    // Answers what the file's profile says beside these balances.
+    AddedClient add(const QString& stem, Source source, const QHash<QString, AddedClient>& agreed) {
         const bool isPrimary = source == Source::Primary;
         const Table COA = currentChartOf(stem, {.readOnly = true, .withIndex = isPrimary});
-        const std::vector<Record> accounts = core::atOneMoment(stem, [&] {
-            requireAsAgreed(stem, AddedClient(stem), agreed);
+        const auto [client, accounts] = core::atOneMoment(stem, [&] {
+            AddedClient client(stem);
+            requireAsAgreed(stem, client, agreed);
             std::vector<Record> accounts;
             for (tables::Cursor from(COA, isPrimary ? "ACNO" : ""); from.next();)
                 accounts.push_back(from.record());
-            return accounts;
+            return std::pair(std::move(client), std::move(accounts));
         });
         if (chart_.mask().hasSeparators()) {
             QStringList numbers;
@@ -80,6 +82,7 @@ class Sums {
                                                 from.text(ACTYPE), account->text(ACTYPE)});
             addEndingBalances(*account, from);
         }
+        return client;
     }
 
     void addListed(const Consolidation& what) {
@@ -154,6 +157,7 @@ Consolidated createFrom(const Consolidation& what) {
     core::NewClientFile made(what.target);
     what.replaced.requireUnchanged();
     const auto sums = core::atOneMoment(what.primary, [&] {
+        requireAsAgreed(what.primary, AddedClient(what.primary), what.agreed);
         made.copyFromShared(what.primary, leftOut);
         return std::make_unique<Sums>(primary);
     });
@@ -173,12 +177,6 @@ Consolidated createFrom(const Consolidation& what) {
     return std::move(sums->outcome);
 }
 
-Record onlyRecordOf(const Table& COPRO) {
-    tables::Cursor profile(COPRO);
-    if (profile.first()) return profile.record();
-    throw tables::TableError(tables::Trouble::Damaged, COPRO.path(), "it has no record");
-}
-
 // Balances of one year do not stand under another.
 void writeProfile(const QString& stem, Record profile, const QDate& YR_END) {
     const tables::Layout& layout = profile.layout();
@@ -190,14 +188,14 @@ Consolidated updateFrom(const Consolidation& what) {
     std::vector<Table> held = {currentChartOf(what.target, {.exclusive = true})};
     Sums sums(held.front());
     held.push_back(core::openMember(what.target, Member::COPRO, {.exclusive = true}));
-    const Record profile = onlyRecordOf(held.back());
+    const Record profile = core::profileOf(held.back());
     Table LUPS = core::openMember(what.target, Member::LUPS, {.exclusive = true});
     held.push_back(LUPS);
-    const AddedClient target(profile), primary(what.primary);
+    const AddedClient target(profile);
     core::NewClientFile made(what.target, std::move(held));
     what.replaced.requireSame();
     requireAsAgreed(what.target, target, what.agreed);
-    sums.add(what.primary, Sums::Source::Primary, {{what.primary, primary}});
+    const AddedClient primary = sums.add(what.primary, Sums::Source::Primary, what.agreed);
     sums.addListed(what);
 
     sums.writeTo(made.stem());

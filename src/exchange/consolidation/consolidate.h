@@ -22,7 +22,7 @@ struct Consolidation {
     QStringList listed;
     QString target;
     Mode mode = Mode::Create;
-    QHash<QString, AddedClient> agreed = {};  // files as they were agreed to, also the target
+    QHash<QString, AddedClient> agreed = {};  // files as a person was asked about them
     core::AskedClientFile replaced = {};      // the target, if there is one
 };
 

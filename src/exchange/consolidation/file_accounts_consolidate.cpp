@@ -327,7 +327,7 @@ bool FILE_ACCOUNTS_CONSOLIDATE::isListAsShown() {
 }
 
 QStringList FILE_ACCOUNTS_CONSOLIDATE::includedFiles(QHash<QString, AddedClient>& agreed) {
-    const AddedClient primary(stem_);
+    const AddedClient primary = *agreed.insert(stem_, AddedClient(stem_));
     QStringList included;
     QStringList settled;  // what is not asked about any more
     for (const ConsolidationList::File& file : std::vector(files_)) {  // they are shown anew below
@@ -381,7 +381,7 @@ void FILE_ACCOUNTS_CONSOLIDATE::proceed() {
         if (!mode) return;
         if (mode == Consolidation::Mode::Update) {
             const AddedClient own(target);
-            if (!agreesToYearEnd(target, own, AddedClient(stem_))) return;
+            if (!agreesToYearEnd(target, own, *agreed.find(stem_))) return;
             agreed.insert(target, own);
         }
         if (!write({stem_, listed, target, *mode, agreed, replaced})) return;
