@@ -32,11 +32,13 @@ struct Boxes : QWidget {
         EXPECT_TRUE(QTest::qWaitForWindowActive(this));
         first.setFocus();
     }
-    // "<" is Backspace, "[" is Home, "{" the left arrow, ";" the comma of a numeric keypad.
+    // "<" is Backspace, ">" is Delete, "[" is Home, "{" the left arrow, ";" the comma of a numeric keypad.
     void type(const QString& keys) {
         for (QChar key : keys) {
             if (key == '<')
                 QTest::keyClick(&first, Qt::Key_Backspace);
+            else if (key == '>')
+                QTest::keyClick(&first, Qt::Key_Delete);
             else if (key == '[')
                 QTest::keyClick(&first, Qt::Key_Home);
             else if (key == '{')
@@ -188,6 +190,8 @@ TEST(TextBox, WhatIsTypedAndNotTakenIsTold) {
         {a_numberbox::Amount, "12,50.", "12.50", nullptr},
         {a_numberbox::Amount, "12,.5", "12.50", nullptr},
         {a_numberbox::Amount, "1,,250", "1,250.00", nullptr},
+        {a_numberbox::Amount, "1,2500", "12,500.00", ","},
+        {a_numberbox::Amount, "1,250,000<", "125,000.00", ","},
         {"999,999,999", "0,125[3", "30,125", nullptr},
         {a_numberbox::Amount, "50+30", "50.00", "30"},
         {a_numberbox::Amount, "50-30", "-50.00", "30"},
@@ -280,7 +284,18 @@ TEST(TextBox, NumbersAreTypedAsTheyCome) {
         {a_numberbox::Amount, "12,50", "12.50"},  // no thousands
         {a_numberbox::Amount, ",5", "0.50"},
         {a_numberbox::Amount, "1,250,000.5", "1,250,000.50"},
-        {a_numberbox::Amount, "1,250<", "125.00"},
+        // What is taken back at the end leaves the text that was there before.
+        {a_numberbox::Amount, "12,505<", "12.50"},
+        {a_numberbox::Amount, "12,505{>", "12.50"},
+        {a_numberbox::Amount, "12,5055<<", "12.50"},
+        {a_numberbox::Amount, "12;505<", "12.50"},
+        {a_numberbox::Amount, "1,250<", "1.25"},
+        {a_numberbox::Amount, "1,250<7", "1,257.00"},
+        {a_numberbox::Amount, "1,2500<", "1,250.00"},
+        {a_numberbox::Amount, "1,250.75<<<", "1,250.00"},
+        // Elsewhere the digits move, and the commas go.
+        {a_numberbox::Amount, "12,345{{{>", "1,245.00"},
+        {a_numberbox::Amount, "1,250[>", "250.00"},
         {a_numberbox::Amount, "12,50.", "12.50"},
         {a_numberbox::Amount, "12345[1.5", "1.50"},
         {a_numberbox::Percent, "33,333", "33.3330"},
@@ -356,6 +371,19 @@ TEST(TextBox, AnAmountIsChangedInItsMiddle) {
     QTest::keyClick(&boxes.first, Qt::Key_Z, Qt::ControlModifier);
     QTest::keyClick(&boxes.first, Qt::Key_Z, Qt::ControlModifier);
     EXPECT_EQ(boxes.first.money(), Money::fromCents(123456789));
+}
+
+TEST(TextBox, ACommaThatNobodyHasTypedIsNoPoint) {
+    Boxes<a_numberbox> boxes;
+    boxes.first.setMoney(Money::fromCents(125000));
+    boxes.first.end(false);
+    boxes.type("<<<<");
+    EXPECT_EQ(boxes.first.text(), "125");
+    EXPECT_EQ(boxes.first.money(), Money::fromCents(12500));
+    boxes.first.selectAll();
+    boxes.type("1,250");
+    QTest::keyClick(&boxes.first, Qt::Key_Backspace, Qt::ControlModifier);
+    EXPECT_EQ(boxes.first.text(), "");  // a number is one word
 }
 
 TEST(TextBox, AmountsArePastedFromElsewhere) {

@@ -357,7 +357,15 @@ void a_numberbox::takePasted(const QString& copied) {
     replaceBy(number->toString());
 }
 
-// They are only in the way once the number is worked on.
+// Whoever goes on at the end, or takes the last digits back, has typed the commas himself: 12,505 with Backspace is
+// 12,50 again.
+bool a_numberbox::goesOnAtEnd(const QKeyEvent& key) const {
+    if (!isModified() || key.modifiers() & Qt::ControlModifier) return false;
+    const int end = hasSelectedText() ? selectionEnd() : cursorPosition();
+    return end + (key.key() == Qt::Key_Delete) >= text().size();
+}
+
+// They are only in the way once the number is worked on elsewhere.
 void a_numberbox::dropSeparators() {
     const QString plain = NumberMask::withoutSeparators(text());
     if (plain == text() || selectedText() == text()) return;
@@ -434,7 +442,7 @@ void a_numberbox::keyPressEvent(QKeyEvent* event) {
     const bool removes = event->key() == Qt::Key_Delete || event->key() == Qt::Key_Backspace ||
                          event->matches(QKeySequence::Cut);
     if (isReadOnly() || (!isTyped && !removes)) return a_textbox::keyPressEvent(event);
-    dropSeparators();
+    if (!goesOnAtEnd(*event)) dropSeparators();
     const bool isBehindSign =
         std::exchange(isSigned_, false) && !hasSelectedText() && cursorPosition() == text().size();
     if (!isTyped) return a_textbox::keyPressEvent(event);

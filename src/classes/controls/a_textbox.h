@@ -128,6 +128,7 @@ class a_numberbox : public a_textbox {
     NumberMask* const mask_;
 
    private:
+    bool goesOnAtEnd(const QKeyEvent& key) const;
     void dropSeparators();
     void enterPoint();
     void enterSign(const QString& sign);
