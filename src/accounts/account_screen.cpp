@@ -60,7 +60,10 @@ AccountScreen::AccountScreen(RecordList::Column listed, AccountAmounts::Style am
     txtACNO->valid = [this](LeftBy) { return isNumberFree(); };
     for (const core::AccountType& type : types_)
         cboACType->add(type.ACTYPE);
-    cboACType->changed = [this] { chosenType_ = types_[std::size_t(cboACType->currentIndex())]; };
+    cboACType->changed = [this] {
+        const int row = cboACType->currentIndex();  // none, when a choice was taken back
+        chosenType_ = row < 0 ? std::nullopt : std::optional(types_[std::size_t(row)]);
+    };
     connect(pgfAccounts, &a_pageframe::turned, this, [this] { Activate(); });
     pgfAccounts->tabBar()->installEventFilter(this);
 }

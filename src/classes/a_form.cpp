@@ -55,6 +55,11 @@ bool a_form::write_buffer(LeftBy by) {
     return !box || (tryTo([&] { isTaken = box->leave(by); }) && isTaken);
 }
 
+bool a_form::takeBack() {
+    auto* box = dynamic_cast<Input*>(focusWidget());
+    return box && box->takeBack();
+}
+
 void a_form::goToNowhere() {
     QWidget* const holder = focusWidget();
     if (!holder || holder == this || !write_buffer(LeftBy::Mouse)) return;

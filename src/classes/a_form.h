@@ -62,6 +62,9 @@ class a_form : public QWidget {
     // those behind the last field.
     void toNextField();
 
+    // What was typed in the box with the cursor goes again. False: nothing was.
+    bool takeBack();
+
     // The buttons of a dialog, and Cancel behind them. Cancel runs giveUp(), also while
     // the box with the cursor holds something wrong.
     Buttons* dialogButtons(std::initializer_list<QWidget*> beforeCancel);

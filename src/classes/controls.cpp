@@ -63,6 +63,11 @@ void a_editbox::insertFromMimeData(const QMimeData* pasted) {
         tellCutOff(pasted->text().remove('\r').mid(toPlainText().size() - kept), width_, "pasted");
 }
 
+void a_editbox::focusInEvent(QFocusEvent* event) {
+    QPlainTextEdit::focusInEvent(event);
+    if (!isPassing(*event)) before_ = toPlainText();
+}
+
 void a_editbox::keyPressEvent(QKeyEvent* event) {
     const bool isRefused = !refused_.isEmpty() && refusedAt_ == textCursor().position();
     if (isRefused && event->key() == Qt::Key_Backspace && !event->modifiers())
@@ -77,7 +82,7 @@ QSize a_editbox::sizeHint() const {
 void a_editbox::setText(const QString& text) {
     const QSignalBlocker byTheProgram(this);
     setPlainText(text);
-    entered_ = toPlainText();
+    before_ = entered_ = toPlainText();
     length_ = int(entered_.size());
     refused_.clear();
 }
@@ -92,6 +97,15 @@ bool a_editbox::leave(LeftBy by) {
         return false;
     if (by != LeftBy::Enter && std::exchange(entered_, toPlainText()) != toPlainText() && changed)
         changed();
+    return true;
+}
+
+bool a_editbox::takeBack() {
+    if (isReadOnly() || (toPlainText() == before_ && refused_.isEmpty())) return false;
+    const QString entered = entered_;
+    setText(QString(before_));
+    entered_ = entered;
+    moveCursor(QTextCursor::End);
     return true;
 }
 

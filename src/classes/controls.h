@@ -44,11 +44,13 @@ class a_editbox : public QPlainTextEdit, public Input {
     tables::Value entry() const override { return toPlainText(); }
     void setEntry(const tables::Value& value) override;
     bool leave(LeftBy by) override;
+    bool takeBack() override;
 
    protected:
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override { return sizeHint(); }
     void insertFromMimeData(const QMimeData* pasted) override;
+    void focusInEvent(QFocusEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
 
    private:
@@ -59,6 +61,7 @@ class a_editbox : public QPlainTextEdit, public Input {
     // What was typed and had no room, as in an a_textbox.
     QString refused_;
     int refusedAt_ = 0;
+    QString before_;  // the text when the cursor came
     QString entered_;
 };
 

@@ -617,6 +617,7 @@ void EntryScreen::QueryUnload() {
 
 void EntryScreen::keyPressEvent(QKeyEvent* event) {
     if (de_status == Status::DEFAULT && seekIn(seeker(), *event)) return;
+    if (event->key() == Qt::Key_Escape && de_status != Status::DEFAULT && takeBack()) return;
     if (event->key() == Qt::Key_Escape)
         button(Cancel) ? button(Cancel)->click() : cancel();
     else if (de_status != Status::DEFAULT && isForAnotherRecord(*event))

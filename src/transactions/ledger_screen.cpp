@@ -72,8 +72,9 @@ Buttons* LedgerScreen::addRecordButtons() {
 }
 
 void LedgerScreen::keyPressEvent(QKeyEvent* event) {
-    // Esc is too near at hand for a key that throws a whole entry away.
-    if (event->key() != Qt::Key_Escape) EntryScreen::keyPressEvent(event);
+    if (event->key() != Qt::Key_Escape) return EntryScreen::keyPressEvent(event);
+    // It is too near at hand for a key that throws a whole entry away.
+    if (de_status != Status::DEFAULT) takeBack();
 }
 
 // --- Browsing

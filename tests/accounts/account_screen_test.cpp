@@ -123,6 +123,28 @@ TEST_F(AccountScreen, WhatIsTypedForAGreyedFieldIsNotSoughtInTheList) {
     });
 }
 
+TEST_F(AccountScreen, EscTakesBackWhatWasTypedInABoxBeforeItEndsTheEdit) {
+    selectSample();
+    onScreen([&] {
+        type("6009"), alt('E');
+        EXPECT_EQ(takeBackInEachBox(), "txtACName cboACType cboCashFlow txtWPREF1 txtWPREF2");
+        alt('G');
+        EXPECT_EQ(takeBackInEachBox(),
+                  "txtACName cboACType cboCashFlow txtG1 txtG2 txtG3 txtG4 txtG5 txtG6 txtG7 txtG8 "
+                  "txtG9 txtG10 edtNotes");
+        EXPECT_EQ(screen->de_status, Status::EDIT);
+        key(Qt::Key_Escape);
+        EXPECT_EQ(screen->de_status, Status::DEFAULT);
+    });
+
+    selectNewClient();
+    onScreen([&] {
+        alt('A'), type("cboACType", "exp"), key(Qt::Key_Escape);  // back to none
+        EXPECT_EQ(control<classes::a_combobox>("cboACType")->currentIndex(), -1);
+        alt('C');
+    });
+}
+
 TEST_F(AccountScreen, AnAddBeginsOnTheFirstPageAndEachPageAtItsFirstField) {
     selectSample();
     onScreen([&] {

@@ -69,3 +69,24 @@ void AtDesk::key(Qt::Key key, Qt::KeyboardModifiers with) {
 }
 
 QString AtDesk::text(const char* name) { return control(name)->property("text").toString(); }
+
+std::string AtDesk::takeBackInEachBox() {
+    QStringList names;
+    for (QWidget* box : desk->top()->findChildren<QWidget*>()) {
+        const auto* list = qobject_cast<classes::a_combobox*>(box);
+        const bool isTypedInto =
+            qobject_cast<classes::a_textbox*>(box) || qobject_cast<classes::a_editbox*>(box);
+        if (!(list ? list->count() > 1 : isTypedInto) || !box->isEnabled() || !box->isVisible() ||
+            box->property("readOnly").toBool())
+            continue;
+        names << box->objectName();
+        box->setFocus();
+        const auto& input = dynamic_cast<const classes::Input&>(*box);
+        const tables::Value before = input.entry();
+        list ? key(list->currentIndex() > 0 ? Qt::Key_Up : Qt::Key_Down) : type("7");
+        EXPECT_NE(input.entry(), before) << names.back().toStdString();
+        key(Qt::Key_Escape);
+        EXPECT_EQ(input.entry(), before) << names.back().toStdString();
+    }
+    return names.join(' ').toStdString();
+}

@@ -39,6 +39,8 @@ struct AtDesk : testing::Test {
     void type(const char* text);  // where the cursor is, key by key; \t is Tab, \r Enter
     void key(Qt::Key key, Qt::KeyboardModifiers with = {});
     QString text(const char* name);
+    // Changes what stands in each box of the uppermost screen, and expects Esc to take that back. Answers their names.
+    std::string takeBackInEachBox();
 
     NewUser user;
     Answers answers;

@@ -237,6 +237,18 @@ TEST_P(CashEntries, ClosingAsksBeforeAnythingTypedIsLost) {
     });
 }
 
+TEST_P(CashEntries, EscTakesBackWhatWasTypedInABoxAndNeverTheEntry) {
+    store({"1"});
+    inScreen([&] {
+        alt('E');
+        EXPECT_EQ(takeBackInEachBox(), "txtRefNo txtDate txtPayee txtAmt txtDesc");
+        key(Qt::Key_Escape);
+        EXPECT_FALSE(isBrowsing());
+        desk->top()->close();  // without a question, as nothing is typed
+        EXPECT_TRUE(desk->top()->isReleased());
+    });
+}
+
 TEST_P(CashEntries, OldEntriesStayWithTheirBank) {
     store({"1"});
     setBank(first(), "1010");

@@ -409,6 +409,20 @@ TEST_F(JournalEntries, EscTakesBackAnAmountAndNeverTheEntry) {
     });
 }
 
+TEST_F(JournalEntries, EscTakesBackWhatWasTypedInABox) {
+    addJournal("07");
+    store(rent("AJE001"));
+    const core::Entry before = stored(1);
+    inScreen([&] {
+        alt('E');
+        EXPECT_EQ(takeBackInEachBox(), "cboJRL txtRefNo txtDesc txtDate edtNotes");
+        key(Qt::Key_Escape);
+        EXPECT_FALSE(isBrowsing());
+        alt('S');
+    });
+    EXPECT_EQ(stored(1), before);
+}
+
 TEST_F(JournalEntries, AnAccountIsLookedUp) {
     inScreen([&] {
         alt('A');

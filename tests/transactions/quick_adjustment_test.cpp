@@ -72,6 +72,7 @@ TEST_F(QuickAdjustment, IsDatedInTheClientsYear) {
 TEST_F(QuickAdjustment, HasThirtyTwoLines) {
     FILE_ACCOUNT_ADD_EDIT_GRID_ADJ screen(stem, "");
     in(screen, [&] {
+        EXPECT_EQ(takeBackInEachBox(), "txtRefNo txtDesc edtNotes");
         toLines();
         for (int line = 0; line < 32; ++line)
             type("6014\r1\r");

@@ -115,6 +115,7 @@ void a_combobox::setEntry(const tables::Value& value) {
         if (tables::sameText(code.isValid() ? code.toString() : itemText(row), *text)) break;
     }
     setCurrentIndex(row);
+    untouched_ = row;
 }
 
 QSize a_combobox::sizeHint() const {
@@ -137,6 +138,15 @@ void a_combobox::takeTyped() {
 bool a_combobox::leave(LeftBy) {
     takeTyped();
     return !tellInVain();
+}
+
+bool a_combobox::takeBack() {
+    if (currentIndex() == untouched_ && inVain_.isEmpty()) return false;
+    sought_.end(), inVain_.clear();
+    if (currentIndex() == untouched_) return true;
+    setCurrentIndex(untouched_);
+    emit activated(untouched_);
+    return true;
 }
 
 // Whoever does not look believes that his word was taken.
@@ -279,8 +289,10 @@ std::optional<int> a_combobox::seek(const QKeyEvent& key, int current) {
 void a_combobox::focusInEvent(QFocusEvent* event) {
     sought_ = {};
     // After his list has closed, or another program's window, the person is still in the box.
-    if (event->reason() != Qt::PopupFocusReason && event->reason() != Qt::ActiveWindowFocusReason)
+    if (!isPassing(*event)) {
         inVain_.clear();
+        untouched_ = currentIndex();
+    }
     QComboBox::focusInEvent(event);
 }
 

@@ -33,6 +33,7 @@ class a_combobox : public QComboBox, public Input {
     // before they follow, which would be in the middle of the word.
     bool takesWholeWords = false;
     bool leave(LeftBy) override;
+    bool takeBack() override;
 
     // The open list has closed, by a choice or without one; `changed` comes afterwards. So a choice can
     // lead on, while the arrows go from row to row.
@@ -66,6 +67,7 @@ class a_combobox : public QComboBox, public Input {
     bool isOpen_ = false;
     std::optional<QPointF> pressedAt_;  // while the mouse button is down that has opened the list
     int before_ = -1;                   // the row when the person began to choose
+    int untouched_ = -1;                // and when the cursor came
     bool isTyping_ = false;
     QString inVain_;  // what was typed last, where no entry begins so
     QTimer pause_;

@@ -6,10 +6,6 @@ namespace classes {
 
 namespace {
 
-bool isArrival(const QFocusEvent& event) {
-    return event.reason() != Qt::ActiveWindowFocusReason && event.reason() != Qt::PopupFocusReason;
-}
-
 // Help and the calculator, access keys of buttons: they work in these boxes, too.
 bool isElsewheres(const QKeyEvent& event) {
     return (event.key() >= Qt::Key_F1 && event.key() <= Qt::Key_F35) ||
@@ -45,7 +41,7 @@ void a_searchbox::search() {
 
 void a_searchbox::focusInEvent(QFocusEvent* event) {
     a_textbox::focusInEvent(event);
-    if (isArrival(*event)) empty();
+    if (!isPassing(*event)) empty();
 }
 
 void a_searchbox::keyPressEvent(QKeyEvent* event) {
@@ -80,7 +76,7 @@ a_datesearchbox::a_datesearchbox(const char* name) : a_datebox(name) {
 
 void a_datesearchbox::focusInEvent(QFocusEvent* event) {
     a_datebox::focusInEvent(event);
-    if (isArrival(*event)) setText({});
+    if (!isPassing(*event)) setText({});
 }
 
 void a_datesearchbox::keyPressEvent(QKeyEvent* event) {

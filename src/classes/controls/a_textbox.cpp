@@ -20,11 +20,6 @@ namespace {
 // What is pasted or stored may be longer than what the mask leaves of it.
 constexpr int LongestMasked = 64;
 
-// Another window or a menu is in front of the box for a while.
-bool isPassing(const QFocusEvent& event) {
-    return event.reason() == Qt::ActiveWindowFocusReason || event.reason() == Qt::PopupFocusReason;
-}
-
 }  // namespace
 
 a_textbox::a_textbox(const char* name, int width, Content content) {
@@ -183,6 +178,14 @@ bool a_textbox::leave(LeftBy by) {
     return true;
 }
 
+bool a_textbox::takeBack() {
+    if (isReadOnly() || (text() == before_ && refused_.isEmpty())) return false;
+    put(before_);
+    refused_.clear();
+    selectAll();
+    return true;
+}
+
 QSize a_textbox::sizeHint() const {
     // Fonts are rounded up when the window grows, and a few widths look better than many.
     const int text = fontMetrics().horizontalAdvance(longest_) * 11 / 10 + 14;
@@ -223,8 +226,7 @@ void a_textbox::focusOutEvent(QFocusEvent* event) {
 void a_textbox::keyPressEvent(QKeyEvent* event) {
     if (event->matches(QKeySequence::Undo) && !isUndoAvailable() && !isReadOnly()) {
         // The steps are lost when a text was put into shape.
-        if (text() != before_) put(before_);
-        selectAll();
+        if (!takeBack()) selectAll();
         return;
     }
     if (event->matches(QKeySequence::Paste)) return paste();

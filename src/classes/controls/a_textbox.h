@@ -38,11 +38,11 @@ class a_textbox : public QLineEdit, public Input {
     // By keys, the toolbar, the menu or the mouse's wheel.
     void paste(QClipboard::Mode from = QClipboard::Clipboard);
     bool isEmpty() const;  // or has nothing but blanks and the mask's fixed characters
-    bool hasRefused() const { return !refused_.isEmpty(); }  // some of what was typed
 
     tables::Value entry() const override { return text(); }
     void setEntry(const tables::Value& value) override;
     bool leave(LeftBy by) override;
+    bool takeBack() override;
 
    protected:
     // The text as it stands there when nobody types.
@@ -62,7 +62,7 @@ class a_textbox : public QLineEdit, public Input {
     void refuse(const QString& typed);
     bool isBehindRefused() const;
     bool goesOnBehindRefused(const QKeyEvent& key) const;
-    bool isEndRefused() const { return hasRefused() && refusedAt_.first == 0; }
+    bool isEndRefused() const { return !refused_.isEmpty() && refusedAt_.first == 0; }
     const QString& refused() const { return refused_; }
     virtual bool tellRefused() const;  // false: nothing is lost
     bool takesOnlyItsOwn_ = false;     // letters or figures that do not fit are refused
@@ -93,7 +93,7 @@ class a_textbox : public QLineEdit, public Input {
     bool capitals_ = false;
     QString longest_;         // has room in the box
     bool hasCursor_ = false;  // also while another window is in front
-    QString before_;          // the text when the cursor came, for Undo
+    QString before_;          // the text when the cursor came
     tables::Value entered_;   // what the program knows of
 };
 

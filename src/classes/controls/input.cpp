@@ -13,6 +13,10 @@ namespace {
 bool goesBack = false;
 }
 
+bool isPassing(const QFocusEvent& event) {
+    return event.reason() == Qt::ActiveWindowFocusReason || event.reason() == Qt::PopupFocusReason;
+}
+
 bool isGoingBack() { return goesBack; }
 
 a_form* screenOf(QWidget& control) {
@@ -41,9 +45,9 @@ bool Input::tryTo(const std::function<void()>& work) {
     return classes::tryTo(dynamic_cast<QWidget&>(*this), work);
 }
 
-void Input::change(const std::function<void()>& takeBack) {
+void Input::change(const std::function<void()>& restore) {
     if (!changed || tryTo(changed)) return;
-    takeBack();
+    restore();
     goBack(changed);
 }
 

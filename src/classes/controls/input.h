@@ -1,11 +1,15 @@
 // What all controls have in common in which a person enters something.
 #pragma once
 
+#include <QFocusEvent>
 #include <functional>
 
 #include "tables/value.h"
 
 namespace classes {
+
+// Another window or a menu is in front of the box for a while.
+bool isPassing(const QFocusEvent& event);
 
 // How a person left a box.
 enum class LeftBy { Tab, BackTab, Enter, Escape, OtherKey, Mouse };
@@ -27,12 +31,15 @@ struct Input {
     // The cursor is about to leave. False: something is wrong, and it stays; has said so.
     virtual bool leave(LeftBy) { return true; }
 
+    // What was entered here since the cursor came goes again. False: nothing was.
+    virtual bool takeBack() { return false; }
+
    protected:
     // Runs this as a_form::tryTo does for the screen in which the control lies.
     bool tryTo(const std::function<void()>& work);
     // Runs `changed` after the person has changed what the control holds. Where that fails, he is told, the
     // control goes back to what it held, and the screen follows it.
-    void change(const std::function<void()>& takeBack);
+    void change(const std::function<void()>& restore);
 };
 
 }  // namespace classes

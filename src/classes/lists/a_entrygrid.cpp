@@ -174,13 +174,6 @@ void a_entrygrid::load() {
     before_ = untouched_ = box_->entry();
 }
 
-bool a_entrygrid::takeBack() {
-    if (box_->entry() == untouched_ && !box_->hasRefused()) return false;
-    box_->setEntry(untouched_);
-    box_->selectAll();
-    return true;
-}
-
 void a_entrygrid::store(const QModelIndex& cell, const tables::Value& value) {
     if (!model()->setData(cell, cellValue(value), Qt::EditRole))
         core::asking().tell("RECORD NOT FOUND!", "Another user has deleted this record.");
@@ -369,7 +362,7 @@ void a_entrygrid::keyPressEvent(QKeyEvent* event) {
             stayAtEnd();
         return;
     }
-    if (event->key() == Qt::Key_Escape && takeBack()) return;
+    if (event->key() == Qt::Key_Escape && box_->takeBack()) return;
     const int rows = rowsPassedBy(*event);
     if (rows == 0) return event->ignore();
     if (leaveBox() && !std::exchange(hasMoved_, false) && box_) goUpOrDown(rows);

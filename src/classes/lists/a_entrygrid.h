@@ -117,7 +117,6 @@ class a_entrygrid : public a_grid, public Input {
         const QKeyEvent& key) const;  // upwards below 0; 0: it is none of those that do so
     bool goOnFromNowhere(const QKeyEvent& key);
     void load();
-    bool takeBack();  // false: nothing is typed
     void placeBox();
     void hideBox();
 

@@ -1,5 +1,7 @@
 #include "transactions/adjustment/file_account_add_edit_grid_adj.h"
 
+#include <QKeyEvent>
+
 #include "classes/controls/a_journals.h"
 #include "classes/controls/short_hand.h"
 #include "classes/desk.h"
@@ -123,6 +125,10 @@ void FILE_ACCOUNT_ADD_EDIT_GRID_ADJ::profileFollowed() {
     proposed_.DATE = proposalOf(ledger_).DATE;
     txtDate_->setDate(proposed_.DATE);
     books_->setBookCount(ledger_.bookCount(), "111");
+}
+
+void FILE_ACCOUNT_ADD_EDIT_GRID_ADJ::keyPressEvent(QKeyEvent* event) {
+    if (event->key() != Qt::Key_Escape || !takeBack()) a_form::keyPressEvent(event);
 }
 
 void FILE_ACCOUNT_ADD_EDIT_GRID_ADJ::QueryUnload() {

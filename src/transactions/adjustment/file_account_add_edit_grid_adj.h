@@ -22,6 +22,7 @@ class FILE_ACCOUNT_ADD_EDIT_GRID_ADJ : public classes::a_form {
     QLayout* makeHeader();
     void shown() override { cboJRL->setFocus(); }
     void QueryUnload() override;
+    void keyPressEvent(QKeyEvent* event) override;
     bool hasAmounts() const;
     core::Entry typedEntry() const;
     void save();
