@@ -178,8 +178,7 @@ void AccountAmounts::leaveBooksFrom(int book, const Record& before) {
     for (auto place = std::size_t(book - 1) * PriorYears; place < priorYears_.size(); ++place) {
         const Field& balance =
             COA.field(core::balanceField(int(place) / PriorYears + 1, int(place) % PriorYears + 1));
-        const bool isReadable = before.isReadable(balance);
-        priorYears_[place]->setEntry(isReadable ? before.value(balance) : tables::Value());
+        priorYears_[place]->setEntry(before.readableValue(balance));
         priorYears_[place]->hide();
     }
 }

@@ -56,10 +56,6 @@ bool isSame(const Record& a, const Record& b) {
                                [&](const tables::Field& field) { return sameValue(a, b, field); });
 }
 
-tables::Value valueIn(const Record& record, const tables::Field& field) {
-    return record.isReadable(field) ? record.value(field) : tables::Value();
-}
-
 // On whichever page of the screen it lies.
 void putCursorIn(QWidget& box, const QWidget& screen) {
     for (QTabWidget* pages : screen.findChildren<QTabWidget*>())
@@ -199,7 +195,7 @@ void EntryScreen::Activate() {
 
 void EntryScreen::showRecord() {
     for (const Binding& binding : bindings_) {
-        binding.input->setEntry(valueIn(record(), *binding.field));
+        binding.input->setEntry(record().readableValue(*binding.field));
         if (open_) open_->shown[binding.input] = binding.input->entry();
     }
     refreshed();
@@ -484,8 +480,8 @@ bool EntryScreen::mergeWithTheirs() {
     for (const Binding& binding : bindings_)
         if (isContested(binding))
             contested.push_back(contestedEntry(*binding.input, *binding.widget,
-                                               valueIn(stored, *binding.field),
-                                               valueIn(open_->typed, *binding.field)));
+                                               stored.readableValue(*binding.field),
+                                               open_->typed.readableValue(*binding.field)));
     auto keep = core::Keep::Typed;
     if (!contested.empty()) {
         const auto chosen =

@@ -328,6 +328,10 @@ Value Record::value(const Field& field) const {
     }
 }
 
+Value Record::readableValue(const Field& field) const {
+    return isReadable(field) ? value(field) : Value();
+}
+
 void Record::set(const Field& field, const QString& text) {
     if (!isText(field)) refuse(field, "this field holds no text");
     if (field.isMemo()) {

@@ -79,6 +79,7 @@ class Record {
     bool isReadable(const Field& field) const;  // false: lost by overflow, or not of its type
     // Missing when blank (numbers, dates, flags) or null; an unreadable number throws Damaged.
     Value value(const Field& field) const;
+    Value readableValue(const Field& field) const;  // the same, but missing when unreadable
     // As stored, without trailing blanks; for keys and fast comparisons.
     std::string_view stored(const Field& field) const;
 

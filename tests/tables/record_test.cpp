@@ -80,6 +80,7 @@ TEST(Record, ReadsNumbersHoweverTheyWereStored) {
         const Record record(layout, 1, std::string(" ") + one.stored);
         EXPECT_EQ(record.isReadable(amount), one.money != nullptr) << one.stored;
         EXPECT_EQ(record.isBlank(amount), one.isBlank) << one.stored;
+        EXPECT_EQ(isMissing(record.readableValue(amount)), !one.money || one.isBlank) << one.stored;
         if (one.money) {
             EXPECT_EQ(record.money(amount).toString(), one.money) << one.stored;
             EXPECT_EQ(isMissing(record.value(amount)), one.isBlank) << one.stored;

@@ -30,7 +30,7 @@ ProfileEdit::ProfileEdit(const QString& stem)
 void ProfileEdit::bind(const QByteArray& name, classes::Input& input, QWidget& widget,
                        const tables::Value& ifNone) {
     const tables::Field& field = COPRO.field(name);
-    const tables::Value value = stored_.isReadable(field) ? stored_.value(field) : tables::Value();
+    const tables::Value value = stored_.readableValue(field);
     input.setEntry(!tables::isMissing(ifNone) && tables::integerOf(value) == 0 ? ifNone : value);
     bindings_.push_back({&field, &input, &widget, input.entry()});
 }
@@ -87,15 +87,13 @@ std::optional<Record> ProfileEdit::overtakenBy() const {
 
 bool ProfileEdit::settle(const Record& now) {
     const QByteArrayList fields = contestedIn(now);
-    const auto valueNow = [&](const Binding& binding) {
-        return now.isReadable(*binding.field) ? now.value(*binding.field) : tables::Value();
-    };
     std::vector<Binding*> contested;
     std::vector<core::Contested> told;
     for (Binding& binding : bindings_) {
         if (!fields.contains(binding.field->name)) continue;
         contested.push_back(&binding);
-        told.push_back(classes::contestedEntry(*binding.input, *binding.widget, valueNow(binding),
+        told.push_back(classes::contestedEntry(*binding.input, *binding.widget,
+                                               now.readableValue(*binding.field),
                                                binding.input->entry()));
     }
     const auto keep =
@@ -104,7 +102,7 @@ bool ProfileEdit::settle(const Record& now) {
     seen_ = now;
     if (*keep == core::Keep::Typed) return true;
     for (Binding* binding : contested) {
-        binding->input->setEntry(valueNow(*binding));
+        binding->input->setEntry(now.readableValue(*binding->field));
         binding->given = binding->input->entry();
     }
     return true;

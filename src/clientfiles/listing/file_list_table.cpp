@@ -366,8 +366,7 @@ RowList FileListTable::rows(QByteArrayView tag) const {
         RowList::Row& row = rows.add(pathIn(listed, *fields[0]),
                                      platform::withSeparator(pathIn(listed, *fields[1])));
         for (int i = Paths; i < int(fields.size()); ++i)
-            if (const tables::Field& field = *fields[std::size_t(i)]; listed.isReadable(field))
-                row.set(i, listed.value(field));
+            row.set(i, listed.readableValue(*fields[std::size_t(i)]));
     };
     // Older releases use the same tags, and these two put all capitals before all small letters.
     const bool isByPath = tag == QByteArrayView("FILENAME") || tag == QByteArrayView("FOLDER");

@@ -20,7 +20,7 @@ PendingConfiguration::PendingConfiguration()
 Value PendingConfiguration::value(const QByteArray& field) const {
     if (const auto change = changes_.find(field); change != changes_.end()) return change->second;
     const Field* known = CONFIG.findField(field);
-    return known && stored_.isReadable(*known) ? stored_.value(*known) : Value();
+    return known ? stored_.readableValue(*known) : Value();
 }
 
 QString PendingConfiguration::text(const QByteArray& field) const {
