@@ -341,6 +341,44 @@ TEST_F(Import, NumbersWithoutRoomInTheFormatAreTold) {
     EXPECT_THAT(said("ACCOUNT NUMBERS DO NOT FIT THE FORMAT!"), HasSubstr("\n10A0 - Letter\n"));
 }
 
+// Department 12's balance would land in department 1's account, and the books would still balance.
+TEST_F(Import, NumbersThatAreTooLongAreToldBeforeTheyAreCut) {
+    setAccountFormat("9999-99");
+    addAccounts("ACNO ACNA", "1000-01|Cash");
+    using enum ImportType;
+    const struct {
+        ImportType type;
+        QString file, told;
+    } cases[] = {
+        // Separators, and parts that are only zeros, are no loss.
+        {Csv, textFile("TB.CSV", "\n2000-013,Loan,-5\n1000-012,Till,3\n3000-02-,A,1\n4000-000,B,1"),
+         "2 account numbers in the import file are longer than 7 characters, and will be cut:\n\n"
+         "1000-012 -> 1000-01  ( which exists:  Cash )\n2000-013 -> 2000-01\n\nOK to proceed"},
+        {Txt, textFile("TB.TXT", "1000-012  Till   5\n2000-01   Loan  -5\n3000-01|  Tax   -1"),
+         "One account number in the import file is longer than 7 characters, and will be cut:\n\n"
+         "1000-012 -> 1000-01 "},
+        {PassportPrt, textFile("TB.PRT", QString("0200-000-9").leftJustified(128) + "5.00\nCash"),
+         "8 characters, and will be cut:\n\n0200-000-9 -> 0200-000\n"},
+        {PassportCsv, textFile("PASSPORT.CSV", "\n0200-000-9,,,,,,5\nCash"), "-9 -> 0200-000\n"},
+        {QuickBooksCsv, textFile("QB.CSV", "\n01-1000-100-200-300-A · A,5"), "A -> 01-1000-100-"},
+        {GoSystem, workbook("ACCOUNT\n\n01-1000-100-200-300-A|A" + QString(17, '|') + "#5"),
+         "20 characters, and will be cut:\n\n01-1000-100-200-300-A -> 01-1000-100-200-300-\n"},
+    };
+    const char* const title = "ACCOUNT NUMBERS ARE TOO LONG!";
+    const FileLayouts layouts = {.txt = {1, 7, 11, 4, 16, 3}};
+    for (const auto& [type, file, told] : cases) {
+        SCOPED_TRACE(file.toStdString());
+        answers.expect(title, Button::No);
+        EXPECT_EQ(import_data({type, file}, layouts), AfterImport::Step2);
+        EXPECT_THAT(said(title), HasSubstr(told.toStdString()));
+        EXPECT_EQ(chart("ACNO BB1"), "1000-01|0");
+    }
+    answers.expect(title, Button::Yes);
+    expectClosing();
+    import_data({Csv, cases[0].file}, {});
+    EXPECT_EQ(chart("ACNO BB1"), "1000-01|3\n2000-01|-5\n3000-02|1\n4000-00|1");
+}
+
 // Of other programs, and of people who see what a spreadsheet shows.
 TEST_F(Import, RowsOfSpreadsheetsAreTakenAsTheyLook) {
     setAccountLength(5);

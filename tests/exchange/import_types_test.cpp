@@ -119,6 +119,8 @@ struct EachType : AtExchange, testing::WithParamInterface<Layout> {
             writeFile(path, layout.content.toLatin1());
 
         if (lnYear == 1) answers.expect("OVERWRITE BEGINNING BALANCES?", Button::Yes);
+        if (layout.content.contains("0200-000-9"))
+            answers.expect("ACCOUNT NUMBERS ARE TOO LONG!", Button::Yes);
         expectClosing(true, false);
         if (layout.type == ImportType::Xls) answers.expect("IMPORT ANOTHER YEAR?", Button::No);
         if (layout.type != ImportType::QuickBooksTypes)

@@ -3,7 +3,6 @@
 #include "exchange/converters/account_types.h"
 #include "exchange/converters/balance_columns.h"
 #include "exchange/converters/import_files.h"
-#include "exchange/import/cut_texts.h"
 #include "exchange/readers/fixed_columns.h"
 
 namespace exchange {
@@ -36,17 +35,6 @@ std::vector<ImportRow> accountsIn(const Sheet& sheet, int firstRow, int number, 
     return accounts;
 }
 
-void cutToAccountLength(std::vector<ImportRow>& rows, bool llNoBalanceNew) {
-    const int gnACLEN = core::selectedClient().gnACLEN;
-    CutTexts cut;
-    for (ImportRow& row : rows) {
-        const QString whole = core::accountKey(row.ACNO);
-        row.ACNO = whole.left(gnACLEN).trimmed();
-        if (!llNoBalanceNew || !row.BB.isZero()) cut.add(whole, row.ACNO);
-    }
-    cut.ask(gnACLEN);
-}
-
 int columnIn(const Sheet& sheet, const QString& letters) {
     const int column = columnOf(letters);
     if (column < 0 || column >= sheet.columnCount())
@@ -60,10 +48,9 @@ int columnIn(const Sheet& sheet, const QString& letters) {
 }  // namespace
 
 Conversion import_csv_file(const ImportChoices& choices, const CsvLayout& layout) {
-    Conversion conversion{accountsIn(csvFile(choices.lcImportFile), 1, layout.loc_acno - 1,
-                                     layout.loc_acna - 1, layout.loc_bb - 1)};
-    cutToAccountLength(conversion.rows, choices.llNoBalanceNew);
-    return conversion;
+    return {.rows = accountsIn(csvFile(choices.lcImportFile), 1, layout.loc_acno - 1,
+                               layout.loc_acna - 1, layout.loc_bb - 1),
+            .rules = {.numberLength = core::selectedClient().gnACLEN}};
 }
 
 Conversion import_xls_file(const ImportChoices& choices, const XlsLayout& layout) {
@@ -95,10 +82,16 @@ Conversion import_txt_file(const ImportChoices& choices, const TxtLayout& layout
                    "you entered in the DEFINE LAYOUT screen!\n\nYou will either need to select a "
                    "new file or change your entries in the DEFINE LAYOUT SCREEN.");
 
-    Conversion conversion{accountsIn(sheet, 0, 0, name.start + 1, balance.start + 1)};
-    for (ImportRow& account : conversion.rows)  // with the blanks before it
-        if (!account.ACNO.isEmpty())
-            account.ACNA = file.row(account.place)[0].text().mid(name.start, name.length);
+    Conversion conversion{.rows = accountsIn(sheet, 0, 0, name.start + 1, balance.start + 1),
+                          .rules = {.numberLength = core::selectedClient().gnACLEN}};
+    // A shorter place for the numbers is what the person wants of them.
+    const bool isLongest = number.length == conversion.rules.numberLength;
+    for (ImportRow& account : conversion.rows) {
+        if (account.ACNO.isEmpty()) continue;
+        const QString line = file.row(account.place)[0].text();
+        account.ACNA = line.mid(name.start, name.length);  // with the blanks before it
+        if (isLongest) account.ACNO += restOfNumber(line, number, {name, balance});
+    }
     return conversion;
 }
 

@@ -5,6 +5,7 @@
 #include "exchange/converters/account_types.h"
 #include "exchange/converters/balance_columns.h"
 #include "exchange/converters/import_files.h"
+#include "exchange/readers/fixed_columns.h"
 
 namespace exchange {
 
@@ -12,9 +13,12 @@ using namespace columns;
 
 namespace {
 
+constexpr Place PassportNumber = {0, 8};
+
 Conversion passportReport(const Sheet& report, int firstRow) {
-    Conversion conversion{
-        .rules = {.writesZeroIntoExisting = true, .counted = WritingRules::Counted::WithBalance}};
+    Conversion conversion{.rules = {.numberLength = PassportNumber.length,
+                                    .writesZeroIntoExisting = true,
+                                    .counted = WritingRules::Counted::WithBalance}};
     const std::vector<Sheet::Row> rows = report.filledRows(firstRow);
     const Balances balances(rows, {G});
     int nameRow = -1;
@@ -23,7 +27,9 @@ Conversion passportReport(const Sheet& report, int firstRow) {
         if (row.place() == nameRow || !line.startsWith('0') || line.mid(4, 1) != "-") continue;
         nameRow = row.place() + 1;
         conversion.rows.push_back(balances.with(
-            row, {row.place(), line.left(8), report.row(nameRow)[A].text().left(40)}));
+            row,
+            {row.place(), line.left(PassportNumber.length) + restOfNumber(line, PassportNumber),
+             report.row(nameRow)[A].text().left(40)}));
     }
     return conversion;
 }
@@ -37,7 +43,7 @@ Conversion goSystemAccounts(const std::vector<Sheet::Row>& rows) {
         for (const Column letter : {C, D, E})
             code += row[letter].text().leftJustified(1, ' ', true);
         ImportRow account = balances.with(row, {.place = row.place(),
-                                                .ACNO = row[A].text().left(20),
+                                                .ACNO = row[A].text().left(254),
                                                 .ACNA = row[B].text().left(50),
                                                 .type = types[goSystemType(code)]});
         const std::vector<tables::Money> yearBefore = {before.read(row, account)};

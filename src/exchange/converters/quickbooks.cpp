@@ -78,8 +78,8 @@ class Numbering {
             row.ACNO = byName_.take(chart_.storable(ACNA, row.ACNA));
             if (!row.ACNO.isEmpty() && !reserved_.contains(keyOf(row.ACNO))) return;
         }
-        row.ACNO = own ? own->first.left(ACNO.width) : firstFree(numberAfter(running_));
-        numbers_.insert(keyOf(running_ = chart_.mask().bare(row.ACNO)));
+        row.ACNO = own ? own->first.left(2 * ACNO.width) : firstFree(numberAfter(running_));
+        numbers_.insert(keyOf(running_ = chart_.mask().bare(row.ACNO.left(ACNO.width))));
     }
 
     void byName(ImportRow& row) {

@@ -1,5 +1,7 @@
 #include "exchange/import/account_writer.h"
 
+#include <QRegularExpression>
+
 #include "core/account_rows.h"
 #include "core/book_fields.h"
 #include "exchange/chart/paced_notice.h"
@@ -35,9 +37,10 @@ void describe(const WorkingChart& chart, Record& account, const ImportRow& row) 
         chart.setText(account, chart.field(code.field), code.text);
 }
 
-QString numberOf(const WorkingChart& chart, const ImportRow& row) {
+QString numberOf(const WorkingChart& chart, const ImportRow& row, const WritingRules& rules) {
     const tables::Field& ACNO = chart.field("ACNO");
-    return chart.storable(ACNO, core::accountKey(row.ACNO.left(2 * ACNO.width)));
+    const QString whole = chart.storable(ACNO, core::accountKey(row.ACNO.left(2 * ACNO.width)));
+    return core::accountKey(whole.left(rules.numberLength));
 }
 
 class AccountWriter {
@@ -87,7 +90,7 @@ AccountWriter::AccountWriter(const WritingRules& rules, const ImportChoices& cho
 }
 
 void AccountWriter::write(ImportRow row) {
-    row.ACNO = numberOf(chart_, row);
+    row.ACNO = numberOf(chart_, row, rules_);
     if (row.ACNO.isEmpty()) return;
     if (!hasRoom(row.BB)) refuseAmount(row);
 
@@ -160,16 +163,30 @@ bool AccountWriter::counts(const ImportRow& row, bool isNew, bool isWritten) con
     }
 }
 
-void askAboutCutNumbers(const Conversion& conversion, int width, bool llNoBalanceNew) {
-    const auto isTooLong = [=](const ImportRow& row) { return row.ACNO.size() > width; };
+// Separators at the end say nothing, nor do parts that are only zeros: "1000-00" is 1000, but "10000" is not.
+QString withoutEmptyParts(QString number) {
+    static const QRegularExpression emptyParts(R"([^\p{L}\p{N}][^\p{L}1-9]*\z)");
+    return number.remove(emptyParts);
+}
+
+void askAboutCutNumbers(const Conversion& conversion, const WorkingChart& chart,
+                        bool llNoBalanceNew) {
+    const int length = conversion.rules.numberLength;
+    const auto isTooLong = [=](const ImportRow& row) { return row.ACNO.size() > length; };
     if (std::ranges::none_of(conversion.rows, isTooLong)) return;
+    const bool areZerosWritten = !llNoBalanceNew || conversion.rules.writesZeroIntoExisting;
     CutTexts cut;
     for (const ImportRow& row : conversion.rows) {
-        const QString whole = core::accountKey(row.ACNO);
-        if (!llNoBalanceNew || row.hasBalance())
-            cut.add(whole, core::accountKey(whole.left(width)));
+        if (!areZerosWritten && !row.hasBalance()) continue;
+        const QString whole = core::accountKey(row.ACNO),
+                      number = numberOf(chart, row, conversion.rules);
+        cut.add(whole, number);
+        if (withoutEmptyParts(whole).size() <= length) continue;
+        const Record* account = chart.find(number);
+        cut.addTooLong(whole, number,
+                       account ? std::optional(account->text(chart.field("ACNA"))) : std::nullopt);
     }
-    cut.ask(width);
+    cut.ask(length);
 }
 
 }  // namespace
@@ -191,10 +208,10 @@ Record& addImported(WorkingChart& chart, const ImportRow& row, Imported& importe
 
 Imported writeAccounts(const Conversion& conversion, const ImportChoices& choices,
                        ImportTarget& target) {
-    askAboutCutNumbers(conversion, target.chart().field("ACNO").width, choices.llNoBalanceNew);
+    askAboutCutNumbers(conversion, target.chart(), choices.llNoBalanceNew);
     QStringList numbers;
     for (const ImportRow& row : conversion.rows)
-        numbers += numberOf(target.chart(), row);
+        numbers += numberOf(target.chart(), row, conversion.rules);
     target.chart().keepApart(numbers);
     AccountWriter writer(conversion.rules, choices, target);
     PacedNotice notice;

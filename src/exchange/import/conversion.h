@@ -37,6 +37,8 @@ struct ImportRow {
 };
 
 struct WritingRules {
+    int numberLength = 20;  // longer account numbers are cut, once that is agreed to
+
     // With "Do NOT import NEW accounts that have NO balance!", rows without one are passed over. With
     // this they are still written into accounts that exist.
     bool writesZeroIntoExisting = false;

@@ -3,7 +3,9 @@
 #pragma once
 
 #include <QHash>
+#include <QSet>
 #include <QStringList>
+#include <optional>
 
 namespace exchange {
 
@@ -11,14 +13,19 @@ class CutTexts {
    public:
     explicit CutTexts(const QString& what = "number") : what_(what) {}
     void add(const QString& whole, const QString& cut);
+    // This one is told even when it falls on no other of the file. It may still fall on the account of
+    // the client that has this name.
+    void addTooLong(const QString& whole, const QString& cut, const std::optional<QString>& ACNA);
 
-    // Names those that fall together, if any, and asks whether to go on. Throws ImportStopped.
+    // Names them and those that fall together, if any, and asks whether to go on. Throws ImportStopped.
     void ask(int length) const;
 
    private:
     const QString what_;
     QHash<QString, QString> firstOf_;
     QStringList named_;
+    QSet<QString> tooLong_;
+    QStringList existing_, new_;  // what becomes of these
 };
 
 }  // namespace exchange

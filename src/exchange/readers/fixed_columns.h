@@ -15,4 +15,7 @@ struct Place {
 // columns, which are at the same places for all accounts. Throws Unreadable.
 Sheet inColumns(const Sheet& lines, Place number, Place name, Place balance);
 
+// What goes on behind the place of an account number that fills it, up to the next column: the number is longer.
+QString restOfNumber(const QString& line, Place number, std::initializer_list<Place> others = {});
+
 }  // namespace exchange
