@@ -55,6 +55,9 @@ BookRows::BookRows(const QStringList& types, Rounding rounding) : a_container("c
         books[n] = {new TypeList(QByteArray("cbo" + BT), types),
                     new a_textbox(QByteArray("txt" + BT + "D"), 40),
                     rounds ? new a_checkbox(QByteArray("chk" + BT + "R"), {}) : nullptr};
+        books[n].cboType->changed = [&book = books[n]] {
+            book.txtDescription->setText(book.type().whenChosen);
+        };
         grid->addWidget(books[n].cboType, n, 0);
         grid->addWidget(books[n].txtDescription, n, 1);
         if (rounds) grid->addWidget(books[n].chkRound, n, 2, Qt::AlignHCenter);

@@ -1,4 +1,5 @@
 // A line for each of the three books: its type, its description and whether its reports are rounded.
+// Another type replaces the description.
 #pragma once
 
 #include "classes/controls.h"

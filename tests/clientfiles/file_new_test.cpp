@@ -136,8 +136,7 @@ TEST_F(NewClientWizard, ValuesSurviveGoingBackAndBecomeTheProfile) {
     for (auto field : {"SETUP", "YR_END", "FID", "ENTITY", "ACPIC", "NO_BOOKS", "BT1", "BT1D",
                        "BT3", "BT3D", "BT2R", "BT3R", "G2PROMPT", "DEFBOOK"})
         stored += profile.text(profile.layout().field(field)).trimmed();
-    EXPECT_EQ(stored.join('|'),
-              "20260304|20261231|12-345|S|9999999999XX|2|O1|INCOME TAXES|OT||F|T|Fund|");
+    EXPECT_EQ(stored.join('|'), "20260304|20261231|12-345|S|9999999999XX|2|O1|OTHER|OT||F|T|Fund|");
     EXPECT_EQ(accounts(made), QStringList());
 }
 

@@ -60,7 +60,6 @@ void fillBooksPage(QWidget* page, ProfileEdit& profile) {
         profile.edits(BT, book.cboType);
         profile.edits(BT + "D", book.txtDescription);
         profile.edits(BT + "R", book.chkRound);
-        book.cboType->changed = [&book] { book.txtDescription->setText(book.type().whenChosen); };
     }
     auto* spnNO_BOOKS =
         profile.edits("NO_BOOKS", new a_spinner("spnNO_BOOKS", 1, rows->books.count));

@@ -127,7 +127,6 @@ void CONFIG::fillBooksPage(QWidget* page) {
         const BookRows::Book& book = rows->books[n];
         controls_.edits(BT, book.cboType);
         controls_.edits(BT + "D", book.txtDescription);
-        book.cboType->changed = [&book] { book.txtDescription->setText(book.type().whenChosen); };
     }
     auto* spnNO_BOOKS =
         controls_.edits("NO_BOOKS", new a_spinner("spnNO_BOOKS", 1, rows->books.count));
