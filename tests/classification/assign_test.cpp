@@ -131,8 +131,12 @@ TEST_F(Assigning, ATypeMovesAnAccountIntoTheBalanceSheet) {
         press("chkFilter"), type("txtKeyword", "nothing"), press("chkFilter");
         answers.expect("NO ACCOUNTS IN GRID!"), press("cmdAssign");
 
-        press("chkFilter"), type("txtKeyword", "rent"), press("chkFilter");
-        EXPECT_EQ(column(Grid).join(' '), "2004 6009");
+        control("txtKeyword")->setFocus(), key(Qt::Key_A, Qt::ControlModifier);
+        key(Qt::Key_Delete), key(Qt::Key_Tab);
+        EXPECT_EQ(column(Grid).size(), 49);
+        type("txtKeyword", "rent"), alt('M');
+        EXPECT_EQ(column(Grid).join(' ') + marks(), "2004 6009xx");
+        press("cmdClearAll");
         answers.expect(NoMarks, Button::Yes), press("cmdAssign");
         EXPECT_EQ(marks() + stored("6009", "ACTNO"), "xx170");
         deleteAccount("2004");
@@ -212,11 +216,10 @@ TEST_F(Assigning, TheFiltersValueIsPickedOrTyped) {
         thenPick("1053"), press("cmdLU_ACNO"), press("chkFilter");
         EXPECT_EQ(column(Grid).join(' '), "1053");
         pick("cboField", 1);
-        answers.expect("INVALID OPERATOR FOR THE FIELD SELECTED!"), pick("cboOperator", 3);
-        thenPick("petty"), press("cmdLU_ACNO");
-        EXPECT_EQ(column(Grid).join(' '), "1053");
-        press("chkFilter"), press("chkFilter");
-        EXPECT_EQ(text("txtFilterValue") + column(Grid).join(' '), "Petty Cash1002");
+        EXPECT_EQ(column(Grid).size(), 49);
+        thenPick("petty"), press("cmdLU_ACNO"), press("cmdMarkAll");
+        answers.expect("INVALID OPERATOR FOR THE FIELD SELECTED!"), type("cboOperator", "c");
+        EXPECT_EQ(text("txtFilterValue") + column(Grid).join(' ') + marks(), "Petty Cash1002x");
 
         pick("cboField", 3), thenPick("f"), press("cmdLU_ACNO");
         EXPECT_EQ(texts("txtFilterValue txtCode"), "FIXED|FIXED");
@@ -228,6 +231,39 @@ TEST_F(Assigning, TheFiltersValueIsPickedOrTyped) {
         EXPECT_EQ(column(Grid).join(' '), "1001 1002");
         pick("cboField", 2);
         takePicture("group codes by type");
+    });
+}
+
+TEST_F(Assigning, TheGridFollowsItsFilter) {
+    FILE_ACCOUNT_ASSIGN_GROUP_CODES screen;
+    in(screen, [&] {
+        const auto& types = *control<QComboBox>("cboACType");
+        const auto listsOnly = [&](const QString& type) {
+            QStringList listed = column(Grid, 2);
+            listed.removeDuplicates();
+            return types.currentText() == type && listed == QStringList(type);
+        };
+        pick("cboField", 2), pick("cboACType", types.findText("Assets - Fixed"));
+        press("chkFilter");
+        EXPECT_TRUE(listsOnly("Assets - Fixed"));
+        pick("cboACType", types.findText("Expenses - Operating"));
+        EXPECT_TRUE(listsOnly("Expenses - Operating"));
+        const auto count = column(Grid).size();
+        pick("cboOperator", 2);
+        EXPECT_FALSE(column(Grid, 2).contains("Expenses - Operating"));
+        pick("cboOperator", 0), press("cmdMarkAll");
+
+        // As long as others can't be read, they stay with their filter.
+        tables::onRead = [](const QString& file) {
+            if (file.endsWith(".B2")) throw tables::TableError(tables::Trouble::Failed, file, "");
+        };
+        answers.expect(core::troubleMessage({tables::Trouble::Failed, "", ""}).title);
+        pick("cboField", 1);
+        tables::onRead = nullptr;
+        EXPECT_TRUE(listsOnly("Expenses - Operating"));
+        EXPECT_EQ(control<QComboBox>("cboField")->currentIndex(), 2);
+        EXPECT_EQ(column(Grid).size(), count);
+        EXPECT_EQ(marks(2), "xx");
     });
 }
 

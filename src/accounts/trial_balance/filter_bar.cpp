@@ -2,6 +2,7 @@
 
 #include <QGridLayout>
 
+#include "classes/controls/filtering.h"
 #include "classes/look.h"
 #include "core/client/selected_client.h"
 
@@ -41,11 +42,9 @@ FilterBar::FilterBar(const QString& stem)
                                                             cboGroup, chkFilter, chkSave})
         control->setFocusPolicy(Qt::ClickFocus);
 
-    const auto tellIfOn = [this] {
-        if (chkFilter->isChecked()) changed();
-    };
-    txtFilterValue->changed = cboACType->changed = cboGroup->changed = chkSave->changed = tellIfOn;
-    cboField->changed = [this, tellIfOn] { showKind(), tellIfOn(); };
+    cboField->changed = [this] { showKind(); };
+    followFilter(*chkFilter, {cboField, txtFilterValue, cboACType, cboGroup, chkSave},
+                 [this] { changed(); });
     chkFilter->changed = [this] {
         if (!chkFilter->isChecked()) chkSave->setChecked(false);
         chkSave->setEnabled(chkFilter->isChecked());

@@ -18,6 +18,7 @@ struct AccountFilter {
     Operator comparison = Operator::Equal;
     QString value = {};
 
+    friend bool operator==(const AccountFilter&, const AccountFilter&) = default;
     tables::Filter on(const tables::Table& COA, int set) const;
 };
 

@@ -1,5 +1,6 @@
 #include "classification/assign/file_account_assign_group_codes.h"
 
+#include "classes/controls/filtering.h"
 #include "classes/controls/going_back.h"
 #include "classes/fields.h"
 #include "classes/look.h"
@@ -39,6 +40,8 @@ FILE_ACCOUNT_ASSIGN_GROUP_CODES::FILE_ACCOUNT_ASSIGN_GROUP_CODES()
     cboField->changed = [this] { chooseField(); };
     cboOperator->changed = [this] { chooseOperator(); };
     chkFilter->changed = [this] { update_grid(); };
+    followFilter(*chkFilter, {cboField, cboOperator, txtFilterValue, cboACType},
+                 chkFilter->changed);
     chooseField();
     update_grid();
 }
@@ -68,15 +71,23 @@ AccountFilter FILE_ACCOUNT_ASSIGN_GROUP_CODES::filter() const {
 }
 
 void FILE_ACCOUNT_ASSIGN_GROUP_CODES::update_grid() {
-    if (isGoingBack()) return;  // the accounts are still there, with their marks
+    list(chkFilter->isChecked() ? std::optional(filter()) : std::nullopt);
+}
+
+void FILE_ACCOUNT_ASSIGN_GROUP_CODES::list(const std::optional<AccountFilter>& only) {
+    if (set() == listedSet_ && only == listedOnly_) return;  // they are there, with their marks
     refillFor({txtCode->text()}, accounts::groupOf(set()),
-              chkFilter->isChecked() ? filter().on(COA, set()) : tables::Filter());
+              only ? only->on(COA, set()) : tables::Filter());
+    listedSet_ = set();
+    listedOnly_ = only;
 }
 
 void FILE_ACCOUNT_ASSIGN_GROUP_CODES::chooseField() {
-    cboOperator->setCurrentIndex(0);
-    txtFilterValue->setText({});
-    txtFilterValue->setEnabled(false);
+    // Its accounts are still there when another field could not be followed.
+    const AccountFilter before = isGoingBack() && listedOnly_ ? *listedOnly_ : AccountFilter();
+    cboOperator->setCurrentIndex(int(before.comparison));
+    txtFilterValue->setText(before.value);
+    txtFilterValue->setEnabled(before.comparison == AccountFilter::Operator::Contains);
     const bool isType = filter().field == AccountFilter::Field::Type;
     txtFilterValue->setVisible(!isType);
     cmdLU_ACNO->setVisible(!isType);
@@ -111,7 +122,11 @@ void FILE_ACCOUNT_ASSIGN_GROUP_CODES::lookUpValue() {
         accounts.run();
         picked = accounts.lcNewValue1;
     }
-    if (!picked.isEmpty()) txtFilterValue->setText(picked);
+    if (picked.isEmpty()) return;
+    AccountFilter only = filter();
+    only.value = picked;
+    if (chkFilter->isChecked()) list(only);
+    txtFilterValue->setText(picked);
 }
 
 void FILE_ACCOUNT_ASSIGN_GROUP_CODES::lookUpCode() {

@@ -19,12 +19,15 @@ class FILE_ACCOUNT_ASSIGN_GROUP_CODES : public CodeScreen {
     int set() const override { return cboGroups->id(); }
     AccountFilter filter() const;
     void update_grid();
+    void list(const std::optional<AccountFilter>& only);
     void chooseField();
     void chooseOperator();
     void lookUpValue();
     void lookUpCode() override;
 
     QString last_group_code_selected;
+    int listedSet_ = 0;  // with these codes, the grid shows these accounts
+    std::optional<AccountFilter> listedOnly_;
     classes::GroupList* const cboGroups;
     classes::a_combobox *const cboField, *const cboOperator;
     classes::a_textbox* const txtFilterValue;

@@ -1,5 +1,6 @@
 #include "classification/assign/file_account_assign_types.h"
 
+#include "classes/controls/filtering.h"
 #include "classes/controls/going_back.h"
 #include "classes/controls/labels.h"
 #include "classes/fields.h"
@@ -30,6 +31,7 @@ FILE_ACCOUNT_ASSIGN_TYPES::FILE_ACCOUNT_ASSIGN_TYPES()
         chkFilter->setChecked(false);
         txtKeyword->setFocus();
     };
+    followFilter(*chkFilter, {txtKeyword}, [this] { update_grid(); });
 
     auto* keyword = new Fields;
     keyword->add("&Keyword", {txtKeyword, chkFilter});
