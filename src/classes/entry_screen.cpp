@@ -91,8 +91,8 @@ void EntryScreen::addList(int sortable) {
     connect(list, &ListView::cancelled, this, [this] { press(Cancel); });
     // What others have written meanwhile is shown. The details need their own record only.
     connect(pgfOne, &a_pageframe::turned, this, [this] {
-        if (!currentrecord_ || de_status != Status::DEFAULT) return;
-        pgfOne->activePage() == 1 ? pgfrefresh() : void(goTo(currentrecord_));
+        if (de_status != Status::DEFAULT) return;
+        currentrecord_ && pgfOne->activePage() == 2 ? void(goTo(currentrecord_)) : Activate();
     });
     connect(pgfOne, &a_pageframe::entered, this, [this] {
         if (pgfOne->activePage() == 1) enterList();
@@ -190,7 +190,9 @@ void EntryScreen::shown() {
 }
 
 void EntryScreen::Activate() {
-    if (currentrecord_ && de_status == Status::DEFAULT) pgfrefresh();
+    if (de_status != Status::DEFAULT) return;
+    // An empty list is read again only when others have saved something.
+    if (currentrecord_ || records.catchUp()) pgfrefresh();
 }
 
 void EntryScreen::showRecord() {

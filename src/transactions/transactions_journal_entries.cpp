@@ -129,6 +129,7 @@ void TRANSACTIONS_JOURNAL_ENTRIES::editRequested() {
 
 void TRANSACTIONS_JOURNAL_ENTRIES::refreshed() {
     if (de_status != Status::DEFAULT) return;
+    if (currentrecord()) switchList();  // a colleague may have saved the journal's first one
     switchDetails();
     readCurrent();
     Entry none;

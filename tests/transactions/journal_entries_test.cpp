@@ -688,6 +688,20 @@ TEST_F(JournalEntries, AnEmptyJournalIsLeftForOneWithEntries) {
     });
 }
 
+TEST_F(JournalEntries, TheFirstEntryOfAColleagueIsMetBehindTheOtherTab) {
+    WaitingColleague adds([&] { store(rent("A1")), store(rent("A2")); });
+    inScreen([&] {
+        key(Qt::Key_Tab, Qt::ControlModifier);
+        EXPECT_FALSE(control("cmdNext")->isEnabled());
+        adds.now();
+        key(Qt::Key_Tab, Qt::ControlModifier);
+        EXPECT_TRUE(control("cmdNext")->isEnabled() && control("txtSearch")->isEnabled());
+        EXPECT_EQ(text("txtRefNo"), "A1");
+        alt('N');
+        EXPECT_EQ(text("txtRefNo"), "A2");
+    });
+}
+
 TEST_F(JournalEntries, TheTrialBalanceOpensItForAnAccountOrAnEntry) {
     addJournal("04");
     for (const char* REFNO : {"AJE10", "AJE1", "AJE1"}) {
