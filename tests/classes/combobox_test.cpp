@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <QAbstractItemView>
+#include <QDialog>
 #include <QLineEdit>
 #include <QTest>
 
@@ -259,6 +260,27 @@ TEST(ComboBox, AWholeWordCountsWhenThePersonPauses) {
     list.showPopup();  // also where nothing is chosen there
     list.hidePopup();
     EXPECT_EQ(changes.join(' '), "Three Two One");
+}
+
+// It closes the open list.
+TEST(ComboBox, WhatKeysHaveChosenIsTakenWhenAMessageHasBeenRead) {
+    a_combobox list("cboList", {"One", "Two", "Three"});
+    QStringList changes;
+    list.changed = [&] { changes += list.currentText(); };
+    list.show();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&list));
+    list.setFocus();
+    list.showPopup();
+    QTest::keyClick(list.view(), Qt::Key_Down);
+    QDialog message;
+    message.show();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&message));
+    EXPECT_FALSE(list.view()->isVisible());
+    QTest::qWait(1200);
+    EXPECT_EQ(changes.join(' '), "");
+    message.close();
+    list.activateWindow();
+    QTRY_COMPARE_WITH_TIMEOUT(changes.join(' '), QString("Two"), 3000);
 }
 
 TEST(ComboBox, DropsDownWithTheRowsThatHaveRoom) {

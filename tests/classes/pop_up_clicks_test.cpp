@@ -89,6 +89,63 @@ TEST_F(PopUpClicks, TabTakesTheChoiceAndGoesOn) {
     });
 }
 
+// What only the mouse has passed over was not chosen.
+TEST_F(PopUpClicks, OneBesideAListTakesWhatKeysHaveChosenThere) {
+    auto* const save = new a_commandbutton("cmdSave", "Save");
+    screen.layout()->addWidget(save);
+    QStringList done;
+    QObject::connect(save, &QPushButton::clicked, &screen,
+                     [&] { done += "saves " + screen.type->currentText(); });
+    screen.type->changed = [&] { done += "follows " + screen.type->currentText(); };
+    const struct {
+        QList<int> keys;
+        bool isHovered;  // the last row, on the way to the click
+        const QWidget* clicked;
+        const char* done;
+    } cases[] = {
+        {{Qt::Key_T, Qt::Key_W}, false, save, "follows Two, saves Two"},
+        {{Qt::Key_Down}, false, save, "follows Two, saves Two"},
+        {{Qt::Key_Down}, true, save, "follows Two, saves Two"},
+        {{Qt::Key_Down}, false, screen.name, "follows Two"},
+        {{Qt::Key_Down}, false, screen.type, "follows Two"},  // its own arrow
+        {{Qt::Key_Down}, false, &screen, "follows Two"},
+        {{Qt::Key_Down, Qt::Key_Up}, true, save, "saves One"},
+        {{}, true, save, "saves One"},
+        {{}, true, screen.name, ""},
+        {{Qt::Key_Down, Qt::Key_Escape}, false, save, "saves One"},
+    };
+    in(screen, [&] {
+        for (const bool leadsOn : {false, true})
+            for (const auto& [keys, isHovered, clicked, expected] : cases) {
+                SCOPED_TRACE(testing::Message()
+                             << keys.size() << isHovered << leadsOn << " " << expected);
+                screen.type->closed = [&] {
+                    if (leadsOn) screen.below->setFocus();
+                };
+                screen.type->setCurrentIndex(0);
+                screen.type->setFocus();
+                screen.type->showPopup();
+                done.clear();
+                QAbstractItemView& rows = *screen.type->view();
+                QWindow& list = *rows.window()->windowHandle();
+                for (const int key : keys)
+                    QTest::keyClick(&rows, Qt::Key(key));
+                if (isHovered) {
+                    const QRect row = rows.visualRect(rows.model()->index(2, 0));
+                    QTest::mouseMove(&list, rows.viewport()->mapTo(rows.window(), row.center()));
+                    EXPECT_EQ(rows.currentIndex().row(), 2);
+                }
+                const QPoint place =
+                    clicked == &screen ? screen.mapToGlobal(QPoint(2, 2)) : middleOf(*clicked);
+                mouse::clickAt(list.isVisible() ? list : *window.windowHandle(), place, 1000);
+                EXPECT_FALSE(list.isVisible());
+                mouse::goesOn(0);
+                EXPECT_EQ(done.join(", "), expected);
+                if (clicked == screen.name) EXPECT_EQ(window.focusWidget(), screen.name);
+            }
+    });
+}
+
 TEST_F(PopUpClicks, TheSecondOfAPairOnAChoiceIsNotForWhatLiesBelow) {
     const auto choosesFromList = [&] {
         screen.type->showPopup();

@@ -82,7 +82,9 @@ a_combobox::a_combobox(const char* name, const QStringList& texts) {
     setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
     setItemDelegate(new Columns(this));
     addItems(texts);
-    view()->installEventFilter(this);
+    for (QObject* part : {static_cast<QObject*>(view()), view()->parent(),
+                          static_cast<QObject*>(view()->viewport())})
+        part->installEventFilter(this);
     pause_.setSingleShot(true);
     pause_.setInterval(TypedWord::Pause);
     connect(&pause_, &QTimer::timeout, this, &a_combobox::takeAfterPause);
@@ -132,7 +134,24 @@ void a_combobox::begin() {
 }
 
 void a_combobox::takeTyped() {
-    if (isTyping_) emit activated(currentIndex());
+    if (!isTyping_) return;
+    if (std::exchange(leadsOn_, false) && closed) closed();
+    emit activated(currentIndex());
+}
+
+// What was typed in vain is told instead.
+bool a_combobox::keepsChosen() {
+    const std::optional<int> row = std::exchange(chosen_, {});
+    if (!row || *row == currentIndex() || !inVain_.isEmpty()) return false;
+    setCurrentIndex(*row);
+    return isTyping_ = true;
+}
+
+// The click may be for a control that first has this box checked, as Tab has. Others wait until that is done.
+void a_combobox::closeByClick() {
+    if (!keepsChosen()) return;
+    leadsOn_ = std::exchange(isOpen_, false);
+    runLater(*this, [this] { takeTyped(); });
 }
 
 bool a_combobox::leave(LeftBy) {
@@ -184,13 +203,15 @@ void a_combobox::showPopup() {
     view()->setMinimumWidth(view()->sizeHintForColumn(0) +
                             view()->verticalScrollBar()->sizeHint().width());
     isOpen_ = true;
+    chosen_.reset();
     pressedAt_.reset();
     QComboBox::showPopup();
 }
 
 void a_combobox::hidePopup() {
+    const bool wasOpen = std::exchange(isOpen_, false);
     QComboBox::hidePopup();
-    if (std::exchange(isOpen_, false) && closed) closed();
+    if (wasOpen && closed) closed();
 }
 
 void a_combobox::keyPressEvent(QKeyEvent* event) {
@@ -223,11 +244,7 @@ void a_combobox::keyPressEvent(QKeyEvent* event) {
 
 void a_combobox::mousePressEvent(QMouseEvent* event) {
     QComboBox::mousePressEvent(event);
-    if (!isOpen_) return;
-    pressedAt_ = event->globalPosition();
-    for (QObject* part :
-         {static_cast<QObject*>(view()->parent()), static_cast<QObject*>(view()->viewport())})
-        part->installEventFilter(this);
+    if (isOpen_) pressedAt_ = event->globalPosition();
 }
 
 // Qt closes the list when the button was down for longer than a click takes.
@@ -241,6 +258,12 @@ bool a_combobox::isOpeningClick(const QEvent& event) {
 // The open list is searched in the same way.
 bool a_combobox::eventFilter(QObject* list, QEvent* event) {
     if (isOpeningClick(*event)) return true;
+    if (list == view()->parent()) {
+        if (event->type() == QEvent::MouseButtonPress) closeByClick();
+        // A message has closed it, and comes first.
+        if (event->type() == QEvent::Hide && std::exchange(isOpen_, false) && keepsChosen())
+            pause_.start();
+    }
     // Qt would choose already when it asks whether the key is a shortcut.
     if (list == view() && event->type() == QEvent::ShortcutOverride && !inVain_.isEmpty())
         return true;
@@ -262,7 +285,11 @@ bool a_combobox::eventFilter(QObject* list, QEvent* event) {
     const std::optional<int> row = seek(key, view()->currentIndex().row());
     if (row) view()->setCurrentIndex(model()->index(*row, modelColumn()));
     if (isArrow(key) || key.key() == Qt::Key_Escape) sought_.end(), inVain_.clear();
-    return row.has_value();
+    if (key.key() == Qt::Key_Escape) chosen_.reset();
+    if (isArrow(key)) list->event(event);
+    if (!row && !isArrow(key)) return false;
+    chosen_ = view()->currentIndex().row();
+    return true;
 }
 
 // Qt would leave the list open, which takes all that is typed for the next boxes.

@@ -60,14 +60,18 @@ class a_combobox : public QComboBox, public Input {
     void begin();
     void takeAfterPause();
     void takeTyped();
+    bool keepsChosen();
+    void closeByClick();
     bool tellInVain();
     bool isMisled(const QKeyEvent& key) const;
 
     TypedWord sought_;
     bool isOpen_ = false;
     std::optional<QPointF> pressedAt_;  // while the mouse button is down that has opened the list
-    int before_ = -1;                   // the row when the person began to choose
-    int untouched_ = -1;                // and when the cursor came
+    std::optional<int> chosen_;  // by keys in the open list, wherever the mouse has gone since
+    bool leadsOn_ = false;       // `closed` waits until that is taken
+    int before_ = -1;            // the row when the person began to choose
+    int untouched_ = -1;         // and when the cursor came
     bool isTyping_ = false;
     QString inVain_;  // what was typed last, where no entry begins so
     QTimer pause_;
