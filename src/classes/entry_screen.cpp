@@ -422,6 +422,12 @@ bool EntryScreen::save() {
         saved(was);
         records.refresh();
         stay(row);
+        // Whoever types on means the one that he has saved.
+        if (currentrecord_ != written)
+            asking().tell("NOT IN THIS LIST!",
+                          "This " + noun() +
+                              " HAS been saved, but it is not among those that are listed here "
+                              "now.\n\nLook which one is shown before you go on.");
     });
     return true;
 }

@@ -165,6 +165,15 @@ tables::RecordNumber LedgerScreen::writeRecord() {
     return isAccepted(objection) ? entry.header : 0;
 }
 
+// An entry may have gone into another journal. The list follows it there: the next Edit or Delete is for what was
+// just saved.
+void LedgerScreen::saved(Status) {
+    const int own = cboListJRL->findData(record().text(table().field("JCODE")));
+    if (own < 0 || own == cboListJRL->currentIndex()) return;
+    cboListJRL->setCurrentIndex(own);
+    filterList();
+}
+
 bool LedgerScreen::mayDelete() {
     // It could not be read when Next or Prior led to it.
     if (!stored_) goTo(currentrecord());

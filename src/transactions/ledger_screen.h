@@ -38,6 +38,7 @@ class LedgerScreen : public classes::EntryScreen {
     void shown() override;
     bool mayEdit() override;
     tables::RecordNumber writeRecord() override;
+    void saved(Status was) override;
     bool mayDelete() override;
     bool erase() override;
     void erased() override;

@@ -280,6 +280,7 @@ void TRANSACTIONS_JOURNAL_ENTRIES::saved(Status was) {
         asking().show(core::notPosted());
     else
         tellIfInNoBook();
+    LedgerScreen::saved(was);
 }
 
 // The listing covers what the list shows, in its order.

@@ -170,6 +170,16 @@ TEST_F(TrialBalance, TheFilterComesBackFromOtherScreensAndIsSavedAsWasWished) {
         }
 }
 
+// Or the next Edit would be for the first account that the filter lists.
+TEST_F(TrialBalance, TellsThatTheFilterHidesTheAccountFromWhichOneComesBack) {
+    const ChartRun next = onGrid([&] { filterByFixed(), goTo(Grid, "1056"), press("cmdEdit"); });
+    onGrid([&] { EXPECT_TRUE(row(Grid).startsWith("1056")); }, next);
+    store("1056", "G1", "CASH");
+    answers.expect("ACCOUNT NOT IN THIS LIST!");
+    onGrid([&] { EXPECT_EQ(column(Grid).join(' '), "1053"); }, next);
+    EXPECT_THAT(answers.texts.back().toStdString(), HasSubstr("1056 - Accumulated Depreciation"));
+}
+
 TEST_F(TrialBalance, AFileThatMakesNoSenseIsNoFilter) {
     using tables::Value;
     const std::pair<Value, Value> cases[] = {

@@ -126,6 +126,17 @@ TEST_P(CashEntries, FiftyTypedAheadAllArrive) {
     }
 }
 
+TEST_P(CashEntries, TheListFollowsAnEntryThatAColleagueHasPutIntoAnotherJournal) {
+    store({"1"}), store({"2"}), store({.REFNO = "5", .JCODE = second()});
+    inScreen([&] {
+        setField(stem, Member::CTH, 1, "JCODE", QString(second()));
+        alt('E'), type("\t\tZinc"), alt('S');
+        alt('E'), type("\t\tAcid"), alt('S');
+        EXPECT_EQ(control<QComboBox>("cboJrl")->currentData().toString(), second());
+    });
+    EXPECT_EQ(stored(1).PAYEE + stored(2).PAYEE + stored(3).PAYEE, "AcidAcmeAcme");
+}
+
 TEST_P(CashEntries, ObjectionsComeInTheirOrderAndPointTheWay) {
     const Content before = files();
     inScreen([&] {

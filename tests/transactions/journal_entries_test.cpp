@@ -321,6 +321,70 @@ TEST_F(JournalEntries, TheNextOneIsNotTypedIntoTheOneThatWasSaved) {
     });
 }
 
+// What is typed straight behind Save is for the entry that was saved, into whatever journal it went.
+TEST_F(JournalEntries, TheListFollowsTheSavedEntryIntoItsJournal) {
+    addJournal("04");
+    const struct {
+        std::vector<const char*> stored;  // those that begin with P are in journal 04
+        const char *keys, *told, *list, *untouched;
+    } cases[] = {
+        {{}, "A", nullptr, ">B1|Rent, too\n", ""},
+        {{"A1"}, "A", nullptr, ">B1|Rent, too\n", "A1 Rent"},
+        {{"A1", "A2", "A3"}, "NE", nullptr, ">B1|Rent, too\n", "A1 Rent|A3 Rent"},
+        {{"A1", "A2", "P1"}, "E", nullptr, ">B1|Rent, too\nP1|Rent\n", "A2 Rent|P1 Rent"},
+        {{"A1", "P1"},
+         "AU",
+         "JOURNAL ENTRY NOT POSTED!",
+         ">B1|Rent, too\nP1|Rent\n",
+         "A1 Rent|P1 Rent"},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(&each - cases);
+        for (const char* REFNO : each.stored) {
+            core::Entry entry = rent(REFNO);
+            if (*REFNO == 'P') entry.JCODE = "04";
+            store(entry);
+        }
+        const auto save = [&] {
+            if (each.told) answers.expect(each.told);
+            alt('S');
+        };
+        inScreen([&] {
+            for (const char letter : std::string(each.keys))
+                alt(letter);
+            alt('J'), type("04\tB1\tMoved\t063025"), save();
+            alt('E'), type("\tRent, too"), save();
+            EXPECT_EQ(list(), each.list);
+            for (int question = 0; question < 2; ++question)
+                answers.expect("DELETE JOURNAL ENTRY?", Button::Yes);
+            alt('D');
+        });
+        core::Ledger ledger(stem);
+        QStringList left;
+        for (tables::Cursor header(ledger.headers(Kind)); header.next();) {
+            const core::StoredEntry entry = ledger.read(Kind, header.number());
+            left += entry.entry().REFNO.trimmed() + ' ' + entry.entry().DESC.trimmed();
+            EXPECT_FALSE(ledger.remove(entry));  // for the next case
+        }
+        EXPECT_EQ(left.join('|').toStdString(), each.untouched);
+    }
+}
+
+TEST_F(JournalEntries, AnEntryThatIsGoneBehindItsSaveGivesItsKeysToNoOther) {
+    store(rent("A1"));
+    inScreen([&] {
+        alt('A'), type("B1\tRent\t063025"), alt('U');
+        answers.expect("JOURNAL ENTRY NOT POSTED!");
+        answers.meanwhile = [&] {
+            core::Ledger colleague(stem);
+            EXPECT_FALSE(colleague.remove(colleague.read(Kind, 2)));
+        };
+        answers.expect("NOT IN THIS LIST!");
+        alt('S');
+        EXPECT_EQ(list(), ">A1|Rent\n");
+    });
+}
+
 TEST_F(JournalEntries, WhatIsRefusedGetsTheCursor) {
     store(rent("AJE001"));
     const Content before = files();
@@ -664,11 +728,12 @@ TEST_F(JournalEntries, TheListShowsOneJournal) {
         EXPECT_EQ(text("txtRefNo"), "C");
 
         alt('E'), alt('J'), key(Qt::Key_Down), alt('S');  // into the other journal
-        EXPECT_EQ(list(), "B|accrued rent\n>A|Depreciation\n");
-        EXPECT_EQ(text("txtRefNo"), "A");
-        key(Qt::Key_Tab, Qt::ControlModifier);
-        alt('J'), key(Qt::Key_Down);
         EXPECT_EQ(list(), ">C|Bad debts\nP1|Payroll\n");
+        EXPECT_EQ(text("txtRefNo"), "C");
+        key(Qt::Key_Tab, Qt::ControlModifier);
+        alt('J'), key(Qt::Key_Up);
+        EXPECT_EQ(list(), ">B|accrued rent\nA|Depreciation\n");
+        alt('J'), key(Qt::Key_Down);
         alt('A'), type("\t\t123125"), alt('S');
         EXPECT_EQ(stored(5).JCODE + " " + stored(5).REFNO, "04 P2");
     });

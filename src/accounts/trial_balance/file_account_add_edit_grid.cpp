@@ -1,5 +1,6 @@
 #include "accounts/trial_balance/file_account_add_edit_grid.h"
 
+#include "accounts/behind_account.h"
 #include "accounts/trial_balance/account_document.h"
 #include "accounts/trial_balance/file_account_add_edit_grid_details.h"
 #include "accounts/trial_balance/file_account_add_edit_wpref.h"
@@ -124,12 +125,25 @@ void FILE_ACCOUNT_ADD_EDIT_GRID::restoreFilter() {
 void FILE_ACCOUNT_ADD_EDIT_GRID::shown() {
     gridACCOUNTS->setFocus();
     scrollBack();
-    if (!isFilterFromFile_) return;
-    core::asking().tell("FILTER RESTORED",
-                        "The visual trial balance has been restored to your saved filter!\n\nTo "
-                        "restore the visual trial balance to the default, uncheck the Filter On "
-                        "checkbox.",
-                        core::Icon::Information);
+    if (isFilterFromFile_)
+        core::asking().tell(
+            "FILTER RESTORED",
+            "The visual trial balance has been restored to your saved filter!\n\nTo "
+            "restore the visual trial balance to the default, uncheck the Filter On "
+            "checkbox.",
+            core::Icon::Information);
+    tellIfFilteredOut();
+}
+
+// Whoever comes back from an account means that one, also when what he has changed there takes it out of the list.
+void FILE_ACCOUNT_ADD_EDIT_GRID::tellIfFilteredOut() const {
+    const QString& ACNO = next.lcDefaultAccount;
+    if (ACNO.isEmpty() || !filter_->filter() || core::isSameAccount(currentNumber(), ACNO)) return;
+    if (const std::optional<tables::Record> account = core::findAccount(COA, ACNO))
+        core::asking().tell("ACCOUNT NOT IN THIS LIST!",
+                            "Account " + numberAndName(*account) +
+                                " is not listed, because it does not pass the filter.\n\nTo see "
+                                "it, uncheck the Filter On checkbox.");
 }
 
 // The accounts stand where they stood, so that the next click meets the one that the person has in mind.

@@ -27,6 +27,7 @@ class FILE_ACCOUNT_ADD_EDIT_GRID : public classes::a_form {
     QLayout* makeButtons();
     void restoreFilter();
     void scrollBack();
+    void tellIfFilteredOut() const;
     void populate_grid(const QString& ACNO, tables::RecordNumber record);
     void showRow();
     QString currentNumber() const;

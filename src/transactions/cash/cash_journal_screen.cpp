@@ -262,6 +262,7 @@ void CashJournalScreen::saved(Status was) {
     if (was == Status::ADD) lastAdded_ = typedEntry();
     txtPayee->remember();
     tellIfInNoBook();
+    LedgerScreen::saved(was);
 }
 
 bool CashJournalScreen::confirmDelete() {
