@@ -17,6 +17,7 @@
 #include "classes/controls/a_textbox.h"
 #include "classes/controls/buttons.h"
 #include "classes/controls/pick_lists.h"
+#include "classes/controls/typed_word.h"
 
 namespace classes {
 

@@ -104,10 +104,15 @@ void press(QWidget& receiver, int code, quint64 at, const QString& text = {}) {
     QCoreApplication::sendEvent(&receiver, &key);
 }
 
+// ~ is a long pause, < Backspace.
 void type(QWidget& receiver, const QString& text, quint64& now, int pause) {
     for (const QChar letter : text) {
         now += quint64(letter == '~' ? 1500 : pause);
         if (letter == '~') continue;
+        if (letter == '<') {
+            press(receiver, Qt::Key_Backspace, now, "\b");
+            continue;
+        }
         if (letter.isUpper()) QTest::keyPress(&receiver, Qt::Key_Shift);
         press(receiver, letter.toUpper().unicode(), now, letter);
     }
@@ -116,31 +121,65 @@ void type(QWidget& receiver, const QString& text, quint64& now, int pause) {
 }  // namespace
 
 // They may be handled all at once, after the program has stood still.
-TEST(ComboBox, WhatIsTypedIsSearchedAsAWhole) {
-    a_combobox list("cboList", {"Assets - Current", "Assets - Fixed", "Equity - Capital",
-                                "Expenses - Operating", "Expenses - Other"});
+TEST(ComboBox, TheSameLettersChooseTheSameEntryHoweverLongTheyTake) {
+    const QStringList types = {"Assets - Current",       "Assets - Inventory",
+                               "Assets - Other",         "Equity - Partners Capital",
+                               "Equity - Capital Stock", "Equity - Paid-in Capital",
+                               "Income - Sales",         "Cost of Goods Sold - Purchases",
+                               "Expenses - Operating",   "Expenses - Other",
+                               "Income Taxes - Federal"};
+    const QStringList journals = {"01 - Receipts", "02 - Payroll", "04 - Checks", "010 - Cash"};
+    const QStringList years = {"12/31/2024", "12/31/2023", "Prior Year 10", "Prior Year 1"};
+    a_combobox list("cboList");
     list.show();
     ASSERT_TRUE(QTest::qWaitForWindowActive(&list));
     const struct {
+        const QStringList& entries;
         const char *current, *typed;
-        int pause;  // between two keys, in milliseconds; ~ is a long one
+        int pause;  // between two keys, in milliseconds
         const char* found;
     } cases[] = {
-        {"Assets - Current", "exp", 100, "Expenses - Operating"},
-        {"Expenses - Operating", "Exp", 100, "Expenses - Operating"},  // the proposed one
-        {"Expenses - Other", "exp", 100, "Expenses - Other"},
-        {"Equity - Capital", "Assets - F", 800, "Assets - Fixed"},
-        {"Equity - Capital", "ea", 1500, "Assets - Current"},
-        {"Assets - Current", "eee", 100, "Expenses - Other"},
-        {"Assets - Current", "eee", 1500, "Expenses - Other"},
-        {"Equity - Capital", "Assets~ - F", 100, "Assets - Fixed"},
-        {"Equity - Capital", "Assets -~ ~F", 100, "Assets - Fixed"},
-        {"Equity - Capital", "Assets ~Exp", 100, "Expenses - Operating"},
-        {"Equity - Capital", "Assets~ex", 100, "Expenses - Operating"},
+        {types, "Assets - Current", "exp", 100, "Expenses - Operating"},
+        {types, "Expenses - Other", "Income", 100, "Income - Sales"},
+        // The proposed one stays as long as it fits.
+        {types, "Expenses - Operating", "Exp", 100, "Expenses - Operating"},
+        {types, "Expenses - Other", "exp", 100, "Expenses - Other"},
+        {types, "Income Taxes - Federal", "Income -", 100, "Income - Sales"},
+        // The same letter goes on to the next one.
+        {types, "Income - Sales", "eeee", 100, "Expenses - Operating"},
+        {types, "Income - Sales", "eeee", 1500, "Expenses - Operating"},
+        {types, "Income - Sales", "eee<", 100, "Equity - Capital Stock"},
+        // A pause ends no word that can go on.
+        {types, "Equity - Capital Stock", "Assets - O", 1500, "Assets - Other"},
+        {types, "Income - Sales", "Equity - P~ai", 100, "Equity - Paid-in Capital"},
+        {types, "Equity - Capital Stock", "ea", 1500, "Assets - Current"},
+        {types, "Equity - Capital Stock", "Assets ~Exp", 100, "Expenses - Operating"},
+        {types, "Equity - Capital Stock", "Equity - ~Cost", 100, "Cost of Goods Sold - Purchases"},
+        {types, "Income - Sales", "Equity - ~Cost", 1500, "Cost of Goods Sold - Purchases"},
+        // Backspace
+        {types, "Assets - Current", "Exq<p", 100, "Expenses - Operating"},
+        {types, "Expenses - Other", "Exq<p", 100, "Expenses - Other"},
+        {types, "Assets - Other", "Exp<<<", 100, "Assets - Other"},
+        {types, "Assets - Other", "Exp<<<<<Inc", 100, "Income - Sales"},
+        {types, "Assets - Current", "Equity - P<~C", 100, "Equity - Capital Stock"},
+        {types, "Income - Sales", "Assets - O<~I", 100, "Assets - Inventory"},
+        {types, "Income - Sales", "Assets~x<~ - O", 100, "Assets - Other"},
+        // What fits none changes nothing.
+        {types, "Assets - Other", "Exq", 100, "Assets - Other"},
+        {types, "Income - Sales", "Equity - P~ax", 100, "Equity - Partners Capital"},
+        {types, "Income - Sales", "Exq~Ass", 100, "Assets - Current"},
+        {journals, "02 - Payroll", "01~04", 100, "04 - Checks"},
+        {journals, "02 - Payroll", "04~01", 100, "01 - Receipts"},
+        {journals, "02 - Payroll", "0104", 1500, "04 - Checks"},
+        {years, "Prior Year 10", "12/31/2023", 1500, "12/31/2023"},
+        {years, "Prior Year 10", "Prior Year 1", 100, "Prior Year 1"},
+        {years, "12/31/2023", "Prior Year 1~0", 100, "Prior Year 10"},
     };
     quint64 now = 100'000;
     for (const bool isOpen : {false, true})
-        for (const auto& [current, typed, pause, found] : cases) {
+        for (const auto& [entries, current, typed, pause, found] : cases) {
+            list.clear();
+            list.addItems(entries);
             list.clearFocus();
             list.setFocus();
             list.setEntry(QString(current));
@@ -148,14 +187,17 @@ TEST(ComboBox, WhatIsTypedIsSearchedAsAWhole) {
             QWidget* const receiver = isOpen ? static_cast<QWidget*>(list.view()) : &list;
             now += 5000;
             type(*receiver, typed, now, pause);
-            if (isOpen) QTest::keyClick(receiver, Qt::Key_Return);
-            EXPECT_EQ(list.currentText(), found) << current << " " << typed << " " << isOpen;
+            const QString entry =
+                isOpen ? list.view()->currentIndex().data().toString() : list.currentText();
+            EXPECT_EQ(entry.toStdString(), found) << current << ", " << typed << ", " << isOpen;
+            if (isOpen) QTest::keyClick(receiver, Qt::Key_Escape);
         }
 }
 
 TEST(ComboBox, SaysWhatIsNotInItToWhoeverGoesOn) {
     Answers answers;
-    a_combobox list("cboList", {"Assets - Current", "Assets - Fixed", "Equity - Capital"});
+    a_combobox list("cboList",
+                    {"Assets - Current", "Assets - Fixed", "Equity - Capital", "Income - Sales"});
     list.show();
     ASSERT_TRUE(QTest::qWaitForWindowActive(&list));
     const struct {
@@ -168,14 +210,16 @@ TEST(ComboBox, SaysWhatIsNotInItToWhoeverGoesOn) {
         {true, "Asets - F", Qt::Key_Return, 100, true, "Equity - Capital"},
         {true, "Asets - F", Qt::Key_Tab, 2000, true, "Equity - Capital"},
         {true, "Asets - F", Qt::Key_Down, 100, true, "Equity - Capital"},
-        {true, "Asets - F", Qt::Key_Down, 800, false, "Assets - Fixed"},  // he has looked
+        {true, "Asets - F", Qt::Key_Down, 800, false, "Income - Sales"},  // he has looked
         {true, "Asets - F", Qt::Key_F4, 800, true, "Equity - Capital"},   // closes it
         {true, "Asets - F", Qt::Key_Escape, 100, false, "Equity - Capital"},
         {true, "Asets~Assets - F", Qt::Key_Return, 100, false, "Assets - Fixed"},
-        {false, "Asets - F", Qt::Key_Down, 100, true, "Assets - Current"},
-        {false, "Asets - F", Qt::Key_Down, 800, false, "Assets - Fixed"},
+        {false, "Asets - F", Qt::Key_Down, 100, true, "Equity - Capital"},
+        {false, "Asets - F", Qt::Key_Down, 800, false, "Income - Sales"},
         {false, "Assets", Qt::Key_Down, 100, false, "Assets - Fixed"},
-        {false, "Asets~ ", Qt::Key_Tab, 100, true, "Assets - Current"},  // the blank opens it
+        {false, "Asets~ ", Qt::Key_Tab, 100, true, "Equity - Capital"},  // the blank opens it
+        {false, "Assets - F~ax", Qt::Key_Tab, 100, true, "Assets - Fixed"},
+        {false, "Asets<<<s", Qt::Key_Tab, 100, false, "Assets - Current"},
     };
     quint64 now = 100'000;
     for (const auto& [isOpen, typed, key, pause, isTold, found] : cases) {
@@ -195,6 +239,7 @@ TEST(ComboBox, SaysWhatIsNotInItToWhoeverGoesOn) {
         if (list.view()->isVisible()) press(receiver(), Qt::Key_Return, now += 100);
         list.leave(LeftBy::Tab);
         EXPECT_EQ(answers.texts.size() - before, isTold);
+        if (isTold) EXPECT_TRUE(answers.texts.back().endsWith(QString("says \"%1\".").arg(found)));
         EXPECT_EQ(list.currentText(), found);
         EXPECT_FALSE(list.view()->isVisible());
     }

@@ -10,6 +10,7 @@
 #include "classes/controls/access_keys.h"
 #include "classes/controls/composed_letters.h"
 #include "classes/controls/pop_up.h"
+#include "classes/controls/typed_word.h"
 #include "classes/keyboard.h"
 #include "classes/look.h"
 #include "core/asking.h"
@@ -89,7 +90,8 @@ a_combobox::a_combobox(const char* name, const QStringList& texts) {
     pause_.setInterval(TypedWord::Pause);
     connect(&pause_, &QTimer::timeout, this, &a_combobox::takeAfterPause);
     connect(this, &QComboBox::activated, this, [this](int row) {
-        if (!std::exchange(isTyping_, false)) inVain_.clear();
+        isTyping_ = false;
+        typed_.end();
         const int before = std::exchange(before_, row);
         if (before != row) change([=, this] { setCurrentIndex(before_ = before); });
     });
@@ -131,18 +133,22 @@ int a_combobox::rowsBelow() const {
 
 void a_combobox::begin() {
     if (!isTyping_) before_ = currentIndex();
+    typed_.endUnlessAt(currentIndex());
 }
 
 void a_combobox::takeTyped() {
     if (!isTyping_) return;
+    // What the screen does then may take the cursor away and bring it back. The word goes on.
+    const TypedChoice typed = typed_;
     if (std::exchange(leadsOn_, false) && closed) closed();
     emit activated(currentIndex());
+    typed_ = typed;
 }
 
 // What was typed in vain is told instead.
 bool a_combobox::keepsChosen() {
     const std::optional<int> row = std::exchange(chosen_, {});
-    if (!row || *row == currentIndex() || !inVain_.isEmpty()) return false;
+    if (!row || *row == currentIndex() || !typed_.refused().isEmpty()) return false;
     setCurrentIndex(*row);
     return isTyping_ = true;
 }
@@ -160,8 +166,8 @@ bool a_combobox::leave(LeftBy) {
 }
 
 bool a_combobox::takeBack() {
-    if (currentIndex() == untouched_ && inVain_.isEmpty()) return false;
-    sought_.end(), inVain_.clear();
+    if (currentIndex() == untouched_ && typed_.refused().isEmpty()) return false;
+    typed_.end();
     if (currentIndex() == untouched_) return true;
     setCurrentIndex(untouched_);
     emit activated(untouched_);
@@ -170,9 +176,9 @@ bool a_combobox::takeBack() {
 
 // Whoever does not look believes that his word was taken.
 bool a_combobox::tellInVain() {
-    const QString word = std::exchange(inVain_, {});
+    const QString word = typed_.refused();
     if (word.isEmpty()) return false;
-    sought_.end();
+    typed_.end();
     core::asking().tell("INVALID ENTRY!", '"' + word + "\" is not in the list.  It still says \"" +
                                               currentText().trimmed() + "\".");
     return true;
@@ -180,7 +186,7 @@ bool a_combobox::tellInVain() {
 
 // An arrow right behind the word goes on from the entry that he believes to have found. Later he has looked.
 bool a_combobox::isMisled(const QKeyEvent& key) const {
-    return !inVain_.isEmpty() && isArrow(key) && sought_.goesOn(Keyboard::UntilSeen);
+    return !typed_.refused().isEmpty() && isArrow(key) && typed_.goesOn(Keyboard::UntilSeen);
 }
 
 // Not while a message or some work has the program. After a standstill the pause is over before what was typed
@@ -216,30 +222,17 @@ void a_combobox::hidePopup() {
 
 void a_combobox::keyPressEvent(QKeyEvent* event) {
     begin();
-    const int current = currentIndex();
-    const std::optional<int> row = seek(*event, current);
+    const std::optional<int> row = seek(*event, currentIndex());
     if (!row) {
         if (isMisled(*event)) return void(tellInVain());
         QComboBox::keyPressEvent(event);
-        if (currentIndex() != current) sought_.end(), inVain_.clear();
+        if (isArrow(*event)) typed_.end();
         return;
     }
-    if (isTyping_ && !inVain_.isEmpty()) {  // 1250.50 is no 12/31/2025, which begins so
-        isTyping_ = false;
-        pause_.stop();
-        return setCurrentIndex(before_);
-    }
-    if (isTyping_) pause_.start();
-    if (*row == current) return;
+    if (*row != currentIndex()) isTyping_ = true;
     setCurrentIndex(*row);
-    if (takesWholeWords) {
-        isTyping_ = true;
-        return pause_.start();
-    }
-    // What the screen does then may take the cursor away and bring it back. The word goes on.
-    const TypedWord word = sought_;
-    emit activated(*row);
-    sought_ = word;
+    if (!takesWholeWords) return takeTyped();
+    if (isTyping_) pause_.start();
 }
 
 void a_combobox::mousePressEvent(QMouseEvent* event) {
@@ -265,7 +258,7 @@ bool a_combobox::eventFilter(QObject* list, QEvent* event) {
             pause_.start();
     }
     // Qt would choose already when it asks whether the key is a shortcut.
-    if (list == view() && event->type() == QEvent::ShortcutOverride && !inVain_.isEmpty())
+    if (list == view() && event->type() == QEvent::ShortcutOverride && !typed_.refused().isEmpty())
         return true;
     if (list != view() || event->type() != QEvent::KeyPress)
         return QComboBox::eventFilter(list, event);
@@ -273,7 +266,7 @@ bool a_combobox::eventFilter(QObject* list, QEvent* event) {
     const bool isCommand = (key.modifiers() & Qt::AltModifier) && !key.text().isEmpty();
     const bool goesOn = isCommand || key.key() == Qt::Key_Tab || key.key() == Qt::Key_Backtab;
     const bool chooses = goesOn || key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
-    if (!inVain_.isEmpty() && (chooses || isMisled(key))) {
+    if (!typed_.refused().isEmpty() && (chooses || isMisled(key))) {
         isOpen_ = false;  // nothing was chosen that could lead on
         hidePopup();
         return tellInVain();
@@ -284,7 +277,7 @@ bool a_combobox::eventFilter(QObject* list, QEvent* event) {
     }
     const std::optional<int> row = seek(key, view()->currentIndex().row());
     if (row) view()->setCurrentIndex(model()->index(*row, modelColumn()));
-    if (isArrow(key) || key.key() == Qt::Key_Escape) sought_.end(), inVain_.clear();
+    if (isArrow(key) || key.key() == Qt::Key_Escape) typed_.end();
     if (key.key() == Qt::Key_Escape) chosen_.reset();
     if (isArrow(key)) list->event(event);
     if (!row && !isArrow(key)) return false;
@@ -300,24 +293,20 @@ void a_combobox::chooseAndGoOn(const QKeyEvent& tab) {
     QCoreApplication::sendEvent(this, again.get());
 }
 
-// Which row fits what is typed. Nothing when the key is no letter; by itself, a blank opens the list.
+// Which row fits what is typed. Nothing when the key changes no word; by itself, a blank opens the list.
 std::optional<int> a_combobox::seek(const QKeyEvent& key, int current) {
-    if (!isText(key)) return {};
-    const auto textOf = [this](int at) { return itemText(at); };
-    if (key.key() == Qt::Key_Space && !sought_.takes(key.text(), count(), textOf, current))
-        return {};
-    const int row = sought_.seek(key.text(), count(), textOf, current);
-    inVain_ = sought_.isInVain() ? sought_.text() : QString();
-    // "Prior Year 1" is no "Prior Year 10", wherever the search began.
-    const int whole = findText(sought_.text(), Qt::MatchFixedString);
-    return whole >= 0 ? whole : row;
+    const bool isPlain = !(key.modifiers() & ~Qt::ShiftModifier);
+    if (key.key() == Qt::Key_Backspace && isPlain && !typed_.isEmpty()) return typed_.removeLast();
+    if (!isText(key) || (key.key() == Qt::Key_Space && !typed_.takesBlank())) return {};
+    return typed_.add(key.text(), current);
 }
 
 void a_combobox::focusInEvent(QFocusEvent* event) {
-    sought_ = {};
     // After his list has closed, or another program's window, the person is still in the box.
-    if (!isPassing(*event)) {
-        inVain_.clear();
+    if (isPassing(*event)) {
+        typed_.pause();
+    } else {
+        typed_.end();
         untouched_ = currentIndex();
     }
     QComboBox::focusInEvent(event);

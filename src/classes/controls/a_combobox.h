@@ -6,7 +6,7 @@
 #include <QTimer>
 
 #include "classes/controls/input.h"
-#include "classes/controls/typed_word.h"
+#include "classes/controls/typed_choice.h"
 
 namespace classes {
 
@@ -65,15 +65,14 @@ class a_combobox : public QComboBox, public Input {
     bool tellInVain();
     bool isMisled(const QKeyEvent& key) const;
 
-    TypedWord sought_;
+    TypedChoice typed_{*this};
     bool isOpen_ = false;
     std::optional<QPointF> pressedAt_;  // while the mouse button is down that has opened the list
     std::optional<int> chosen_;  // by keys in the open list, wherever the mouse has gone since
     bool leadsOn_ = false;       // `closed` waits until that is taken
     int before_ = -1;            // the row when the person began to choose
     int untouched_ = -1;         // and when the cursor came
-    bool isTyping_ = false;
-    QString inVain_;  // what was typed last, where no entry begins so
+    bool isTyping_ = false;      // an entry that is still to be taken
     QTimer pause_;
 };
 

@@ -27,15 +27,15 @@ int rowBeginningWith(const QString& text, int rows, const TypedWord::TextOf& tex
 }  // namespace
 
 const QString& TypedWord::add(const QString& typed) {
-    if (!goesOn()) text_.clear();
-    latest_ = Keyboard::keyboard().typedAt();
+    const quint64 now = Keyboard::keyboard().typedAt();
+    if (isOver_ || Keyboard::between(latest_, now) > Pause) text_.clear();
+    latest_ = now;
     isOver_ = false;
     return text_ += typed;
 }
 
 int TypedWord::seek(const QString& typed, int rows, const TextOf& textOf, int current) {
     const QString before = text_;
-    if (takes(typed, rows, textOf, current)) latest_ = Keyboard::keyboard().typedAt();
     const QString word = add(typed);
     int row = rowBeginningWith(word, rows, textOf, current);
     const bool isOneLetter = word.count(word[0], Qt::CaseInsensitive) == word.size();
@@ -43,17 +43,6 @@ int TypedWord::seek(const QString& typed, int rows, const TextOf& textOf, int cu
         row = rowBeginningWith(word.left(1), rows, textOf, current + 1);
     isInVain_ = row < 0;
     return isInVain_ ? current : row;
-}
-
-bool TypedWord::goesOn(int pause) const {
-    return !isOver_ && Keyboard::between(latest_, Keyboard::keyboard().typedAt()) <= pause;
-}
-
-bool TypedWord::takes(const QString& typed, int rows, const TextOf& textOf, int current) const {
-    if (isOver_ || goesOn()) return !isOver_;
-    return (typed == " " || text_.endsWith(' ')) && current >= 0 &&
-           textOf(current).startsWith(text_, Qt::CaseInsensitive) &&
-           rowBeginningWith(text_ + typed, rows, textOf, current) >= 0;
 }
 
 bool isText(const QKeyEvent& key) {

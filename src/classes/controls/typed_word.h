@@ -1,6 +1,6 @@
 // The beginning of a text that a person types to find it in a list. It is searched as a whole. A new one
-// begins after a pause between two keys as they were typed, however late the program gets to them. Before and behind a
-// blank, a pause ends none.
+// begins after a pause between two keys as they were typed, however late the program gets to them.
+// In a drop-down list, see typed_choice.h.
 #pragma once
 
 #include <QString>
@@ -21,13 +21,7 @@ class TypedWord {
     // letter again leads from one row to the next.
     using TextOf = std::function<QString(int row)>;
     int seek(const QString& typed, int rows, const TextOf& textOf, int current);
-    // No pause, or none longer than this, was before the key at hand.
-    bool goesOn(int pause = Pause) const;
-    // The key at hand belongs to it. A blank does, and what follows one, however long the pause, when a row goes on so
-    // and the current one is still what was found.
-    bool takes(const QString& typed, int rows, const TextOf& textOf, int current) const;
     void end() { isOver_ = true; }  // whatever else moves the cursor does that
-    const QString& text() const { return text_; }
     bool isInVain() const { return isInVain_; }
 
    private:
