@@ -159,9 +159,15 @@ TEST_F(LedgerTest, ANewJournalEntryCountsOnFromTheGreatestReference) {
     EXPECT_EQ(entry.REFNO, "AJE001");
     EXPECT_EQ(entry.DATE, std::min(today(), QDate(2025, 12, 31)));
     EXPECT_EQ(entry.POST2BOOK, "100");
-    add(journalEntry("AJE9", {}));
-    add(journalEntry("AJE10", {}));
-    EXPECT_EQ(ledger.proposal(EntryKind::JournalEntry, "05").REFNO, "AJE10");
+    // Each is added to those before.
+    const std::pair<const char*, const char*> cases[] = {
+        {"AJE9", "AJE10"},   {"AJE10", "AJE11"},   {"AJE1X", "AJE11"},    {"AJE12", "AJE13"},
+        {"AJE99", "AJE100"}, {"AJE100", "AJE101"}, {"AJE1002", "AJE101"}, {"R3-9", "R3-10"},
+        {"R3-10", "R3-11"},  {"R3-10", "R3-11"},   {"r4-9", "r4-10"},     {"R4-10", "R4-11"}};
+    for (const auto& [REFNO, next] : cases) {
+        add(journalEntry(REFNO, {}));
+        EXPECT_EQ(ledger.proposal(EntryKind::JournalEntry, "05").REFNO, next) << REFNO;
+    }
 
     ledger.setPostsToAllBooks(true);
     EXPECT_EQ(ledger.proposal(EntryKind::JournalEntry, "01").POST2BOOK, "110");
@@ -178,7 +184,7 @@ TEST_F(LedgerTest, ANewCashEntryFollowsItsJournalAndThenTheScreen) {
     add(receipt("10", "1.00", {{"4000", money("1.00")}}));
     add(disbursement("C99", "1.00", {{"4000", money("1.00")}}));
     entry = ledger.proposal(EntryKind::Receipt, "02");
-    EXPECT_EQ(entry.REFNO, "10");
+    EXPECT_EQ(entry.REFNO, "11");
     EXPECT_EQ(entry.DATE, QDate(2025, 3, 5));
     EXPECT_EQ(ledger.proposal(EntryKind::Disbursement, "03").REFNO, "");
     const Entry last = disbursement("C99", "1.00", {});

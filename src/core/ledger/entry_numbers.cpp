@@ -4,11 +4,21 @@
 
 namespace core {
 
-QString next_reference_number(const QString& prior) {
-    const QString reference = prior.trimmed();
+namespace {
+
+// Where the number begins with which it ends.
+qsizetype startOfNumber(const QString& reference) {
     qsizetype start = reference.size();
     while (start > 0 && reference[start - 1] >= '0' && reference[start - 1] <= '9')
         --start;
+    return start;
+}
+
+}  // namespace
+
+QString next_reference_number(const QString& prior) {
+    const QString reference = prior.trimmed();
+    const qsizetype start = startOfNumber(reference);
     QString digits = reference.mid(start);
     if (digits.isEmpty()) return prior;
 
@@ -23,6 +33,12 @@ QString next_reference_number(const QString& prior) {
 
     const QString next = reference.left(start) + digits;
     return next.size() > ReferenceWidth ? prior : next;
+}
+
+bool areCountedAlike(const QString& one, const QString& other) {
+    const qsizetype start = startOfNumber(one);
+    return one.size() == other.size() && start == startOfNumber(other) &&
+           one.left(start).compare(other.left(start), Qt::CaseInsensitive) == 0;
 }
 
 }  // namespace core

@@ -11,4 +11,7 @@ constexpr int ReferenceWidth = 15;
 // whose successor would be too long.
 QString next_reference_number(const QString& prior);
 
+// AJE10 and AJE99 are, in as many digits behind the same letters. AJE9 is not.
+bool areCountedAlike(const QString& one, const QString& other);
+
 }  // namespace core

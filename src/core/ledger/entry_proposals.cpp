@@ -24,6 +24,17 @@ bool beginsWithNumber(const QString& reference) {
     return number.match(reference).hasMatch();
 }
 
+// To the entry after which a new one is counted; false: there is none. As a text AJE9 comes behind AJE10, so where its
+// successor has one more digit, the greatest of those with as many counts.
+bool goToLastCounted(Cursor& headers, const Field& REFNO) {
+    if (!headers.last()) return false;
+    const QString greatest = headers.text(REFNO).trimmed(), next = next_reference_number(greatest);
+    if (next.size() == greatest.size()) return true;
+    while (headers.previous())
+        if (areCountedAlike(headers.text(REFNO).trimmed(), next)) return true;
+    return headers.last();
+}
+
 QString fileOfChoice(const tables::Table& accounts) {
     return tables::actualPath(stemOf(accounts.path()) + ".AJE");
 }
@@ -36,10 +47,11 @@ Entry Ledger::proposal(EntryKind kind, const QString& JCODE, const Entry* last) 
     entry.JCODE = JCODE;
     const tables::Table& headers = this->headers(kind);
     const Field& REFNO = headers.field("REFNO");
-    Cursor greatest(headers, "REFNO");
+    Cursor counted(headers, "REFNO");
 
     if (kind == EntryKind::JournalEntry) {
-        entry.REFNO = greatest.last() ? next_reference_number(greatest.text(REFNO)) : "AJE001";
+        entry.REFNO =
+            goToLastCounted(counted, REFNO) ? next_reference_number(counted.text(REFNO)) : "AJE001";
         entry.DATE = std::min(today(), yearEnd());
         entry.POST2BOOK = firstBooks(postsToAllBooks() ? bookCount() : 1);
         return entry;
@@ -51,11 +63,11 @@ Entry Ledger::proposal(EntryKind kind, const QString& JCODE, const Entry* last) 
         entry.DATE = last->DATE;
         return entry;
     }
-    greatest.setFilter(tables::isEqual(headers.field("JCODE"), JCODE));
-    if (greatest.last()) {
-        const QString reference = greatest.text(REFNO);
+    counted.setFilter(tables::isEqual(headers.field("JCODE"), JCODE));
+    if (goToLastCounted(counted, REFNO)) {
+        const QString reference = counted.text(REFNO);
         if (beginsWithNumber(reference)) entry.REFNO = next_reference_number(reference);
-        entry.DATE = greatest.date(headers.field("DATE"));
+        entry.DATE = counted.date(headers.field("DATE"));
     } else {
         entry.DATE = today();
     }
