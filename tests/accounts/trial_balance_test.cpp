@@ -170,14 +170,42 @@ TEST_F(TrialBalance, TheFilterComesBackFromOtherScreensAndIsSavedAsWasWished) {
         }
 }
 
-// Or the next Edit would be for the first account that the filter lists.
-TEST_F(TrialBalance, TellsThatTheFilterHidesTheAccountFromWhichOneComesBack) {
-    const ChartRun next = onGrid([&] { filterByFixed(), goTo(Grid, "1056"), press("cmdEdit"); });
-    onGrid([&] { EXPECT_TRUE(row(Grid).startsWith("1056")); }, next);
-    store("1056", "G1", "CASH");
-    answers.expect("ACCOUNT NOT IN THIS LIST!");
-    onGrid([&] { EXPECT_EQ(column(Grid).join(' '), "1053"); }, next);
-    EXPECT_THAT(answers.texts.back().toStdString(), HasSubstr("1056 - Accumulated Depreciation"));
+TEST_F(TrialBalance, NoCommandTurnsToAnotherAccountWhenTheMarkedOneHasLeftTheList) {
+    const auto expectNoneMarked = [&](const char* told) {
+        EXPECT_EQ(control<classes::a_grid>(Grid)->currentRow(), -1);
+        EXPECT_FALSE(control<classes::a_grid>(Grid)->selectionModel()->hasSelection());
+        for (const char letter : {'V', 'E', 'J', 'D', 'W', 'X'}) {
+            answers.expect(told), alt(letter);
+            EXPECT_FALSE(desk->top()->isReleased()) << letter;
+        }
+    };
+    const char* const isHidden = "ACCOUNT NOT IN THIS LIST!";
+    ChartRun run = onGrid([&] { filterByFixed(), goTo(Grid, "1056"), press("cmdEdit"); });
+    store("1056", "G1", "OTHER");
+    run = onGrid(
+        [&] {
+            expectNoneMarked(isHidden);
+            EXPECT_THAT(answers.texts.back().toStdString(),
+                        HasSubstr("1056 - Accumulated Depreciation"));
+            press("chkFilter");
+            EXPECT_TRUE(row(Grid).startsWith("1056"));
+            press("chkFilter");  // now the person has asked for others
+            EXPECT_TRUE(row(Grid).startsWith("1053"));
+
+            store("1053", "G1", "OTHER"), pick("cboBook", 1);  // a colleague does
+            expectNoneMarked(isHidden);
+            store("1056", "G1", "FIXED"), pick("cboBook", 0);
+            expectNoneMarked(isHidden);
+            key(Qt::Key_Down), press("cmdAddAJE");
+        },
+        run);
+    EXPECT_EQ(run.lcDefaultAccount, "1056");
+    onGrid(
+        [&] {
+            press("chkFilter"), deleteAccount("1056"), pick("cboBook", 1);
+            expectNoneMarked("RECORD NOT FOUND!");
+        },
+        run);
 }
 
 TEST_F(TrialBalance, AFileThatMakesNoSenseIsNoFilter) {

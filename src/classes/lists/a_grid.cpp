@@ -175,6 +175,11 @@ void a_grid::goToRow(int row) {
     scrollTo(currentIndex());
 }
 
+void a_grid::markNone() {
+    setCurrentIndex({});  // before its mark goes, which would come back
+    clearSelection();
+}
+
 void a_grid::takeTo(int row) {
     handle([&] { return goToRow(row), true; });
 }

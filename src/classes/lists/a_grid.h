@@ -30,6 +30,7 @@ class a_grid : public QTableView {
     void showSorted(int column);  // its caption becomes bold
     int currentRow() const { return currentIndex().row(); }
     void goToRow(int row);
+    void markNone();       // until a person chooses a row
     void takeTo(int row);  // a person, who has typed elsewhere what he looks for
 
     void setLines(int lines);           // of text in each row; one unless said
