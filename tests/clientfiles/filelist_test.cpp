@@ -192,6 +192,29 @@ TEST_F(FileListingScreen, AFileThatIsGoneIsOfferedForRemoval) {
     EXPECT_EQ(tables::Table(FileListTable::path()).recordCount(), 3u);  // packed
 }
 
+TEST_F(FileListingScreen, NoCommandTurnsToAnotherFileWhenAColleagueHasRemovedTheHighlightedOne) {
+    inListing([&] {
+        const std::function<void()> rereads[] = {[&] { sortBy(7); },
+                                                 [&] {
+                                                     then([&](a_form&) { press("cmdOK"); });
+                                                     listing->refresh_list();
+                                                 }};
+        for (const auto& reread : rereads) {
+            goTo("BAKER"), openFileList()->remove(baker), reread();
+            EXPECT_EQ(highlighted(), "");
+            for (const auto& [command, title] :
+                 {std::pair(&FILELIST::select, "UNABLE TO SELECT FILE!"),
+                  {&FILELIST::FL_COPYFILE, "UNABLE TO COPY FILE!"},
+                  {&FILELIST::FL_DELETEFILE, "UNABLE TO DELETE FILE!"}})
+                answers.expect(title), (listing->*command)();
+            openFileList()->ADD_FILE(baker + ".B1"), sortBy(1);
+            EXPECT_EQ(highlighted(), "");
+        }
+        key(Qt::Key_Down);
+        EXPECT_EQ(highlighted(), "COLE");
+    });
+}
+
 TEST_F(FileListingScreen, AddsAFileAFolderOrOneWithItsSubfolders) {
     const QString other = folder("other");
     makeIn(other, "ONE"), makeIn(other, "TWO"), makeIn(folder("other/a"), "SUB");

@@ -222,5 +222,28 @@ TEST_F(Archives, MaintenanceErasesOlderCopiesAndNothingElse) {
     EXPECT_EQ(QDir(folder).entryList({"ABC_03_14_2024*"}), QStringList());
 }
 
+TEST_F(Archives, AfterMaintenanceNoCommandTurnsToACopyThatWasNotMarked) {
+    const auto marked = [&] { return control<classes::a_grid>("grdArchives")->currentRow(); };
+    answers.expect("DELETE ARCHIVE FILES?", Button::Yes), answers.expect("ARCHVIE FILES DELETED");
+    inList(March,
+           [&] {
+               press("cmdMaintenance");
+               EXPECT_EQ(marked(), 1);  // without February's
+               press("cmdCancel");
+           },
+           {deletesBefore({2024, 3, 1})});
+    answers.expect("DELETE ARCHIVE FILES?", Button::Yes), answers.expect("ARCHVIE FILES DELETED");
+    inList(1,
+           [&] {
+               press("cmdMaintenance");
+               for (const char* command : {"cmdUnArchive", "cmdSelect"})
+                   answers.expect("NO ARCHIVE SELECTED!"), press(command);
+               EXPECT_EQ(marked(), -1);
+               press("cmdCancel");
+           },
+           {deletesBefore({2024, 4, 1})});
+    EXPECT_EQ(copies(), QStringList("ABC_01_05_2025"));
+}
+
 }  // namespace
 }  // namespace housekeeping

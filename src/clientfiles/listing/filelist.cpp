@@ -221,9 +221,19 @@ void FILELIST::redraw(const QStringList& stems) {
 }
 
 void FILELIST::redrawHere(const QString& preferred) {
-    QStringList stems = QStringList(preferred) + stemsFromHere();
-    if (const int row = grdFiles->currentRow(); row > 0)
-        stems += ListedFile::of(rows_[std::size_t(row - 1)]).stem();
+    const QStringList wanted = {preferred, current().stem()};
+    const bool wasEmpty = rows_.isEmpty();
+    redraw(wanted);
+    if (wasEmpty || wanted.contains(current().stem(), Qt::CaseInsensitive)) return;
+    grdFiles->markNone();
+    showCurrent();
+}
+
+void FILELIST::redrawWithout() {
+    const int row = grdFiles->currentRow();
+    if (row < 0) return redrawHere();
+    QStringList stems = stemsFromHere();
+    if (row > 0) stems += ListedFile::of(rows_[std::size_t(row - 1)]).stem();
     redraw(stems);
 }
 
@@ -268,10 +278,19 @@ bool FILELIST::hasFiles(const QString& doWhat) const {
     return !rows_.isEmpty();
 }
 
+bool FILELIST::hasCurrent(const QString& doWhat) const {
+    if (!hasFiles(doWhat)) return false;
+    if (grdFiles->currentRow() >= 0) return true;
+    asking().tell("UNABLE TO " + doWhat + '!',
+                  "The file that was highlighted is not in your File Listing any more.  Please "
+                  "choose another one.");
+    return false;
+}
+
 bool FILELIST::isThere(const QString& lcDoWhat) {
-    if (!hasFiles(lcDoWhat.toUpper() + " FILE")) return false;
+    if (!hasCurrent(lcDoWhat.toUpper() + " FILE")) return false;
     if (CHECK_FILE_EXIST(list_, current(), lcDoWhat)) return true;
-    redrawHere();
+    redrawWithout();
     return false;
 }
 
@@ -288,8 +307,8 @@ ListedFile FILELIST::currentOnDisk() {
 }
 
 void FILELIST::select() {
-    if (!hasFiles("SELECT FILE")) return;
-    if (!canBeSelected(list_, current())) return redrawHere();
+    if (!hasCurrent("SELECT FILE")) return;
+    if (!canBeSelected(list_, current())) return redrawWithout();
     lcFileSelected = current().stem();
     release();
 }
@@ -384,7 +403,7 @@ void FILELIST::refresh_list() {
         default:
             return;
     }
-    redraw({current().stem()});
+    redrawHere();
 }
 
 void FILELIST::refreshFully(FileListTable::Folders folders) {
@@ -417,7 +436,7 @@ void FILELIST::FL_COPYFILE() {
 
 void FILELIST::FL_DELETEFILE() {
     if (!isThere("Delete") || !deleteListedFile(list_, currentOnDisk())) return;
-    redrawHere();
+    redrawWithout();
     asking().tell("FILE SUCCESSFULLY DELETED!", "The file has been DELETED!");
 }
 

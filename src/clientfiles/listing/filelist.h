@@ -44,7 +44,11 @@ class FILELIST : public classes::a_form, public classes::FileListing {
     void readAtFirst();
     // Reads the list again. The first of these files that is in it is highlighted, else its first row.
     void redraw(const QStringList& stems);
-    void redrawHere(const QString& preferred = {});  // or the same row, the next one, the last
+    // That file is highlighted, or the same one. When a colleague has removed it, none is, since the next command is
+    // meant for it.
+    void redrawHere(const QString& preferred = {});
+    // When the person has removed it himself: the next one, or the last.
+    void redrawWithout();
     QStringList stemsFromHere() const;
     ListedFile current() const;
     ListedFile currentOnDisk();
@@ -53,6 +57,7 @@ class FILELIST : public classes::a_form, public classes::FileListing {
     bool keyPressed(int column, const QKeyEvent& key);
 
     bool hasFiles(const QString& doWhat) const;  // says so when it hasn't
+    bool hasCurrent(const QString& doWhat) const;
     bool isThere(const QString& lcDoWhat);
     void addFolder(const QString& folder, bool withSubfolders);
     void removeFolder(const QString& folder);

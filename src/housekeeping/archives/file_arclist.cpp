@@ -96,8 +96,14 @@ QString FILE_ARCLIST::current() const {
     return row < copies_.ARCLIST.size() ? copies_.ARCLIST[row].text("FILENAME") : QString();
 }
 
+bool FILE_ARCLIST::hasCurrent() const {
+    if (current().isEmpty()) asking().tell("NO ARCHIVE SELECTED!", "No archive file is selected.");
+    return !current().isEmpty();
+}
+
 void FILE_ARCLIST::select() {
-    if (current().isEmpty()) return release();
+    if (copies_.ARCLIST.isEmpty()) return release();
+    if (!hasCurrent()) return;
     const QString copy = ArchiveCopies::stemOf(current());
     if (!core::IS_BA(copy)) return;
     const Hidden hidden(*this);
@@ -131,9 +137,8 @@ bool FILE_ARCLIST::agreesToUnarchive(const QString& original, const QString& tar
 }
 
 void FILE_ARCLIST::unarchive() {
+    if (!hasCurrent()) return;
     const QString copy = current();
-    if (copy.isEmpty())
-        return asking().tell("NO ARCHIVE SELECTED!", "No archive file is selected.");
     QString target;
     try {
         target = copies_.targetOf(copy);
@@ -156,9 +161,16 @@ void FILE_ARCLIST::unarchive() {
 
 void FILE_ARCLIST::maintain() {
     const Hidden hidden(*this);
+    const QString marked = current();
     FILE_ARCLIST_MAINTENANCE(copies_).run();
     shown_->refresh();
-    grdArchives->goToRow(0);
+    const auto kept = std::ranges::find(copies_.ARCLIST, marked,
+                                        [](const auto& row) { return row.text("FILENAME"); });
+    // Another copy in its place would be the one that UnArchive puts over the client file.
+    if (kept == copies_.ARCLIST.end())
+        grdArchives->markNone();
+    else
+        grdArchives->goToRow(int(kept - copies_.ARCLIST.begin()));
 }
 
 }  // namespace housekeeping

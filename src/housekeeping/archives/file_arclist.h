@@ -16,7 +16,8 @@ class FILE_ARCLIST : public classes::a_form {
     explicit FILE_ARCLIST(ArchiveCopies& copies);
 
    private:
-    QString current() const;  // empty in an empty list
+    QString current() const;  // empty: none is marked
+    bool hasCurrent() const;  // says so when there is none
     void select();
     bool agreesToUnarchive(const QString& original, const QString& target) const;
     void unarchive();
