@@ -7,6 +7,7 @@
 #include "classes/desk.h"
 #include "classes/fields.h"
 #include "classes/keyboard.h"
+#include "classes/lists/a_entrygrid.h"
 #include "classes/toolbars.h"
 #include "core/asking.h"
 #include "core/errors.h"
@@ -90,7 +91,9 @@ Buttons* a_form::dialogButtons(std::initializer_list<QWidget*> beforeCancel) {
 // cursor instead, and Tab and Enter lead to a field for which the text is not meant.
 bool a_form::isForNothing(const QWidget& receiver, const QKeyEvent& key) {
     constexpr int UntilLookedUp = 3000;  // milliseconds
-    const bool isInField = &receiver != this && !hasNoUseForText(&receiver);
+    const auto* lines = qobject_cast<const a_entrygrid*>(&receiver);
+    const bool isInField =
+        &receiver != this && !hasNoUseForText(&receiver) && (!lines || lines->takesText());
     const bool leads = key.key() == Qt::Key_Tab || key.key() == Qt::Key_Backtab ||
                        key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
     if (isInField || !(isText(key) || leads)) return false;

@@ -41,7 +41,7 @@ JournalGrid::JournalGrid(const tables::Table& COA, Screen screen)
     enterAmounts(Side::Credit, "CREDIT", "txtCredit");
     connect(grdEntries, &a_grid::rowChanged, this, &JournalGrid::show_acct_balance);
     grdEntries->lineWanted = [this] {
-        if (const auto free = lines_.freeLine()) grdEntries->go(int(*free));
+        if (const auto free = lines_.lineWanted()) grdEntries->go(int(*free));
     };
 
     cmdLookup->setToolTip("Lookup Account Number");
@@ -217,8 +217,9 @@ void JournalGrid::enterAmounts(Side side, const char* column, const char* name) 
             hasAmount || (side == Side::Credit && !lines_.currentLine().AMT.isZero());
         lines_.entered(side);
         update_totals();
-        if (endsLine && goesOn(by))
-            grdEntries->go(int(lines_.nextLine()));
+        const auto next = endsLine && goesOn(by) ? lines_.nextLine() : std::nullopt;
+        if (next)
+            grdEntries->go(int(*next));
         else
             show_acct_balance();
     };

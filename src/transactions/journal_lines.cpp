@@ -70,18 +70,19 @@ void JournalLines::keepEmptyLine() {
         JE_CURSOR.add("", "", Money(), Money());
 }
 
-std::optional<std::size_t> JournalLines::freeLine() const {
+std::optional<std::size_t> JournalLines::lineWanted() {
     const auto free = std::ranges::find_if(JE_CURSOR, [](const Row& row) {
         return isEmpty(row) && row.text("ACNO").trimmed().isEmpty();
     });
-    if (free == JE_CURSOR.end()) return {};
-    return std::size_t(free - JE_CURSOR.begin());
+    if (free != JE_CURSOR.end()) return std::size_t(free - JE_CURSOR.begin());
+    if (fixedLines_ != 0) return {};
+    JE_CURSOR.add("", "", Money(), Money());
+    return JE_CURSOR.size() - 1;
 }
 
-std::size_t JournalLines::nextLine() const {
+std::optional<std::size_t> JournalLines::nextLine() {
     const std::size_t below = JE_CURSOR.current() + 1;
-    if (below < JE_CURSOR.size()) return below;
-    return std::size_t(std::ranges::find_if(JE_CURSOR, isEmpty) - JE_CURSOR.begin());
+    return below < JE_CURSOR.size() ? below : lineWanted();
 }
 
 }  // namespace transactions

@@ -34,10 +34,11 @@ class JournalLines {
     // An amount was entered on this side of the current line: it takes the place of the other one. A
     // negative debit is a credit, and the other way round.
     void entered(Side side);
-    void keepEmptyLine();                         // to type the next one into
-    std::optional<std::size_t> freeLine() const;  // in which nothing stands yet
-    // Where typing goes on after the current line: in the one below it, or in an empty one above.
-    std::size_t nextLine() const;
+    void keepEmptyLine();  // to type the next one into
+    // One in which nothing stands yet, a new one where there is none. Nothing: there are no more.
+    std::optional<std::size_t> lineWanted();
+    // Where typing goes on after the current line: in the one below it, or else in that.
+    std::optional<std::size_t> nextLine();
 
    private:
     const tables::Table COA;

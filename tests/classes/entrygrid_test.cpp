@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include <QElapsedTimer>
+#include <QHeaderView>
 #include <QMainWindow>
+#include <QScrollBar>
 #include <QTest>
 #include <QTimer>
 
@@ -14,7 +16,9 @@
 #include "support/at_desk.h"
 #include "support/client.h"
 #include "support/mouse.h"
+#include "support/real_windows.h"
 #include "support/sizes.h"
+#include "support/typist.h"
 #include "tables/cursor.h"
 #include "tables/unit.h"
 
@@ -416,6 +420,57 @@ TEST_F(EntryGrid, WhatIsTypedForALineThatHasGoneChangesNoOther) {
         type("9\t");
         EXPECT_EQ(shown(entry.lines, {"ACNO"}), "|\n600-10|\n");
     });
+}
+
+TEST_F(EntryGrid, WhatIsTypedBehindAClickBesideTheCellsIsTold) {
+    JournalEntry entry;
+    entry.lines[0].set("ACNO", "600-10");
+    entry.grdEntries->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOn);
+    entry.grdEntries->refresh();
+    in(entry, [&] {
+        a_entrygrid& grid = *entry.grdEntries;
+        const struct {
+            const char* what;
+            const QWidget* part;
+            QPoint place;
+        } clicks[] = {{"frame", &grid, {0, grid.height() / 2}},
+                      {"heading", grid.horizontalHeader()->viewport(), {5, 5}},
+                      {"scroll bar", grid.verticalScrollBar(), {}},
+                      {"below", grid.viewport(), {20, grid.viewport()->height() - 5}}};
+        for (const bool isReadOnly : {false, true}) {
+            grid.setReadOnly(isReadOnly);
+            for (const auto& click : clicks) {
+                SCOPED_TRACE(std::string(click.what) + (isReadOnly ? ", read only" : ""));
+                if (!isReadOnly) grid.go(0, "ACNO");
+                entry.txtDesc->setFocus();
+                mouse::click(*click.part, click.place);
+                answers.expect("NO FIELD TO TYPE INTO!");
+                type("10");
+                answers.expect("NO FIELD TO TYPE INTO!");
+                type("7\t");
+                EXPECT_EQ(shown(entry.lines, {"ACNO", "DEBIT", "CREDIT"}), "600-10|0.00|0.00|\n");
+                EXPECT_EQ(entry.txtDesc->text(), "");
+            }
+        }
+    });
+}
+
+TEST_F(EntryGrid, WhoTypesItOnceMoreBehindTheMessageReplacesNoCellEither) {
+    const RealWindows windows(window);
+    JournalEntry entry;
+    entry.lines[0].set("ACNO", "600-10");
+    Typist typist;
+    typist.then([&] {
+        entry.txtDesc->setFocus();
+        mouse::click(*entry.grdEntries->horizontalHeader()->viewport(), {5, 5});
+    });
+    typist.types("10\r10\r");
+    typist.then([&] {
+        EXPECT_EQ(at(), "grdEntries");
+        EXPECT_EQ(shown(entry.lines, {"ACNO"}), "600-10|\n");
+        entry.release();
+    });
+    entry.run();
 }
 
 TEST_F(EntryGrid, SavingStoresTheCellFirst) {

@@ -88,6 +88,8 @@ TEST_F(QuickEntry, ANewNumberTypedBelowTheAccountsReplacesNoBalance) {
         const QWidget& page = *control<classes::a_grid>("grdCOA")->viewport();
         type("5");
         mouse::click(page, page.rect().bottomLeft() + QPoint(20, -5));
+        for (int told = 0; told < 2; ++told)
+            answers.expect("NO FIELD TO TYPE INTO!");
         type("2001\r7\r");  // on to the next account
         done();
     });

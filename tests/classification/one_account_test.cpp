@@ -227,7 +227,10 @@ TEST_F(OneAccount, AnEmptyChartOffersOnlyNew) {
             EXPECT_TRUE(screen->isReleased());
         });
     FILE_QUICK_ENTRY_WP_REFS3 grid;
-    in(grid, [&] { type("A\r"), press("cmdDone"); });
+    in(grid, [&] {
+        answers.expect("NO FIELD TO TYPE INTO!");
+        type("A\r"), press("cmdDone");
+    });
 }
 
 TEST_F(OneAccount, AllHaveRoom) {

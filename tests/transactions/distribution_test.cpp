@@ -69,9 +69,9 @@ TEST_P(Distributions, FollowTheirRules) {
         {"with what was typed there", "", "100\t\t4000\t\t60\t~\t\t|30_", "4000|Sales||60.00\n>|||30.00\n", "txtACNO"},
         {"of the new amount", "", "100\t\t4000\t\t60\t~\t\t70_", "4000|Sales||70.00\n>|||30.00\n", "txtACNO"},
         {"for the first account", "", "100_4000\t", ">4000|Sales||100.00\n", "txtMemo"},
-        {"unless all is distributed", "", "100\t\t4000\t\t_6100", ">4000|Sales||100.00\n", "grdEntry"},
-        {"then on to Save", "", "100\t\t4000\t\t_6100\t", ">4000|Sales||100.00\n", "cmdAdd"},
-        {"or back", "", "100\t\t4000\t\t_6100<Tips\t90\t", "4000|Sales|Tips|90.00\n>||Tips|10.00\n", "txtACNO"},
+        {"also where all is distributed", "", "100\t\t4000\t\t_6100\tFee\t20\t", "4000|Sales||100.00\n6100|Wages|Fee|20.00\n>||Fee|-20.00\n", "txtACNO"},
+        {"in a stored entry", "1", "_4000\tFee\t", "6000|Rent Expense|May|60.00\n6100|Wages|Ann|40.00\n>4000|Sales|Fee|0.00\n", "txtDebit"},
+        {"but one that is empty is enough", "2", "_~__6000\t", "6100|Wages|Ann|100.00\n>6000|Rent Expense|Ann|0.00\n", "txtMemo"},
         {"on to the next line", "1", "\t\t\t\t\t", "6000|Rent Expense|May|60.00\n>6100|Wages|Ann|40.00\n", "txtACNO"},
         {"and to Save", "2", "\r\r\r\r\r", ">6100|Wages|Ann|100.00\n", "cmdEdit", "Rent"},
 
@@ -137,6 +137,20 @@ TEST_P(Distributions, ALineThatIsBalancedAgainIsSavedWithoutItsRemainder) {
         alt('A'), strike("1\t010125\t\t100\t\t4000\t\t130\t<100"), alt('S');
         EXPECT_TRUE(isBrowsing());
         EXPECT_EQ(lines(), ">4000|Sales||100.00\n");
+        // So is one without the line that a click has begun, unless something was typed there.
+        alt('E'), strike("\t_"), alt('S');
+        EXPECT_TRUE(isBrowsing());
+        EXPECT_EQ(lines(), ">4000|Sales||100.00\n");
+        alt('E'), strike("\t_");
+        const auto& grid = *control<classes::a_grid>("grdEntry");
+        mouse::click(*grid.viewport(), grid.visualRect(grid.model()->index(1, 4)).center());
+        answers.expect("ACCOUNT NUMBERS NOT ENTERED!");
+        answers.expect(isReceipts()
+                           ? "DISTRIBUTION AMOUNTS DO NOT EQUAL CASH RECEIPT AMOUNT!"
+                           : "DISTRIBUTION AMOUNTS DO NOT EQUAL CASH DISBURSEMENT AMOUNT!");
+        strike("20"), alt('S');
+        EXPECT_EQ(lines(), "4000|Sales||100.00\n>|||20.00\n");
+        alt('C');
     });
 }
 

@@ -286,10 +286,13 @@ TEST_F(JournalEntries, AmountsAreOfferedTurnedAndSummedUp) {
         // _ is a click below the lines, also far below: on in the empty one, and over nothing that stands there.
         {"6000\t250_6100\t\t70\t",
          "6000|Rent Expense|250.00|0.00\n6100|Wages|0.00|70.00\n>||0.00|0.00\n", "250.00 70.00"},
-        {"6000\t_6100", ">6000|Rent Expense|0.00|0.00\n", "0.00 0.00"},
-        // The empty line lies above the last one: nothing is typed over what was just entered.
-        {"6000\t250\t^\t0\t\t6100\t9\t", ">6000|Rent Expense|0.00|0.00\n6100|Wages|9.00|0.00\n",
-         "9.00 0.00"},
+        {"6000\t_6100\t9\t2000\t\t\t",
+         "6000|Rent Expense|0.00|0.00\n6100|Wages|9.00|0.00\n2000|Accounts Payable|0.00|9.00\n"
+         ">||0.00|0.00\n",
+         "9.00 9.00"},
+        // A line without an amount lies above the last one: nothing is typed over its account.
+        {"6000\t250\t^\t0\t\t6100\t9\t",
+         "6000|Rent Expense|0.00|0.00\n6100|Wages|9.00|0.00\n>||0.00|0.00\n", "9.00 0.00"},
     };
     inScreen([&] {
         const QWidget& page = *control<classes::a_grid>("grdEntries")->viewport();

@@ -7,6 +7,7 @@
 
 #include "classes/a_form.h"
 #include "classes/controls/going_back.h"
+#include "classes/controls/typed_word.h"
 #include "classes/look.h"
 #include "classes/loop.h"
 #include "classes/pictures.h"
@@ -36,7 +37,7 @@ void a_entrygrid::begin(QAbstractItemModel* rows) {
     setModel(rows);
     fitColumns();
     for (QObject* frame :
-         {static_cast<QObject*>(horizontalHeader()->viewport()),
+         {static_cast<QObject*>(this), static_cast<QObject*>(horizontalHeader()->viewport()),
           static_cast<QObject*>(horizontalScrollBar()), static_cast<QObject*>(verticalScrollBar())})
         frame->installEventFilter(this);
     connect(this, &a_grid::rowChanged, this, [this](int row) {
@@ -142,6 +143,7 @@ void a_entrygrid::put(int row, int column) {
     a_textbox* const old = std::exchange(box_, cell.box);
     column_ = column;
     hasMoved_ = true;
+    isNowhere_ = false;
     isLeft_ = false;
     setCurrentIndex(model()->index(row, column));
     load();
@@ -161,10 +163,19 @@ void a_entrygrid::comeBack() {
     put(std::max(0, currentRow()), column_ < 0 ? firstCell() : column_);
 }
 
+// What is typed next is for no cell but the one that had the cursor.
+void a_entrygrid::clickedBeside() {
+    if (!holdsCursor(*this)) return;
+    if (isFromCell_) return comeBack();
+    isNowhere_ = true;
+    hideBox();
+}
+
 void a_entrygrid::wantLine() {
     hasMoved_ = false;
     lineWanted();
     if (hasMoved_) return;
+    isNowhere_ = true;
     refresh();
     hideBox();
 }
@@ -310,8 +321,14 @@ void a_entrygrid::focusInEvent(QFocusEvent* event) {
     // A click says itself where the cursor shall go.
     if (isPassedOver_ || !isFilledIn() || event->reason() == Qt::MouseFocusReason) return;
     if (box_ && !isLeft_) return box_->setFocus(Qt::OtherFocusReason);  // back from another screen
+    if (isNowhere_ && event->reason() == Qt::ActiveWindowFocusReason) return;  // from a message
     const bool isTab = event->reason() == Qt::TabFocusReason;
     put(std::max(0, currentRow()), isTab || column_ < 0 ? firstCell() : column_);
+}
+
+void a_entrygrid::focusOutEvent(QFocusEvent* event) {
+    a_grid::focusOutEvent(event);
+    isFromCell_ = false;
 }
 
 void a_entrygrid::goUpOrDown(int rows) {
@@ -350,7 +367,8 @@ void a_entrygrid::keyPressEvent(QKeyEvent* event) {
         if (isEnter && model()->rowCount() == 0 && !isReadOnly_ && lineWanted) return lineWanted();
         if (event->key() == Qt::Key_Space && ticked_ >= 0 && currentRow() >= 0 && !isReadOnly_)
             return tellSoughtInVain() ? void() : toggle(currentRow());
-        return a_grid::keyPressEvent(event);
+        // What is typed for a cell that isn't there looks for no row: the screen tells it.
+        return takesText() || !isText(*event) ? a_grid::keyPressEvent(event) : event->ignore();
     }
     if (isEnter) {
         if (std::exchange(hasMoved_, false)) return;
@@ -368,10 +386,11 @@ void a_entrygrid::keyPressEvent(QKeyEvent* event) {
     if (leaveBox() && !std::exchange(hasMoved_, false) && box_) goUpOrDown(rows);
 }
 
-// What is typed for a cell that isn't there looks for no other.
 void a_entrygrid::keyboardSearch(const QString& typed) {
-    if (!isFilledIn()) a_grid::keyboardSearch(typed);
+    if (takesText()) a_grid::keyboardSearch(typed);  // else it is a composed letter
 }
+
+bool a_entrygrid::takesText() const { return cells_.empty() || (box_ && holdsCursor(*box_)); }
 
 bool a_entrygrid::leaveBox() {
     bool isTaken = false;
@@ -395,11 +414,12 @@ bool a_entrygrid::pressByKey(const QKeyEvent& key) {
 }
 
 bool a_entrygrid::eventFilter(QObject* box, QEvent* event) {
-    // A click on the heading or a scroll bar has brought the cursor to the grid: on to its cell.
+    // A click on the frame, the heading or a scroll bar has brought the cursor to the grid.
     const bool isClick =
         event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick;
-    if (isClick && box->parent() != viewport()) comeBack();
+    if (isClick && box->parent() != viewport()) clickedBeside();
     if (box != box_) return a_grid::eventFilter(box, event);
+    if (event->type() == QEvent::FocusOut) isFromCell_ = holdsCursor(*this);
     // Back from another control, by a click into it.
     if (event->type() == QEvent::FocusIn && isLeft_) {
         const Qt::FocusReason reason = static_cast<QFocusEvent*>(event)->reason();
@@ -463,7 +483,10 @@ void a_entrygrid::mouseReleaseEvent(QMouseEvent* event) {
     if (isBelow_ || (box_ && holdsCursor(*box_)))
         return;  // the click began there, and presses no button
     if (!isSecondClick) a_grid::mouseReleaseEvent(event);
-    comeBack();  // the cell cannot be filled in: another one of its row
+    if (indexAt(event->position().toPoint()).isValid())
+        comeBack();  // the cell cannot be filled in: another one of its row
+    else
+        clickedBeside();
 }
 
 void a_entrygrid::mouseDoubleClickEvent(QMouseEvent* event) {

@@ -54,6 +54,8 @@ class a_entrygrid : public a_grid, public Input {
     void go(int row, const char* column = "");
     void refresh();
     void toggle(int row);  // its tick, as if the person had clicked it
+    // False: it is to be filled in, but the cursor is in no cell now.
+    bool takesText() const;
     // What stood in the cell when the cursor came.
     const tables::Value& before() const { return before_; }
 
@@ -66,7 +68,7 @@ class a_entrygrid : public a_grid, public Input {
     void countAsTyped();  // what a button in a row has changed, for one
 
     // A click below the rows, or, where there are none, a double click or Enter. Goes to the line that is to be
-    // filled in now. Without one the cursor is in no cell then, so that what is typed for a new line replaces nothing.
+    // filled in now. Without one the cursor is in no cell then, and what is typed for a new line is told.
     std::function<void()> lineWanted = {};
 
     int rowsInSight = 10;  // at the design size
@@ -85,6 +87,7 @@ class a_entrygrid : public a_grid, public Input {
     void mouseDoubleClickEvent(QMouseEvent* event) override;
     void contextMenuEvent(QContextMenuEvent* event) override;
     void focusInEvent(QFocusEvent* event) override;
+    void focusOutEvent(QFocusEvent* event) override;
     bool focusNextPrevChild(bool next) override;
     bool eventFilter(QObject* box, QEvent* event) override;
     void scrollContentsBy(int dx, int dy) override;
@@ -104,6 +107,7 @@ class a_entrygrid : public a_grid, public Input {
     int firstCell() const;  // from the left
     void put(int row, int column);
     void comeBack();  // from the grid itself to the cell where the cursor was last
+    void clickedBeside();
     void wantLine();
     void store(const QModelIndex& cell, const tables::Value& value);
     bool leaveCell(LeftBy by);
@@ -137,6 +141,8 @@ class a_entrygrid : public a_grid, public Input {
     bool isReadOnly_ = false;
     bool isTyped_ = false;
     bool isPassedOver_ = false;
+    bool isFromCell_ = false;  // the grid itself has the cursor, which was in a cell just before
+    bool isNowhere_ = false;   // a click has taken it there, for no cell
     bool isOnButton_ = false;  // the latest click
     bool isBelow_ = false;     // it, too: where a line was wanted
     // On a button, before anybody has seen what the first one has done: it may have deleted a line.

@@ -41,6 +41,7 @@ std::vector<core::EntryLine> Distribution::lines() const {
 void Distribution::addLine(const QString& memo, Money amount) {
     CT_CURSOR.add("", "", memo, amount);
     given_ = memo;
+    givenAmount_ = amount;
     CT_CURSOR.setCurrent(last());
     hadLines_ = true;
 }
@@ -202,7 +203,9 @@ bool Distribution::lineWanted(Money AMT) {
         if (hadLines_) addLine({}, Money());
         return hadLines_;
     }
-    return lineAmountEntered(AMT) || goToRemainder();
+    const bool isOpen = (total() == AMT && goToRemainder()) || lineAmountEntered(AMT);
+    if (!isOpen && !goToRemainder()) addLine(current().text("DESC"), Money());
+    return true;
 }
 
 void Distribution::deleteLine(Money AMT) {
@@ -216,7 +219,9 @@ void Distribution::deleteLine(Money AMT) {
 
 void Distribution::dropNeedlessRemainder(Money AMT) {
     if (CT_CURSOR.size() < 2 || !lacksAccount(CT_CURSOR[last()])) return;
-    if (total() - CT_CURSOR[last()].money("DEBIT") == AMT) CT_CURSOR.remove(last());
+    const RowList::Row& open = CT_CURSOR[last()];
+    const bool isTyped = open.money("DEBIT") != givenAmount_ || open.text("DESC") != given_;
+    if (!isTyped && total() - givenAmount_ == AMT) CT_CURSOR.remove(last());
 }
 
 }  // namespace transactions

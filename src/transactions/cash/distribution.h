@@ -51,11 +51,12 @@ class Distribution {
 
     // The current line's amount was entered. True: there is a remainder, and its line is the current one.
     bool lineAmountEntered(tables::Money AMT);
-    // By a click below the last line, or where all have been deleted. True: there is one to fill in, and it is the
-    // current one.
+    // By a click below the last line, or where all have been deleted. Where nothing is left to distribute, it begins
+    // with 0.00. True: there is one to fill in, and it is the current one.
     bool lineWanted(tables::Money AMT);
     void deleteLine(tables::Money AMT);  // the current one
-    // Before a save, which may come while the cursor is still in the amount that has balanced the lines again.
+    // Before a save, which may come while the cursor is still in the amount that has balanced the lines again. A line
+    // in which something was typed stays.
     void dropNeedlessRemainder(tables::Money AMT);
 
     // The first line whose account is unknown, else the first with the bank's, else the current one.
@@ -75,8 +76,9 @@ class Distribution {
 
     const tables::Table COA;
     bool hadLines_ = false;
-    QString given_;        // the memo with which the last line began
-    tables::Money whole_;  // the amount of a new entry, as its first line got it
+    QString given_;              // the memo with which the last line began
+    tables::Money givenAmount_;  // and the amount
+    tables::Money whole_;        // the amount of a new entry, as its first line got it
     struct Guess {
         QString memo, ACNA;
     };
