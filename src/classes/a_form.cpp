@@ -58,7 +58,7 @@ bool a_form::write_buffer(LeftBy by) {
 
 bool a_form::takeBack() {
     auto* box = dynamic_cast<Input*>(focusWidget());
-    return box && box->takeBack();
+    return isForWhatHasGone(focusWidget()) || (box && box->takeBack());
 }
 
 void a_form::goToNowhere() {

@@ -65,14 +65,20 @@ void a_editbox::insertFromMimeData(const QMimeData* pasted) {
 
 void a_editbox::focusInEvent(QFocusEvent* event) {
     QPlainTextEdit::focusInEvent(event);
-    if (!isPassing(*event)) before_ = toPlainText();
+    if (isPassing(*event)) return noteReturn(*this);
+    before_ = toPlainText();
 }
 
 void a_editbox::keyPressEvent(QKeyEvent* event) {
     const bool isRefused = !refused_.isEmpty() && refusedAt_ == textCursor().position();
     if (isRefused && event->key() == Qt::Key_Backspace && !event->modifiers())
         return refused_.chop(1);
+    const int length = length_;
+    const bool mayMakeRoom =
+        isRefused && event->key() == Qt::Key_Delete && !textCursor().hasSelection();
+    const QString waiting = mayMakeRoom ? refused_ : QString();
     QPlainTextEdit::keyPressEvent(event);
+    if (!waiting.isEmpty() && length_ < length) insertPlainText(waiting);
 }
 
 QSize a_editbox::sizeHint() const {
@@ -102,10 +108,11 @@ bool a_editbox::leave(LeftBy by) {
 
 bool a_editbox::takeBack() {
     if (isReadOnly() || (toPlainText() == before_ && refused_.isEmpty())) return false;
-    const QString entered = entered_;
-    setText(QString(before_));
-    entered_ = entered;
-    moveCursor(QTextCursor::End);
+    const QSignalBlocker byTheProgram(this);
+    selectAll();
+    insertPlainText(before_);  // can be undone
+    length_ = int(before_.size());
+    refused_.clear();
     return true;
 }
 

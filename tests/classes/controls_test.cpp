@@ -91,6 +91,23 @@ TEST(Controls, OfTheProgramsOwnChangesNoneCounts) {
     EXPECT_EQ(changes, 5);
 }
 
+TEST(Controls, WhatHadNoRoomInANoteIsPutInWhereSomeIsMade) {
+    Answers answers;
+    a_editbox notes("edtNotes", 5);
+    showAlone(notes);
+    for (const int deletions : {1, 2}) {
+        notes.setText("March");
+        notes.moveCursor(QTextCursor::End);
+        for (const Qt::Key key : {Qt::Key_Left, Qt::Key_Left, Qt::Key_K, Qt::Key_L})
+            QTest::keyClick(&notes, key);
+        for (int i = 0; i < deletions; ++i)
+            QTest::keyClick(&notes, Qt::Key_Delete);
+        EXPECT_EQ(notes.toPlainText(), deletions == 1 ? "Markh" : "Markl");
+        if (deletions == 1) answers.expect("TEXT TOO LONG!");
+        EXPECT_EQ(notes.leave(LeftBy::Tab), deletions == 2);
+    }
+}
+
 TEST(Controls, WhatFollowsAPointIsNoPartOfAWholeNumber) {
     a_spinner spinner("spnPctLimit", 2, 100);
     showAlone(spinner);

@@ -64,6 +64,7 @@ TEST(TextBox, TextsTakeTheShapeOfTheMask) {
         {"99-999", "1a0 2", "10-2", "10-2"},
         {"99-999", "102<0", "10-0", "10-0"},
         {"99-999", "1020[9", "91-020", "91-020"},
+        {"99-999", "10200[7>", "70-200", "70-200"},
         // An account number that ends early, as it has always been stored.
         {"99-99-99", "12", "12", "12-  -"},
         {"99-999", "-", "", ""},
@@ -237,7 +238,12 @@ TEST(TextBox, ATextThatIsLongerThanItsBoxIsTold) {
                        {"Rent for May   ", "", "Rent for May ", false},
                        {"Rent for Mays ab<<", "", "Rent for Mays", false},
                        {"Rent for Mays ab<<<<", "", "Rent for May", false},
-                       {"Rent for Mays ab[May ", "", "Rent for Mays", true}};
+                       {"Rent for Mays ab[May ", "", "Rent for Mays", true},
+                       // What had no room is put in where some is made behind it.
+                       {"Rent for Mays{k>", "x", "Rent for Mayk", false},
+                       {"Rent for Mays{{kl>", "", "Rent for Maks", true},
+                       {"Rent for Mays{{kl>>", "", "Rent for Makl", false},
+                       {"Rent for Mays{kl<>", "", "Rent for Mayk", false}};
     for (const auto& [typed, then, shown, isTold] : cases) {
         Answers answers;
         if (isTold) answers.expect("TEXT TOO LONG!");
@@ -373,6 +379,44 @@ TEST(TextBox, AnAmountIsChangedInItsMiddle) {
     EXPECT_EQ(boxes.first.money(), Money::fromCents(123456789));
 }
 
+TEST(TextBox, DigitsThatGaveWayToOthersStandBehindTheCursor) {
+    struct {
+        std::int64_t cents;
+        const char *typed, *shown;
+    } const cases[] = {
+        {1299, "{{5", "12.59"},
+        {1299, "{{5>", "12.59"},
+        {1299, "{{5>>", "12.50"},
+        {1299, "{{50", "12.50"},
+        {1299, "{{50>>", "12.50"},
+        {1234, "{{5>", "12.54"},
+        {1234, "{{50<", "12.54"},
+        {1234, "{{50<7", "12.57"},
+        {1234, "{{50<<", "12.34"},
+        {1234, "{{501<<<", "12.34"},  // the 1 had no room
+        {6034, "{9<", "60.34"},
+        {6034, "{9<<", "60.40"},
+        {-123456789, "{{5>", "-1,234,567.59"},
+        // Not once the cursor was elsewhere.
+        {1234, "{{5{>", "12.40"},
+        {1234, "{9{<", "12.90"},
+        // Before the point as well.
+        {50, "[1>", "1.50"},
+        {50, "[12>", "12.50"},
+        {50, "[12<", "1.50"},
+        {9999999999900, "{{{5<", "99,999,999,999.00"},
+        {9999999999900, "[5>", "59,999,999,999.00"},
+    };
+    for (const auto& [cents, typed, shown] : cases) {
+        Boxes<a_numberbox> boxes;
+        boxes.first.setMoney(Money::fromCents(cents));
+        boxes.first.end(false);
+        boxes.type(typed);
+        EXPECT_TRUE(boxes.first.leave(LeftBy::Tab));
+        EXPECT_EQ(boxes.first.text(), shown) << cents << ' ' << typed;
+    }
+}
+
 TEST(TextBox, ACommaThatNobodyHasTypedIsNoPoint) {
     Boxes<a_numberbox> boxes;
     boxes.first.setMoney(Money::fromCents(125000));
@@ -414,6 +458,25 @@ TEST(TextBox, AmountsArePastedFromElsewhere) {
         QApplication::clipboard()->setText(text);
         QTest::keySequence(&boxes.first, QKeySequence::Paste);
         EXPECT_EQ(boxes.first.money().cents(), cents) << text;
+    }
+}
+
+TEST(TextBox, DecimalsArePastedBehindATypedPoint) {
+    struct {
+        const char *typed, *pasted, *shown;
+    } const cases[] = {
+        {"1250.", "99", "1,250.99"}, {"1,250.", "5\n", "1,250.50"}, {"-1250.", "99", "-1,250.99"},
+        {"1250;", "99", "1,250.99"}, {"12,", "50", "12.50"},        {"1250.", "1234", "1,234.00"},
+        {"1250.", "99.50", "99.50"}, {"1250.", "-99", "-99.00"},    {"1250", "99", "99.00"},
+        {"1250.{", "99", "99.00"},   {".", "99", "0.99"},
+    };
+    for (const auto& [typed, pasted, shown] : cases) {
+        Boxes<a_numberbox> boxes;
+        boxes.type(typed);
+        QApplication::clipboard()->setText(pasted);
+        QTest::keySequence(&boxes.first, QKeySequence::Paste);
+        EXPECT_TRUE(boxes.first.leave(LeftBy::Tab));
+        EXPECT_EQ(boxes.first.text(), shown) << typed << ' ' << pasted;
     }
 }
 

@@ -79,14 +79,19 @@ std::string AtDesk::takeBackInEachBox() {
         if (!(list ? list->count() > 1 : isTypedInto) || !box->isEnabled() || !box->isVisible() ||
             box->property("readOnly").toBool())
             continue;
-        names << box->objectName();
         box->setFocus();
         const auto& input = dynamic_cast<const classes::Input&>(*box);
         const tables::Value before = input.entry();
         list ? key(list->currentIndex() > 0 ? Qt::Key_Up : Qt::Key_Down) : type("7");
-        EXPECT_NE(input.entry(), before) << names.back().toStdString();
+        EXPECT_NE(input.entry(), before) << box->objectName().toStdString();
         key(Qt::Key_Escape);
-        EXPECT_EQ(input.entry(), before) << names.back().toStdString();
+        const bool isTakenBack = input.entry() == before;
+        if (isTakenBack) names << box->objectName();
+        if (list) continue;
+        key(Qt::Key_Z, Qt::ControlModifier);
+        EXPECT_EQ(input.entry() != before, isTakenBack) << box->objectName().toStdString();
+        if (isTakenBack) key(Qt::Key_Escape);
+        EXPECT_EQ(input.entry(), before) << box->objectName().toStdString();
     }
     return names.join(' ').toStdString();
 }

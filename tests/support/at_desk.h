@@ -39,7 +39,8 @@ struct AtDesk : testing::Test {
     void type(const char* text);  // where the cursor is, key by key; \t is Tab, \r Enter
     void key(Qt::Key key, Qt::KeyboardModifiers with = {});
     QString text(const char* name);
-    // Changes what stands in each box of the uppermost screen, and expects Esc to take that back. Answers their names.
+    // Changes what stands in each box of the uppermost screen, and answers the names of those where Esc takes that back.
+    // Expects Ctrl+Z to bring back what was typed there, and to take it back in the others.
     std::string takeBackInEachBox();
 
     NewUser user;

@@ -252,7 +252,7 @@ TEST_P(CashEntries, EscTakesBackWhatWasTypedInABoxAndNeverTheEntry) {
     store({"1"});
     inScreen([&] {
         alt('E');
-        EXPECT_EQ(takeBackInEachBox(), "txtRefNo txtDate txtPayee txtAmt txtDesc");
+        EXPECT_EQ(takeBackInEachBox(), "txtRefNo txtDate txtAmt txtDesc");
         key(Qt::Key_Escape);
         EXPECT_FALSE(isBrowsing());
         desk->top()->close();  // without a question, as nothing is typed

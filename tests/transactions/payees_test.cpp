@@ -58,7 +58,11 @@ TEST_P(PayeeOffers, TheLatestComesFirstAndOnlyAPickTakesIt) {
         EXPECT_EQ(text("txtPayee") + at(), "AcetxtAmt");
         type("txtPayee", "b"), key(Qt::Key_Down), key(Qt::Key_Escape);
         EXPECT_EQ(text("txtPayee") + offered(), "b");
-        type("a");
+        alt('M'), type("txtPayee", "Baker");  // they have gone by themselves
+        EXPECT_EQ(offered(), "");
+        key(Qt::Key_Escape), key(Qt::Key_Escape);
+        EXPECT_EQ(text("txtPayee") + at(), "BakertxtPayee");
+        alt('M'), type("txtPayee", "ba");
         QTest::mouseClick(offers()->viewport(), Qt::LeftButton, {}, {5, 5});
         EXPECT_EQ(text("txtPayee") + offered() + at(), "BakertxtPayee");
 

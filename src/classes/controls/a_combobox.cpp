@@ -305,6 +305,7 @@ void a_combobox::focusInEvent(QFocusEvent* event) {
     // After his list has closed, or another program's window, the person is still in the box.
     if (isPassing(*event)) {
         typed_.pause();
+        noteReturn(*this);
     } else {
         typed_.end();
         untouched_ = currentIndex();
@@ -313,7 +314,7 @@ void a_combobox::focusInEvent(QFocusEvent* event) {
 }
 
 void a_combobox::inputMethodEvent(QInputMethodEvent* event) {
-    pressComposed(*event, [this](QKeyEvent* letter) { keyPressEvent(letter); });
+    pressEach(event->commitString(), [this](QKeyEvent* letter) { keyPressEvent(letter); });
 }
 
 // The mouse still lies there when somebody has chosen an entry, and turns on to the rest of the screen.

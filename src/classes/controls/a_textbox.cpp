@@ -180,7 +180,11 @@ bool a_textbox::leave(LeftBy by) {
 
 bool a_textbox::takeBack() {
     if (isReadOnly() || (text() == before_ && refused_.isEmpty())) return false;
-    put(before_);
+    const QValidator* const mask = validator();
+    setValidator(nullptr);
+    replaceBy(before_);
+    setValidator(mask);
+    setModified(false);
     refused_.clear();
     selectAll();
     return true;
@@ -208,7 +212,7 @@ void a_textbox::changeEvent(QEvent* event) {
 
 void a_textbox::focusInEvent(QFocusEvent* event) {
     QLineEdit::focusInEvent(event);
-    if (std::exchange(hasCursor_, true) && isPassing(*event)) return;
+    if (std::exchange(hasCursor_, true) && isPassing(*event)) return noteReturn(*this);
     before_ = text();
     refused_.clear();
     const bool isByKey = event->reason() != Qt::MouseFocusReason;
@@ -247,11 +251,17 @@ void a_textbox::keyPressEvent(QKeyEvent* event) {
     const bool isFull = !isReadOnly() && !hasSelectedText() && text().size() >= room();
     const QString before = text();
     const std::pair placeBefore = place();
+    const bool mayMakeRoom =
+        event->key() == Qt::Key_Delete && !hasSelectedText() && isBehindRefused();
+    const QString waiting = mayMakeRoom ? refused_ : QString();
     QKeyEvent capital(event->type(), event->key(), event->modifiers(), capitals);
     QLineEdit::keyPressEvent(capitals_ && typed != capitals ? &capital : event);
     const bool hasNoPlace = isFull || (takesOnlyItsOwn_ && !isReadOnly() && place() == placeBefore);
     if (isMeant && hasNoPlace && text() == before && echoMode() == Normal)
         refuse(capitals_ ? capitals : typed);
+    if (waiting.isEmpty() || text() == before) return;
+    refused_.clear();
+    pressEach(waiting, [this](QKeyEvent* letter) { keyPressEvent(letter); });
 }
 
 // 10o2 is not 102. But a stray key in front of a number is no part of it.
@@ -274,7 +284,7 @@ void a_textbox::inputMethodEvent(QInputMethodEvent* event) {
         return QLineEdit::inputMethodEvent(event);
     QInputMethodEvent isDone;
     QLineEdit::inputMethodEvent(&isDone);
-    pressComposed(*event, [this](QKeyEvent* letter) { keyPressEvent(letter); });
+    pressEach(event->commitString(), [this](QKeyEvent* letter) { keyPressEvent(letter); });
 }
 
 void a_textbox::paste(QClipboard::Mode from) {
@@ -318,6 +328,10 @@ a_numberbox::a_numberbox(const char* name, const char* mask)
     setNumber({});
     setValidator(mask_);
     connect(this, &QLineEdit::textChanged, this, [this] { isSigned_ = false; });
+    const auto forget = [this] { typedOver_.clear(); };
+    connect(this, &QLineEdit::textChanged, this, forget);
+    connect(this, &QLineEdit::cursorPositionChanged, this, forget);
+    connect(this, &QLineEdit::selectionChanged, this, forget);
 }
 
 tables::Money a_numberbox::money() const {
@@ -331,6 +345,7 @@ void a_numberbox::setEntry(const tables::Value& value) {
 
 // 0,125.50 lacks a digit, which nobody has typed by now.
 bool a_numberbox::leave(LeftBy by) {
+    typedOver_.clear();
     if (NumberMask::isMisparted(text())) {
         const QString lost = "," + refused();
         put(text().remove(','));
@@ -344,12 +359,17 @@ void a_numberbox::mouseDoubleClickEvent(QMouseEvent*) { selectAll(); }
 void a_numberbox::takePasted(const QString& copied) {
     // Only percentages are written without commas, and spreadsheets give them with their sign.
     const QString pasted = mask_->isGrouped() ? copied : QString(copied).remove('%');
-    // Digits may be meant for the marked part, and all numbers for a minus. Else it is a whole number.
-    static const QRegularExpression digits("^[\\d.]+$"), digit("\\d"), dash("^[\\p{Sc}\\h]*-\\h*$");
+    // Digits may be meant for the marked part, or for the decimals behind a typed point, and all numbers for a minus.
+    // Else it is a whole number.
+    static const QRegularExpression digits("^[\\d.]+$"), digit("\\d"), dash("^[\\p{Sc}\\h]*-\\h*$"),
+        point("\\d[.,]$"), figures("^\\d+$");
+    const bool areDecimals = !hasSelectedText() && cursorPosition() == text().size() &&
+                             point.match(text()).hasMatch() && figures.match(pasted).hasMatch() &&
+                             pasted.size() <= mask_->decimals();
     QString whole = pasted;
     if (hasSelectedText() && digits.match(pasted).hasMatch())
         whole = withPasted(pasted).remove(',');
-    else if (!text().contains(digit))
+    else if (areDecimals || !text().contains(digit))
         whole = withPasted(pasted);
     std::optional<tables::Decimal> number = core::writtenNumber(whole).value();
     if (!number) number = core::writtenNumber(pasted).value();
@@ -438,12 +458,29 @@ void a_numberbox::enterSign(const QString& sign) {
     if (!hasRoom && validator() == mask_) refuse(sign);  // other masks may have no use for it
 }
 
+// Delete takes the first one away, and Backspace makes room for the last one.
+bool a_numberbox::removeTypedOver(QKeyEvent* event) {
+    if (typedOver_.isEmpty() || event->modifiers() & ~Qt::KeypadModifier) return false;
+    if (event->key() == Qt::Key_Delete) return typedOver_.remove(0, 1), true;
+    if (event->key() != Qt::Key_Backspace || isBehindRefused()) return false;
+    QString left = typedOver_;
+    a_textbox::keyPressEvent(event);
+    if (cursorPosition() > text().indexOf('.')) {
+        insert(left.last(1));
+        cursorBackward(false);
+        left.chop(1);
+    }
+    typedOver_ = left;
+    return true;
+}
+
 void a_numberbox::keyPressEvent(QKeyEvent* event) {
     const QString typed = event->text();
     const bool isTyped = isText(*event);
     const bool removes = event->key() == Qt::Key_Delete || event->key() == Qt::Key_Backspace ||
                          event->matches(QKeySequence::Cut);
     if (isReadOnly() || (!isTyped && !removes)) return a_textbox::keyPressEvent(event);
+    if (removeTypedOver(event)) return;
     if (!goesOnAtEnd(*event)) dropSeparators();
     const bool isBehindSign =
         std::exchange(isSigned_, false) && !hasSelectedText() && cursorPosition() == text().size();
@@ -471,17 +508,22 @@ void a_numberbox::keyPressEvent(QKeyEvent* event) {
 
 void a_numberbox::enterDigit(QKeyEvent* event) {
     const int place = cursorPosition(), point = int(text().indexOf('.'));
+    QString typedOver = typedOver_;
     if (!hasSelectedText()) {
         // 12 before 0.50 is 12.50, and full decimals are typed over.
         const bool isZero =
             text().mid(place).startsWith("0.") && (place == 0 || text()[place - 1] == '-');
         const bool isFull = point >= 0 && text().size() - point > mask_->decimals();
-        if (isZero || (isFull && place > point && place < text().size())) setSelection(place, 1);
+        if (isZero || (isFull && place > point && place < text().size())) {
+            setSelection(place, 1);
+            typedOver += selectedText();
+        }
     }
     const bool isAdded = !hasSelectedText();
     const QString before = text();
     a_textbox::keyPressEvent(event);
     if (isAdded && text() == before) refuse(event->text());
+    typedOver_ = typedOver;
 }
 
 }  // namespace classes

@@ -57,8 +57,8 @@ class a_textbox : public QLineEdit, public Input {
     void replaceBy(const QString& text);  // by what the person has pasted; can be undone
     bool hasRoomFor(QString text) const;  // the mask takes it
     // What is typed and has no room here is told when the box is left: 1000-001 is not meant to be 1000-00.
-    // Until then it counts as standing where the cursor is, and Backspace takes it away first. What is corrected
-    // further in front does not bring back an end that is missing.
+    // Until then it counts as standing where the cursor is: Backspace takes it away first, and where Delete makes
+    // room behind it, it is put in. What is corrected further in front does not bring back an end that is missing.
     void refuse(const QString& typed);
     bool isBehindRefused() const;
     bool goesOnBehindRefused(const QKeyEvent& key) const;
@@ -133,9 +133,13 @@ class a_numberbox : public a_textbox {
     void enterPoint();
     void enterSign(const QString& sign);
     void enterDigit(QKeyEvent* event);
+    bool removeTypedOver(QKeyEvent* event);  // false: the key is for what is shown
 
     bool hasTypedPoint_ = false;
     bool isSigned_ = false;  // behind its digits: 50-
+    // The digits that have just given way to others count as standing behind the cursor until that goes elsewhere:
+    // 12.99 with a 5 before its cents is 12.59, and still is with one 9 deleted.
+    QString typedOver_;
 };
 
 }  // namespace classes

@@ -11,10 +11,10 @@ namespace classes {
 // Qt composes letters only where a text can be edited. In this list they are searched.
 void searchesComposedLetters(QAbstractItemView* list);
 
-// Calls keyPressEvent with each one that has been composed.
+// Calls keyPressEvent with each of these letters: those that have been composed, or that had no room before.
 template <class Press>
-void pressComposed(const QInputMethodEvent& event, Press keyPressEvent) {
-    for (char32_t letter : event.commitString().toUcs4()) {
+void pressEach(const QString& letters, Press keyPressEvent) {
+    for (char32_t letter : letters.toUcs4()) {
         QKeyEvent key(QEvent::KeyPress, 0, Qt::NoModifier, QString::fromUcs4(&letter, 1));
         keyPressEvent(&key);
     }

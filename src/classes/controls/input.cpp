@@ -4,6 +4,7 @@
 
 #include "classes/a_form.h"
 #include "classes/controls/going_back.h"
+#include "classes/keyboard.h"
 #include "core/errors.h"
 #include "tables/error.h"
 
@@ -11,10 +12,23 @@ namespace classes {
 
 namespace {
 bool goesBack = false;
-}
+const QWidget* returnedTo = nullptr;
+quint64 returnedAt = 0;
+}  // namespace
 
 bool isPassing(const QFocusEvent& event) {
     return event.reason() == Qt::ActiveWindowFocusReason || event.reason() == Qt::PopupFocusReason;
+}
+
+void noteReturn(const QWidget& box) {
+    returnedTo = &box;
+    returnedAt = Keyboard::keyboard().now();
+}
+
+bool isForWhatHasGone(const QWidget* box) {
+    constexpr int Habit = 1000;  // milliseconds
+    return box && std::exchange(returnedTo, nullptr) == box &&
+           Keyboard::between(returnedAt, Keyboard::keyboard().typedAt()) < Habit;
 }
 
 bool isGoingBack() { return goesBack; }

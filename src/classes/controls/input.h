@@ -10,6 +10,10 @@ namespace classes {
 
 // Another window or a menu is in front of the box for a while.
 bool isPassing(const QFocusEvent& event);
+// The box is in front again. Esc may still be meant for the list, calendar or message that has just closed: the first
+// one takes nothing back.
+void noteReturn(const QWidget& box);
+bool isForWhatHasGone(const QWidget* box);
 
 // How a person left a box.
 enum class LeftBy { Tab, BackTab, Enter, Escape, OtherKey, Mouse };

@@ -71,6 +71,8 @@ bool PayeeBox::eventFilter(QObject* receiver, QEvent* event) {
 }
 
 void PayeeBox::keyPressEvent(QKeyEvent* event) {
+    // The offers go by themselves when a name is complete, and Esc may still be meant for them.
+    if (!isOffering() && event->key() == Qt::Key_Escape && !isReadOnly()) return;
     if (!isOffering()) return a_textbox::keyPressEvent(event);
     switch (event->key()) {
         case Qt::Key_Down:
