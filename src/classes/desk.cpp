@@ -55,6 +55,11 @@ bool staysInCell(const QWidget& holder, const QWidget& taker, const QWidget& cli
     return !clicked.isAncestorOf(box) || !list->indexAt(place).isValid();
 }
 
+bool isCommand(const QWidget& widget) {
+    const auto* button = qobject_cast<const QAbstractButton*>(&widget);
+    return button && button->isEnabled() && !button->isCheckable();
+}
+
 // Does this key or click take the cursor out of its box, or press a button?
 std::optional<LeftBy> leavingBy(const QWidget& holder, const QWidget& receiver,
                                 const QEvent& event) {
@@ -66,9 +71,11 @@ std::optional<LeftBy> leavingBy(const QWidget& holder, const QWidget& receiver,
         const bool isPressed =
             qobject_cast<const QAbstractButton*>(&receiver) && receiver.isEnabled();
         const bool isLeft = taker ? taker != &holder : isPressed;
-        return isLeft ? std::optional(LeftBy::Mouse) : std::nullopt;
+        if (!isLeft) return {};
+        return isCommand(receiver) ? LeftBy::Command : LeftBy::Mouse;
     }
-    if (event.type() == QEvent::Shortcut) return LeftBy::OtherKey;  // of a button or a caption
+    if (event.type() == QEvent::Shortcut)  // of a button or a caption
+        return isCommand(receiver) ? LeftBy::Command : LeftBy::OtherKey;
     if (event.type() != QEvent::KeyPress) return {};
     switch (static_cast<const QKeyEvent&>(event).key()) {
         case Qt::Key_Tab:
@@ -419,7 +426,7 @@ bool Desk::refuses(QObject& receiver, const QEvent& event) const {
     // What ran meanwhile may have set the cursor to another box: then the key has done its work.
     if (event.type() == QEvent::KeyPress) return screen->focusWidget() != holder;
     if (screen->isReleased() || !pressed.isStillThere()) return true;
-    if (*by == LeftBy::Mouse) pressed.letGo(static_cast<const QMouseEvent&>(event));
+    if (event.type() != QEvent::Shortcut) pressed.letGo(static_cast<const QMouseEvent&>(event));
     return false;
 }
 

@@ -3,9 +3,11 @@
 #include <QAbstractButton>
 #include <QAbstractEventDispatcher>
 #include <QElapsedTimer>
+#include <QHeaderView>
 #include <QLabel>
 #include <QMouseEvent>
 #include <QPointer>
+#include <QScrollBar>
 #include <QShortcutEvent>
 #include <limits>
 
@@ -15,6 +17,7 @@
 #include "classes/lists/clicked_rows.h"
 #include "classes/messages/box.h"
 #include "classes/pop_up_clicks.h"
+#include "classes/toolbars.h"
 
 namespace classes {
 
@@ -28,8 +31,23 @@ QAbstractButton* pressedBy(QObject* receiver) {
 
 // Most commands are for the row that is marked.
 bool isForRow(const QAbstractButton& button) {
-    const QString command = button.text().remove('&');
-    return command != "Add" && command != "New" && command != "Cancel" && command != "Close";
+    static const QStringList others = {"Add", "New", "Cancel", "Close", "Done", "Quit"};
+    return !others.contains(button.text().remove('&'));
+}
+
+// An option, a calendar or the calculator does nothing with a row, and chooses none.
+bool isCommand(const QAbstractButton& button) {
+    const auto* beside = qobject_cast<const a_commandbutton*>(&button);
+    const auto* above = qobject_cast<const a_toolbar_button*>(&button);
+    return !button.isCheckable() && !(beside && beside->fillsIn) && !(above && above->worksAlways);
+}
+
+// Pressed by its key or by the mouse. True: it is not meant for the row that is still marked; has said so.
+bool isForNoRow(const QAbstractButton& button) {
+    if (!isCommand(button)) return false;
+    if (isForRow(button) && tellSoughtInVain()) return true;
+    noteSought(true);
+    return false;
 }
 
 // Qt presses a button a tenth of a second after its access key. What a quick typist types meanwhile
@@ -39,8 +57,7 @@ bool pressesAtOnce(QObject* receiver, const QEvent& event) {
     QAbstractButton* const button = pressedBy(receiver);
     if (!button || static_cast<const QShortcutEvent&>(event).isAmbiguous()) return false;
     if (!button->isEnabled()) return false;
-    if (isForRow(*button) && tellSoughtInVain()) return true;
-    noteSought(true);
+    if (isForNoRow(*button)) return true;
     const bool takesCursor =
         button != receiver ? button->focusPolicy() != Qt::NoFocus
                            : button->isCheckable() && (button->focusPolicy() & Qt::ClickFocus);
@@ -108,7 +125,6 @@ class Work {
                    !Keyboard::keyboard().hasTurn(event)) {
         hasWorkedSince = true;
         if (!isClick_) return;
-        noteSought(true);
         shownFor = answered.isValid() ? answered.elapsed() : 0;
         answered.invalidate();  // for those in a screen that it opens
         pressedAt = static_cast<const QInputEvent&>(event).timestamp();
@@ -177,6 +193,17 @@ bool isStrayClick(QObject* receiver, const QEvent& event) {
     return false;
 }
 
+// Whoever scrolls or sorts still looks for what he has typed. Any other click may be on the row that is meant.
+bool isClickForNoRow(QObject* receiver, const QEvent& event) {
+    if (event.type() != QEvent::MouseButtonPress || !receiver->isWidgetType()) return false;
+    if (const auto* button = qobject_cast<const QAbstractButton*>(receiver))
+        return button->isEnabled() && isForNoRow(*button);
+    const bool scrollsOrSorts = qobject_cast<const QScrollBar*>(receiver) ||
+                                qobject_cast<const QHeaderView*>(receiver->parent());
+    if (!scrollsOrSorts) noteSought(true);
+    return false;
+}
+
 }  // namespace
 
 bool isPressedUnseen() { return sinceShown < UntilRead; }
@@ -224,8 +251,8 @@ bool Application::notify(QObject* receiver, QEvent* event) {
         return true;
     try {
         if (refuse && refuse(*receiver, *event)) return true;
-        return pressesAtOnce(receiver, *event) || ticksAtOnce(receiver, *event) ||
-               handle(receiver, event);
+        return pressesAtOnce(receiver, *event) || isClickForNoRow(receiver, *event) ||
+               ticksAtOnce(receiver, *event) || handle(receiver, event);
     } catch (...) {
         Loop* loop = Loop::innermost;
         if (!loop) {

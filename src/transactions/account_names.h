@@ -16,6 +16,9 @@ QString shownAccountName(const tables::Table& COA, const QString& ACNO);
 std::optional<tables::Record> firstAccountNamed(const tables::Table& COA, const QString& beginning,
                                                 const QString& except = {});
 
+// What was typed is the whole name of this account, in whatever letter case, and no other one has the same.
+bool isWholeName(const tables::Table& COA, const QString& typed, const QString& ACNA);
+
 // For many lines: each account is looked up once, and where there are many, the chart is read as a whole.
 class KnownAccounts {
    public:

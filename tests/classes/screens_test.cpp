@@ -103,7 +103,7 @@ TEST_F(Screens, ABoxKeepsTheCursorWhileItsValueIsWrong) {
         shop.release();
     });
     shop.run();
-    EXPECT_EQ(left, QList({LeftBy::Tab, LeftBy::Mouse, LeftBy::Mouse}));
+    EXPECT_EQ(left, QList({LeftBy::Tab, LeftBy::Command, LeftBy::Command}));
 }
 
 // The mouse button comes up where the question is, or the screen that was opened.

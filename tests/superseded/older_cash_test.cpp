@@ -89,6 +89,20 @@ TEST_P(OlderCash, LeavesWhatTheCurrentScreenLeaves) {
     EXPECT_EQ(books(), editedByCurrent);
 }
 
+TEST_P(OlderCash, AnAccountThatTheMemoHasFoundIsNotSavedUnseen) {
+    inOlder([&] {
+        for (const Button answer : {Button::No, Button::Yes}) {
+            alt('A'), type("1\r010125\rAcme\r10\rwag");
+            answers.expect("USE THIS ACCOUNT NUMBER?", answer), alt('S');
+            EXPECT_EQ(isBrowsing(), answer == Button::Yes);
+            if (answer == Button::Yes) continue;
+            EXPECT_EQ(text("txtDesc") + text("txtMemo") + text("txtACNO") + at(), "wagwagtxtACNO");
+            alt('C');
+        }
+    });
+    EXPECT_EQ(storedLines(), "1000 10.00, 6100 -10.00");
+}
+
 TEST_P(OlderCash, SaveAndNewLeadsFromAnEditToTheNextEntry) {
     store({.REFNO = "1"});
     inOlder([&] {

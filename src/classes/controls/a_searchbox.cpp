@@ -2,6 +2,8 @@
 
 #include <QKeyEvent>
 
+#include "classes/controls/typed_word.h"
+
 namespace classes {
 
 namespace {
@@ -36,7 +38,8 @@ QString a_searchbox::sought() const {
 
 void a_searchbox::search() {
     put(search_.text());
-    if (!search_.text().isEmpty()) tryTo([this] { emit searched(sought()); });
+    if (search_.text().isEmpty()) return noteSought(true);  // for nothing any more
+    tryTo([this] { emit searched(sought()); });
 }
 
 void a_searchbox::focusInEvent(QFocusEvent* event) {

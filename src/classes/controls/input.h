@@ -15,8 +15,9 @@ bool isPassing(const QFocusEvent& event);
 void noteReturn(const QWidget& box);
 bool isForWhatHasGone(const QWidget* box);
 
-// How a person left a box.
-enum class LeftBy { Tab, BackTab, Enter, Escape, OtherKey, Mouse };
+// How a person left a box. A command is a button, by its key or by the mouse: it works with what the box makes of the
+// text before he has seen that.
+enum class LeftBy { Tab, BackTab, Enter, Escape, OtherKey, Mouse, Command };
 
 struct Input {
     virtual ~Input() = default;

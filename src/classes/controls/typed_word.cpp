@@ -74,6 +74,8 @@ void noteSought(bool isFound) {
     if (!isFound) soughtInVainIn = Keyboard::screenNumber();
 }
 
+bool isSoughtInVain() { return soughtInVainIn == Keyboard::screenNumber(); }
+
 bool tellSoughtInVain() {
     if (std::exchange(soughtInVainIn, {}) != Keyboard::screenNumber()) return false;
     core::asking().tell("RECORD NOT FOUND!", "The record requested was NOT found!");

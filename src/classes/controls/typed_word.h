@@ -43,8 +43,10 @@ bool seekIn(QWidget* list, const QKeyEvent& typed);
 // Gives the cursor to this control, and the key.
 void passOn(const QKeyEvent& typed, QWidget& to);
 
-// In a list, or in the search box above it. Another command, a click and whatever else chooses a row count as found.
+// In a list, or in the search box above it. Another command and whatever chooses a row, as a click there, count as
+// found; a click on a button chooses none.
 void noteSought(bool isFound);
+bool isSoughtInVain();
 // Nothing began so, and the row that is still marked is not meant by the next command. Says it, once.
 bool tellSoughtInVain();
 

@@ -74,6 +74,7 @@ ListView::ListView(SortedRows& records, int sortable)
 
 void ListView::sortBy(int column) {
     const RecordNumber current = currentrecord();
+    const bool isInVain = isSoughtInVain();
     records_.sortBy(column);
     if (opgSortBy_) {
         opgSortBy_->choose(column + 1);
@@ -86,6 +87,7 @@ void ListView::sortBy(int column) {
     dateSearch_->setVisible(searchBox() == cntDSearch);
     lblSearch->setBuddy(searchBox());
     if (!sortKeepsRecord || !goTo(current)) grdLookUp->goToRow(0);
+    if (isInVain) noteSought(false);  // another order chooses no row
 }
 
 void ListView::emptySearch() {

@@ -79,7 +79,7 @@ void CashJournalScreen::addHeaderFields(Fields& fields, const QString& amountCap
     fields.add(amountCaption, {txtAmt, cmdPriorPmts});
 
     txtDesc = edits("DESC", new a_textbox("txtDesc", Distribution::MemoWidth));
-    txtDesc->valid = [this](LeftBy) { return memoLeft(), true; };
+    txtDesc->valid = [this](LeftBy by) { return memoLeft(by), true; };
     fields.add("&Memo", txtDesc);
 }
 
@@ -247,6 +247,14 @@ bool CashJournalScreen::isSound(core::Ledger::TypedAs typedAs) {
     if (isAccepted(objections)) return true;
     if (objections.front().at == core::Objection::At::Entry) followJournal();
     return false;
+}
+
+bool CashJournalScreen::agreesToFound(const QString& ACNO, const QString& ACNA) const {
+    return asking().agree("USE THIS ACCOUNT NUMBER?",
+                          "The memo has found this account for the distribution:\n\n" +
+                              ACNO.trimmed() + " - " + ACNA.trimmed() +
+                              "\n\nDo you wish to save the " + core::nameOf(kind_) +
+                              " with this account?");
 }
 
 void CashJournalScreen::followJournal() {

@@ -22,7 +22,7 @@ class CashJournalScreen : public LedgerScreen {
 
     virtual void showLines(const core::Entry& entry) = 0;  // of another entry, or in another state
     virtual void amountLeft() = 0;
-    virtual void memoLeft() = 0;
+    virtual void memoLeft(classes::LeftBy by) = 0;
     virtual void takePriorPayment() = 0;
 
     virtual void takeBank() = 0;  // the lines go through another cash_account
@@ -30,6 +30,8 @@ class CashJournalScreen : public LedgerScreen {
     // Has the ledger nothing against what is typed? A new entry follows its journal, which may have got
     // another bank meanwhile.
     bool isSound(core::Ledger::TypedAs typedAs);
+    // It is about to be saved with an account that the memo has found while a command was pressed.
+    bool agreesToFound(const QString& ACNO, const QString& ACNA) const;
     void show_cash_balance();
     core::Entry typedHeader() const;                         // with the lines that it began with
     std::optional<tables::RowList::Row> pickPriorPayment();  // of the payee that is typed

@@ -95,12 +95,13 @@ void CashScreen::amountLeft() {
     show_cash_balance();
 }
 
-void CashScreen::memoLeft() {
+void CashScreen::memoLeft(LeftBy by) {
     // Lines that have taken it follow when it is corrected. In a stored entry one may have been typed, unless all
     // have it.
     if (de_status == Status::ADD || grid_->distribution.areAllFor(memoSeen_))
         grid_->distribution.replaceMemo(memoSeen_, txtDesc->text());
     memoSeen_ = grid_->distribution.memoEntered(txtDesc->text(), txtDesc->text() != memoSeen_);
+    if (by != LeftBy::Command) grid_->distribution.guessSeen();
     if (memoSeen_ != txtDesc->text()) txtDesc->setText(memoSeen_);
     grid_->grdEntry->refresh();
 }
@@ -128,7 +129,19 @@ void CashScreen::takePriorPayment() {
 bool CashScreen::verify_data() {
     grid_->distribution.dropNeedlessRemainder(txtAmt->money());
     grid_->grdEntry->refresh();
-    return isSound(core::Ledger::TypedAs::Usual);
+    return isSound(core::Ledger::TypedAs::Usual) && isGuessMeant();
+}
+
+// All ways to save pass here, also those that have just left the memo.
+bool CashScreen::isGuessMeant() {
+    Distribution& distribution = grid_->distribution;
+    const auto found = distribution.unseenGuess();
+    if (!found) return true;
+    if (agreesToFound(found->ACNO, found->ACNA)) return distribution.guessSeen(), true;
+    distribution.pick({});
+    grid_->grdEntry->refresh();
+    goToLine(core::Objection::At::Accounts);
+    return false;
 }
 
 void CashScreen::takeBank() { grid_->distribution.cash_account = cash_account; }

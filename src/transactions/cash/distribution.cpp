@@ -91,6 +91,18 @@ QString Distribution::memoEntered(const QString& memo, bool isChanged) {
     return stands;
 }
 
+void Distribution::guessSeen() {
+    if (guess_) guess_->isSeen = true;
+}
+
+// With several lines, the person has been there.
+std::optional<Distribution::Account> Distribution::unseenGuess() const {
+    if (!guess_ || guess_->isSeen || CT_CURSOR.size() != 1) return {};
+    const RowList::Row& line = CT_CURSOR[0];
+    if (isWholeName(COA, guess_->memo, guess_->ACNA)) return {};
+    return Account{line.text("ACNO"), line.text("ACNA")};
+}
+
 void Distribution::replaceMemo(const QString& memo, const QString& by) {
     if (memo.isEmpty()) return;
     for (RowList::Row& line : CT_CURSOR)
@@ -105,7 +117,7 @@ bool Distribution::areAllFor(const QString& memo) const {
 
 void Distribution::takeMemoBack() {
     if (!guess_) return;
-    const auto [memo, ACNA] = *std::exchange(guess_, std::nullopt);
+    const auto [memo, ACNA, isSeen] = *std::exchange(guess_, std::nullopt);
     replaceMemo(ACNA, memo);
     memoTakenBack(ACNA, memo);
 }

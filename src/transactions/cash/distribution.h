@@ -33,6 +33,10 @@ class Distribution {
     // The entry's memo was left. A single line takes it; where that has no account yet, one is guessed from a
     // changed memo, which is completed to its name. Answers the memo as it shall stand.
     QString memoEntered(const QString& memo, bool isChanged);
+    void guessSeen();
+    // The account that the memo has found and nobody has seen yet, unless the memo is its whole name, and no other
+    // one's.
+    std::optional<Account> unseenGuess() const;
     // A memo is completed only for an account that it has found and that the person leaves there. Whoever types or
     // picks one has the memo as he typed it, in the lines too.
     void takeMemoBack();
@@ -81,6 +85,7 @@ class Distribution {
     tables::Money whole_;        // the amount of a new entry, as its first line got it
     struct Guess {
         QString memo, ACNA;
+        bool isSeen = false;
     };
     std::optional<Guess> guess_;  // found by the memo, until the person enters an account
 };
