@@ -226,10 +226,23 @@ bool FILE_JOURNALS_ADD_EDIT::verify_data() {
 }
 
 tables::RecordNumber FILE_JOURNALS_ADD_EDIT::writeRecord() {
-    if (de_status == Status::EDIT) return EntryScreen::writeRecord();
-    const tables::RecordNumber number = appendJournal(ledger_.journals(), record());
-    if (!number) tellLimit();
-    return number;
+    if (de_status == Status::ADD) {
+        const tables::RecordNumber number = appendJournal(ledger_.journals(), record());
+        if (!number) tellLimit();
+        return number;
+    }
+    try {
+        return EntryScreen::writeRecord();
+    } catch (const KeepsItsType&) {
+        asking().tell("UNABLE TO CHANGE TRANS TYPE!",
+                      "Unable to change the type of the journal.  " + whereUsed());
+        cboTransType->setFocus();
+        return 0;
+    }
+}
+
+tables::Written FILE_JOURNALS_ADD_EDIT::write(tables::Record& journal, tables::Edit::Against) {
+    return changeJournal(table(), before(), journal);
 }
 
 void FILE_JOURNALS_ADD_EDIT::saved(Status was) {
@@ -284,15 +297,19 @@ bool FILE_JOURNALS_ADD_EDIT::mayDelete() {
 }
 
 bool FILE_JOURNALS_ADD_EDIT::mayStillDelete() {
+    const QString used = whereUsed();
+    if (used.isEmpty()) return true;
+    asking().tell("UNABLE TO DELETE JOURNAL CODE!", "Unable to delete the journal.  " + used);
+    return false;
+}
+
+QString FILE_JOURNALS_ADD_EDIT::whereUsed() const {
     const int cash = entriesIn(ledger_.headers(EntryKind::Receipt), txtJCode->text());
     const int entries = entriesIn(ledger_.headers(EntryKind::JournalEntry), txtJCode->text());
-    if (cash == 0 && entries == 0) return true;
-    asking().tell("UNABLE TO DELETE JOURNAL CODE!",
-                  QString("Unable to delete the journal.  It is used in the following: \n\n"
-                          "%1 Cash Transactions\n%2 Journal Entries")
-                      .arg(cash)
-                      .arg(entries));
-    return false;
+    if (cash == 0 && entries == 0) return {};
+    return QString("It is used in the following: \n\n%1 Cash Transactions\n%2 Journal Entries")
+        .arg(cash)
+        .arg(entries);
 }
 
 void FILE_JOURNALS_ADD_EDIT::print() { reports::RPT_JOURNALS_LISTING("Journal Listing").run(); }

@@ -21,6 +21,7 @@ class FILE_JOURNALS_ADD_EDIT : public classes::EntryScreen {
     void begun() override;
     bool verify_data() override;
     tables::RecordNumber writeRecord() override;
+    tables::Written write(tables::Record& journal, tables::Edit::Against against) override;
     void saved(Status was) override;
     bool mayDelete() override;
     bool mayStillDelete() override;
@@ -37,6 +38,7 @@ class FILE_JOURNALS_ADD_EDIT : public classes::EntryScreen {
     bool isAccount();
     void pickAccount();
     void update_transactions();
+    QString whereUsed() const;  // empty: the journal has no entries
 
     const QString stem_;
     core::Ledger ledger_;

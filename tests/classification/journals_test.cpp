@@ -40,14 +40,22 @@ struct Journals : AtChart {
             all << JRLS.record(number).text(JRLS.field(field));
         return all.join('|').toStdString();
     }
-    void receive(const char* amount) {
+    void receive(const char* amount, const char* JCODE = "02") {
         core::Ledger ledger(stem);
-        core::Entry entry = ledger.proposal(EntryKind::Receipt, "02");
+        core::Entry entry = ledger.proposal(EntryKind::Receipt, JCODE);
         entry.DATE = QDate(2025, 6, 30);
         entry.POST2BOOK = "110";
         entry.AMT = money(amount);
-        core::distribute(entry, ledger.cashAccount("02"), {{"4000", entry.AMT}});
+        core::distribute(entry, ledger.cashAccount(JCODE), {{"4000", entry.AMT}});
         EXPECT_FALSE(ledger.add(entry));
+    }
+    void addEntry(const char* JCODE) {
+        core::Ledger ledger(stem);
+        core::Entry entry = ledger.proposal(EntryKind::JournalEntry, JCODE);
+        entry.REFNO = "AJE1";
+        entry.DATE = QDate(2025, 6, 30);
+        entry.lines = {{"1000", money("1.00")}, {"4000", money("-1.00")}};
+        ASSERT_FALSE(ledger.add(entry));
     }
     void agreeToDelete() {
         answers.expect("DELETE JOURNAL?", Button::Yes);
@@ -223,14 +231,45 @@ TEST_F(Journals, AColleaguesAccountIsNotWrittenOver) {
     EXPECT_EQ(stored("1000", "TR1"), "70.00");
 }
 
+TEST_F(Journals, OneWithEntriesKeepsItsType) {
+    addJournal(4);
+    inScreen([&] {
+        type("04"), alt('E'), type("Cash R\tPayroll\t1000");
+        addEntry("04");  // on another workstation
+        answers.expect("UNABLE TO CHANGE TRANS TYPE!");
+        alt('S');
+        EXPECT_EQ(answers.texts.back(),
+                  "Unable to change the type of the journal.  It is used in the following: \n\n"
+                  "0 Cash Transactions\n1 Journal Entries");
+        EXPECT_EQ(at() + text("txtDesc") + text("txtACNO"), "cboTransTypePayroll1000");
+        EXPECT_EQ(journal(4), "04|3|Other|");
+        type("J"), alt('S');
+    });
+    EXPECT_EQ(journal(4), "04|3|Payroll|");
+}
+
+// An older release changes it without a word.
+TEST_F(Journals, OneWhoseTypeNoLongerFitsItsEntriesGetsItBack) {
+    addJournal(4), addEntry("04");
+    setField(stem, Member::JRLS, 4, "TYPE", 1);
+    addJournal(5), setField(stem, Member::JRLS, 5, "ACNO", "1000");
+    setField(stem, Member::JRLS, 5, "TYPE", 1), receive("70.00", "05");
+    setField(stem, Member::JRLS, 5, "TYPE", 2);
+    inScreen([&] {
+        type("04"), alt('E'), type("J"), alt('S');
+        alt('N'), alt('E'), type("Cash R"), alt('S');
+        EXPECT_EQ(journal(4) + " " + journal(5), "04|3|Other| 05|1|Other|1000");
+        for (const char* other : {"Cash D", "J"}) {
+            answers.expect("UNABLE TO CHANGE TRANS TYPE!");
+            alt('E'), type(other), alt('S'), alt('C');
+        }
+    });
+    EXPECT_EQ(journal(5), "05|1|Other|1000");
+}
+
 TEST_F(Journals, OnlyAnUnusedOneIsDeleted) {
     addJournal(4), addJournal(5);
-    core::Ledger ledger(stem);
-    core::Entry entry = ledger.proposal(EntryKind::JournalEntry, "04");
-    entry.REFNO = "AJE1";
-    entry.DATE = QDate(2025, 6, 30);
-    entry.lines = {{"1000", money("1.00")}, {"4000", money("-1.00")}};
-    ASSERT_FALSE(ledger.add(entry));
+    addEntry("04");
     inScreen([&] {
         answers.expect("RESERVED JOURNAL CODE!");
         type("03"), alt('D');

@@ -463,6 +463,8 @@ TEST_P(CashEntries, ANewOneFollowsItsJournalToAnotherBank) {
         EXPECT_EQ(stored(2).lines.front().ACNO, "6100");
 
         alt('A'), type("\t\tAcme\t100\t\t4000\t");
+        setField(stem, core::Member::JRLS, journalRow(first()), "TYPE", 3);
+        EXPECT_TRUE(isRefused("JOURNAL CHANGED!"));
         setField(stem, core::Member::JRLS, journalRow(first()), "JCODE", "99");
         EXPECT_TRUE(isRefused("JOURNAL NOT FOUND!"));
         alt('C');

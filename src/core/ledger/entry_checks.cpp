@@ -81,8 +81,10 @@ std::vector<Objection> Ledger::checkJournal(const Entry& entry, const QString& b
     const bool isNew = entry.header == 0;
     // A client may have no journal for journal entries.
     if (!isNew || entry.JCODE.trimmed().isEmpty()) return {};
-    if (!tables::Cursor(journals_, "JCODE").seekWhole(entry.JCODE))
-        return {journalDeleted(entry.kind)};
+    tables::Cursor journal(journals_, "JCODE");
+    if (!journal.seekWhole(entry.JCODE)) return {journalDeleted(entry.kind)};
+    if (journal.integer(journals_.field("TYPE")) != int(entry.kind))
+        return {journalOfOtherType(entry.kind)};
     if (const QString ofJournal = cashAccount(entry.JCODE);
         !bank.isEmpty() && !isSameAccount(bank, ofJournal))
         return {cashAccountChanged(entry.kind, ofJournal)};

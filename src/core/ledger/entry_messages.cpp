@@ -115,6 +115,12 @@ Objection journalDeleted(EntryKind kind) {
                          "; therefore, it can NOT be saved there!");
 }
 
+Objection journalOfOtherType(EntryKind kind) {
+    return objection(At::Entry, "JOURNAL CHANGED!",
+                     "Another user has changed the type of the journal of this " + nameOf(kind) +
+                         "; therefore, it can NOT be saved there!");
+}
+
 Objection cashAccountNotFound(EntryKind kind, const QString& ACNO) {
     const QString why = ACNO.trimmed().isEmpty()
                             ? "This journal has no cash account any more!"

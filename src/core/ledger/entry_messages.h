@@ -28,6 +28,7 @@ Objection isCashAccount(EntryKind kind);
 Objection changedMeanwhile(EntryKind kind, bool isEdited);  // else it was to be deleted
 Message changedByAnother(const QString& called);            // "account"
 Objection journalDeleted(EntryKind kind);
+Objection journalOfOtherType(EntryKind kind);
 Objection cashAccountNotFound(EntryKind kind, const QString& ACNO);
 Objection cashAccountChanged(EntryKind kind, const QString& ACNO);  // that of its journal
 Objection numberShared(const QString& REFNO, const QString& otherREFNO);
