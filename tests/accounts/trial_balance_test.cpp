@@ -128,6 +128,27 @@ TEST_F(TrialBalance, AFilterThatListsNothingLeavesMostButtonsIdle) {
     EXPECT_EQ(next.lcCallForm + next.lcDefaultAccount, COA_ADD_EDIT);
 }
 
+TEST_F(TrialBalance, WhoChoosesAFilterIsLedThroughItAndNobodyElse) {
+    onGrid([&] {
+        for (const auto& [typed, listed] : {std::pair{"Account T\tAssets - F\t ", "1051 1052"},
+                                            {"Account N\rpayable\r ", "2001 2002"}}) {
+            alt('Y'), type(typed);
+            EXPECT_EQ(at(), "chkFilter");
+            EXPECT_TRUE(column(Grid).join(' ').startsWith(listed))
+                << column(Grid).join(' ').toStdString();
+            key(Qt::Key_Backtab), key(Qt::Key_Backtab);
+            EXPECT_EQ(at(), "cboField");
+            type("\t\t");  // it is on
+            EXPECT_EQ(at(), Grid);
+            press("chkFilter");
+        }
+        control("cboBook")->setFocus(), key(Qt::Key_Tab);
+        EXPECT_EQ(at(), Grid);
+        key(Qt::Key_Backtab);
+        EXPECT_EQ(at(), "cboBook");
+    });
+}
+
 TEST_F(TrialBalance, TheFilterIsSavedRestoredAndErased) {
     onGrid([&] {
         EXPECT_FALSE(control("chkSaveFilter")->isEnabled());

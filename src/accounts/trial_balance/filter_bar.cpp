@@ -1,6 +1,8 @@
 #include "accounts/trial_balance/filter_bar.h"
 
 #include <QGridLayout>
+#include <QKeyEvent>
+#include <algorithm>
 
 #include "classes/controls/filtering.h"
 #include "classes/look.h"
@@ -51,6 +53,25 @@ FilterBar::FilterBar(const QString& stem)
         changed();
     };
     showKind();
+}
+
+bool FilterBar::leadOn(bool next) {
+    std::vector<QWidget*> steps{cboField, valueControl()};
+    if (!chkFilter->isChecked() || chkFilter->hasFocus()) steps.push_back(chkFilter);
+    if (!next) std::ranges::reverse(steps);
+    const auto at = std::ranges::find_if(steps, &QWidget::hasFocus);
+    if (at == steps.end() || at + 1 == steps.end()) return false;
+    at[1]->setFocus(next ? Qt::TabFocusReason : Qt::BacktabFocusReason);
+    return true;
+}
+
+bool FilterBar::focusNextPrevChild(bool next) {
+    return leadOn(next) || a_container::focusNextPrevChild(next);
+}
+
+void FilterBar::keyPressEvent(QKeyEvent* event) {
+    const bool isEnter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+    if (!isEnter || !leadOn(true)) a_container::keyPressEvent(event);
 }
 
 QWidget* FilterBar::valueControl() const {

@@ -1,5 +1,6 @@
 // The controls of the Visual Trial Balance's filter: what it goes by, the value in the control that fits,
-// and the two boxes to tick. Tab passes over them; their access keys lead there.
+// and the two boxes to tick. Tab passes over them; their access keys lead there. Whoever has begun to choose a filter
+// is led on to its value and to the box that applies it: what he types is not meant for the list below.
 #pragma once
 
 #include "accounts/trial_balance/grid_filter.h"
@@ -19,7 +20,12 @@ class FilterBar : public classes::a_container {
     bool isToBeSaved() const { return chkSave->isChecked(); }
     void restore(const GridFilter& filter, bool isToBeSaved);  // on
 
+   protected:
+    bool focusNextPrevChild(bool next) override;
+    void keyPressEvent(QKeyEvent* event) override;
+
    private:
+    bool leadOn(bool next);  // false: out of the bar
     void showKind();
     QWidget* valueControl() const;
 
