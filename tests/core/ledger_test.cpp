@@ -363,6 +363,16 @@ TEST_F(LedgerTest, EntriesUnderOneNumberStayAsTheyAre) {
     EXPECT_EQ(openMember(stem, Member::CTD).liveCount(), 3u);
 }
 
+TEST_F(LedgerTest, NothingNewIsStoredInAJournalWhereNobodyWouldFindIt) {
+    Entry entry = journalEntry("AJE1", {{"6000", money("1.00")}, {"1000", money("-1.00")}});
+    const StoredEntry stored = add(entry);
+    setField(stem, Member::JRLS, 1, "TYPE", 1);
+    EXPECT_EQ(refusalOf(ledger.add(entry)), "JOURNAL CHANGED!");
+    setField(stem, Member::JRLS, 1, "JCODE", "09");
+    EXPECT_EQ(refusalOf(ledger.add(entry)), "JOURNAL NOT FOUND!");
+    EXPECT_FALSE(ledger.replace(stored, stored.entry()));
+}
+
 TEST_F(LedgerTest, NothingIsPostedToAnAccountThatIsNotThere) {
     Entry entry = receipt("R1", "100.00", {{"4000", money("60.00")}, {"7000", money("40.00")}});
     EXPECT_EQ(refusalOf(ledger.add(entry)), "ACCOUNT NOT FOUND!");

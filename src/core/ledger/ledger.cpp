@@ -282,6 +282,9 @@ QString Ledger::booksOf(const Entry& entry, const StoredEntry* stored) const {
 void Ledger::putIn(Unit& unit, const StoredEntry* stored, Entry& entry, Postings& postings) const {
     if (const auto objection = objectionToDate(entry)) throw *objection;
     if (const Money sum = sumOf(entry.lines); !sum.isZero()) throw outOfBalance(entry.kind, sum);
+    // A colleague may have deleted it since the check, or given it another type.
+    for (const Objection& objection : checkJournal(entry, {}))
+        throw objection;
 
     const auto& [headers, lines] = tablesOf(entry.kind);
     entry.HTNO = stored ? stored->entry_.HTNO : drawHeaderNumber(unit, headers, lines);
