@@ -52,7 +52,9 @@ struct NewYear : AtHousekeeping {
 TEST_F(NewYear, ItsScreensHaveRoom) {
     writeFile(archive, "");
     classes::Wizard wizard(1);
-    expectRoomForAll([&] { return std::make_unique<HOUSEKEEPING_RESET_NEW_YR>(wizard); });
+    expectRoomForAll([&] {
+        return std::make_unique<HOUSEKEEPING_RESET_NEW_YR>(wizard, core::AskedClientFile());
+    });
     expectRoomForAll([] { return std::make_unique<HOUSEKEEPING_RESET_NEW_YR_INFO>(); });
     expectRoomForAll([&] { return std::make_unique<HOUSEKEEPING_UNRESET_PRIOR_YR>(wizard); });
 }
@@ -212,6 +214,76 @@ TEST_F(NewYear, NeitherIsAnotherClientThatHasGotTheNameNorWhatAColleagueEnters) 
     };
     unreset({"UNRESET ABORTED!"});
     EXPECT_TRUE(dataFiles() == after);
+}
+
+// What she agrees to lose is what her backup holds, or a restore has brought, or was there when the caution came.
+TEST_F(NewYear, NorIsWhatAColleagueEntersFromTheCautionOn) {
+    reset("RESET COMPLETED!");
+    const Content start = dataFiles();
+    const QString backup = core::settings().gcBU_Dest + "FIRST.ZIP";
+    const auto colleague = [&] {
+        addEntry(stem, "LATE", {{"6014", units(5)}, {"2001", units(-5)}});
+    };
+    const auto unresetAfter = [&](std::vector<Visit> visits,
+                                  const std::vector<const char*>& outcome = {"UNRESET ABORTED!"}) {
+        answers.expect("OK TO UNRESET?", Button::Yes);
+        for (const char* title : outcome)
+            answers.expect(title);
+        visits.insert(visits.begin(), {UnresetName, [&] { press("cmdNext"); }});
+        run(UnresetName, visits);
+    };
+    const auto backsUp = [&](const std::function<void()>& meanwhile) -> std::vector<Visit> {
+        answers.meanwhile = meanwhile;
+        answers.expect("BACKUP COMPLETED!");
+        return {{"BACKUP_ASK", [&] { press("cmdBackup"); }},
+                {"FILE_BACKUP_1", [&] { press("cmdNext"); }},
+                {"FILE_BACKUP_OPTION", [&] {
+                     control<QLineEdit>("txtZipFile")->setText("FIRST");
+                     press("cmdNext");
+                 }}};
+    };
+    const auto expectRefused = [&] {
+        EXPECT_THAT(lastMessage(), HasSubstr("Another user has changed"));
+        EXPECT_THAT(stateOf(stem), HasSubstr("LATE"));
+        restore(core::settings().gcDataDir, start);
+    };
+    unresetAfter(backsUp(colleague));
+    expectRefused();
+
+    answers.meanwhile = [&] { answers.meanwhile = colleague; };
+    answers.expect("Select Backup File", backup);
+    answers.expect("OVERWRITE CLIENT FILES?", Button::Yes);
+    answers.expect("EXISTING FILES WERE KEPT");
+    answers.expect("RESTORE COMPLETED!"), answers.expect("ADD FILES TO FILE LISTING?", Button::No);
+    unresetAfter({{"BACKUP_ASK", [&] { press("cmdBackup"); }},
+                  {"FILE_BACKUP_1", [&] { press("opgOpt_2"), press("cmdNext"); }},
+                  {"FILE_BACKUP_RESTORE_OPTION",
+                   [&] { press("cmdSource"), press("opgRestoreFolder_2"), press("cmdNext"); }}});
+    expectRefused();
+
+    unresetAfter({{"BACKUP_ASK", [&] { colleague(), press("cmdSkip"); }}});
+    expectRefused();
+
+    // Another client gets his name.
+    core::copyClientFile(stem, core::settings().gcDataDir + "OTHER");
+    QFile::remove(backup);
+    Content after;
+    std::vector<Visit> resets = backsUp([&] {
+        core::renameClientFile(stem, "ABC25");
+        core::renameClientFile(core::settings().gcDataDir + "OTHER", "ABC");
+        after = dataFiles();
+    });
+    answers.expect("WORKPAPER REFERENCE NUMBERS");
+    answers.expect("RESET FOR NEXT YEAR?", Button::Yes), answers.expect("CHANGED BY ANOTHER USER!");
+    resets.push_back({ResetName, [&] { press("cmdNext"); }});
+    run(ResetName, resets);
+    EXPECT_TRUE(dataFiles() == after);
+
+    // The date of the backup is no colleague's change.
+    restore(core::settings().gcDataDir, start);
+    QFile::remove(backup);
+    unresetAfter(backsUp({}), {"UNRESET TO PRIOR YEAR COMPLETED!", "FILE_CLIENT_INFORMATION"});
+    EXPECT_EQ(profileIn(stem, "YR_END"), "20241231");
 }
 
 TEST_F(NewYear, NorAfterABackupHasLoadedHisYearEnd) {

@@ -159,6 +159,14 @@ TEST_F(Repairs, TheLengthChangesUnlessNumbersWouldClash) {
     EXPECT_EQ(selectedClient().gcACPIC, "9999XX");
     EXPECT_EQ(accountIn(stem, "1002-IMP", "ACNO"), "1002-IMP");
 
+    // What a colleague enters after the backup is not in it.
+    answers.expect("REDUCE LENGTH OF ACCOUNT NUMBER FIELD?", Button::Yes);
+    answers.expect("CONFIRM:  CHANGE ACCOUNT LENGTH?", Button::Yes);
+    answers.meanwhile = [&] { setAccount("1003", "ACNO", "1003-B"); };
+    EXPECT_THROW(changeTo("5", "9999X", false), tables::TableError);
+    EXPECT_EQ(accountIn(stem, "1003-B", "ACNO"), "1003-B");
+    setAccount("1003-B", "ACNO", "1003");
+
     // A colleague has made it 9: what looks longer here would cut.
     setField(stem, Member::COPRO, 1, "ACLEN", 9);
     agrees(false, "ACCOUNT FIELD LENGTH NOT CHANGED!"), changeTo("7", "9999XXX", true);

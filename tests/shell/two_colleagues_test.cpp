@@ -488,7 +488,7 @@ TEST_F(TwoColleagues, NoYearIsClosedToAnAccountThatGoesWhileTheResetAsks) {
     setField(stem, Member::ACCLOSE, 1, "ACNO", "1002");
     const auto another = colleague(deletePettyCash);
     classes::Wizard wizard(1);
-    housekeeping::HOUSEKEEPING_RESET_NEW_YR screen(wizard);
+    housekeeping::HOUSEKEEPING_RESET_NEW_YR screen(wizard, core::AskedClientFile(stem));
     in(screen, [&] {
         press("chkRemoveWPRef");
         answers.meanwhile = [&] { another->now(); };

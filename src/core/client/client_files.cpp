@@ -226,12 +226,15 @@ class ArchiveNames {
     std::vector<Replacement> names_;
 };
 
+FileState stateOf(const QString& path) {
+    const QFileInfo file(path);
+    return {path, file.size(), file.lastModified()};
+}
+
 std::vector<FileState> statesOf(const QString& stem) {
     std::vector<FileState> states;
-    for (const Found& member : membersOf(stem)) {
-        const QFileInfo file(member.path);
-        states.push_back({member.path, file.size(), file.lastModified()});
-    }
+    for (const Found& member : membersOf(stem))
+        states.push_back(stateOf(member.path));
     return states;
 }
 
@@ -356,6 +359,15 @@ void AskedClientFile::requireUnchanged() const {
     if (stem_.isEmpty() || states() == states_) return;
     throw TableError(Trouble::Outdated, memberPath(stem_, Member::COPRO),
                      "Another user has changed " + stem_ + " meanwhile.");
+}
+
+void AskedClientFile::follow(const std::function<void()>& write) {
+    const auto profile = std::ranges::find_if(states_, [](const FileState& file) {
+        return file.path.endsWith(".B1", Qt::CaseInsensitive);
+    });
+    const bool isKnown = profile != states_.end() && stateOf(profile->path) == *profile;
+    write();
+    if (isKnown) *profile = stateOf(profile->path);
 }
 
 HeldClientFile::HeldClientFile(const QString& stem) {

@@ -67,6 +67,9 @@ class AskedClientFile {
     void requireSame() const;
     // For what does not.
     void requireUnchanged() const;
+    // `write` puts into the profile what is no change to him, as the date of a backup. What a colleague has written
+    // there before stays one.
+    void follow(const std::function<void()>& write);
     const QString& identity() const { return identity_; }  // empty: none was there
 
    private:

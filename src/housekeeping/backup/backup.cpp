@@ -46,13 +46,14 @@ QStringList filesToBackUp(const BackupChoices& choices) {
     return files;
 }
 
-QStringList stampBackupDate(const QStringList& files) {
+QStringList stampBackupDate(const QStringList& files, core::AskedClientFile& selected) {
     const tables::NoQuestions meanwhile;
     QStringList reasons;
     for (const QString& file : files) {
         if (!file.endsWith(".B1", Qt::CaseInsensitive)) continue;
         try {
-            stampProfile(file);
+            const auto stamp = [&] { stampProfile(file); };
+            core::isSelected(core::stemOf(file)) ? selected.follow(stamp) : stamp();
             core::loadProfileOf(core::stemOf(file));
         } catch (const tables::TableError& error) {
             // Another table may be the reason.

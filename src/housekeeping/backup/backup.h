@@ -11,9 +11,9 @@ bool isBackupName(const QString& name);  // of a file in the chosen folder; it m
 QString backupPath(const BackupChoices& choices);
 QStringList filesToBackUp(const BackupChoices& choices);
 
-// Today is the date of the last backup for every client file among these. Answers why it is not for
-// some; nobody is asked.
-QStringList stampBackupDate(const QStringList& files);
+// Today is the date of the last backup for every client file among these; to `selected` that is no change. Answers
+// why it is not for some; nobody is asked.
+QStringList stampBackupDate(const QStringList& files, core::AskedClientFile& selected);
 bool rememberBackupFolder(const QString& folder);  // true: it was another one
 
 }  // namespace housekeeping

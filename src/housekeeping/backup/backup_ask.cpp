@@ -11,7 +11,7 @@ namespace housekeeping {
 using namespace classes;
 
 BACKUP_ASK::BACKUP_ASK(const QString& lcOption, const QString& lcDescription)
-    : a_form("BACKUP_ASK", "CAUTION ... DID YOU BACKUP YOUR FILE?") {
+    : a_form("BACKUP_ASK", "CAUTION ... DID YOU BACKUP YOUR FILE?"), asked(selectedAsHeIs()) {
     auto* cmdBackup = new a_commandbutton("cmdBackup", "&Backup");
     auto* cmdSkip = new a_commandbutton("cmdSkip", "&Skip Backup");
     auto* lines = new QVBoxLayout(this);
@@ -26,7 +26,9 @@ BACKUP_ASK::BACKUP_ASK(const QString& lcOption, const QString& lcDescription)
 void BACKUP_ASK::backUp() {
     const Hidden hidden(*this);
     // The wizard tells by itself what else has kept it from making one.
-    if (!file_backrest_wizard())
+    if (const auto client = file_backrest_wizard())
+        asked = *client;
+    else
         tellNoBackup(
             "The backup wizard was cancelled.  If you need a backup first, do not go on with this "
             "option.");
@@ -38,10 +40,12 @@ void BACKUP_ASK::goOn() {
     release();
 }
 
-bool goesOnAfterCaution(const QString& option, const QString& description) {
+std::optional<core::AskedClientFile> goesOnAfterCaution(const QString& option,
+                                                        const QString& description) {
     BACKUP_ASK caution(option, description);
     caution.run();
-    return caution.llOK2Continue && core::selectedClient().glFileSelected;
+    if (!caution.llOK2Continue || !core::selectedClient().glFileSelected) return {};
+    return caution.asked;
 }
 
 }  // namespace housekeeping

@@ -38,6 +38,11 @@ QDate lastBackupOf(const QString& stem) {
 
 }  // namespace
 
+core::AskedClientFile selectedAsHeIs() {
+    if (!selectedClient().glFileSelected) return {};
+    return core::AskedClientFile(core::ownStem(selectedClient().gcFileSelected));
+}
+
 BackupChoices::BackupChoices()
     : lcDir1(settings().gcDataDir),
       lcBackTo(isUsableBackupFolder(settings().gcBU_Dest) ? settings().gcBU_Dest

@@ -3,7 +3,11 @@
 
 #include <QString>
 
+#include "core/client/client_files.h"
+
 namespace housekeeping {
+
+core::AskedClientFile selectedAsHeIs();
 
 struct BackupChoices {
     BackupChoices();  // as they are proposed for the selected client
@@ -26,6 +30,9 @@ struct BackupChoices {
     QString lcOne_File;
     int lnRestoreFolder = ChosenFolder;
     QString lcDestination;
+
+    // The selected one as the wizard has found him; after that as the backup holds him, or as a restore has left him.
+    core::AskedClientFile client = selectedAsHeIs();
 
     static QString proposedName(int lnBFiles);  // for lcZipFile
 };

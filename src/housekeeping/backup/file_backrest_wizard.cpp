@@ -13,7 +13,7 @@ namespace housekeeping {
 
 using namespace classes;
 
-bool file_backrest_wizard(std::optional<BackupChoices::Task> task) {
+std::optional<core::AskedClientFile> file_backrest_wizard(std::optional<BackupChoices::Task> task) {
     const WithoutStatusPanel meanwhile;
     BackupChoices choices;
     Wizard wizard(2);
@@ -21,12 +21,14 @@ bool file_backrest_wizard(std::optional<BackupChoices::Task> task) {
         choices.lnOpt = *task;
         wizard.lnFormNo = 2;
     }
-    return wizard.run([&](int step) -> Wizard::Step {
+    const bool isDone = wizard.run([&](int step) -> Wizard::Step {
         if (step == 1) return std::make_unique<FILE_BACKUP_1>(wizard, choices);
         if (choices.lnOpt == BackupChoices::BackUp)
             return std::make_unique<FILE_BACKUP_OPTION>(wizard, choices);
         return std::make_unique<FILE_BACKUP_RESTORE_OPTION>(wizard, choices);
     });
+    if (!isDone) return {};
+    return choices.client;
 }
 
 FILE_BACKUP_1::FILE_BACKUP_1(Wizard& wizard, BackupChoices& choices)

@@ -12,8 +12,9 @@ inline const QString BackupWizardCaption = "Backup / Restore Wizard";
 // Room for the largest step, so that the buttons stay below the mouse.
 constexpr QSize BackupStepSize(620, 470);
 
-// With a task it begins at the second step. False: the person has cancelled.
-bool file_backrest_wizard(std::optional<BackupChoices::Task> task = {});
+// With a task it begins at the second step. Answers BackupChoices::client, or nothing when the person has cancelled.
+std::optional<core::AskedClientFile> file_backrest_wizard(
+    std::optional<BackupChoices::Task> task = {});
 
 class FILE_BACKUP_1 : public classes::WizardStep {
    public:

@@ -37,13 +37,19 @@ int roomForName() {
     return int(std::max(names.front().size(), names.back().size())) + RoomBehindProposal;
 }
 
-void noteBackup(const QStringList& files, const QString& folder, const QString& archive) {
+bool holdSelectedClient(const QStringList& files) {
+    return std::ranges::any_of(files, [](const QString& file) {
+        return file.endsWith(".B1", Qt::CaseInsensitive) && core::isSelected(core::stemOf(file));
+    });
+}
+
+void noteBackup(const QStringList& files, BackupChoices& choices, const QString& archive) {
     QStringList unstamped;
     bool isOtherFolder = false;
     {
         const core::ProgressNote note("Backup Completed!");
-        unstamped = stampBackupDate(files);
-        isOtherFolder = rememberBackupFolder(folder);
+        unstamped = stampBackupDate(files, choices.client);
+        isOtherFolder = rememberBackupFolder(choices.lcBackTo);
         asking().updateStatusPanel();
     }
     if (!unstamped.isEmpty())
@@ -157,18 +163,21 @@ void FILE_BACKUP_OPTION::next() {
 
 void FILE_BACKUP_OPTION::backup(const QString& archive) {
     QStringList files;
+    core::AskedClientFile packed = choices_.client;
     bool isPacked = false;
     platform::eraseAbandonedFiles(choices_.lcBackTo);
     try {
         const tables::NoQuestions meanwhile;
         WorkWindow window("Zorvane Backup Status", archive);
         files = filesToBackUp(choices_);
+        if (holdSelectedClient(files)) packed = selectedAsHeIs();
         isPacked = core::packFiles(archive, files, window.progress());
     } catch (const tables::TableError& error) {
         return tellNoBackup(reasonOf(error));
     }
     if (!isPacked) return tellNoBackup("It was cancelled.");
-    noteBackup(files, choices_.lcBackTo, archive);
+    choices_.client = packed;
+    noteBackup(files, choices_, archive);
 }
 
 }  // namespace housekeeping

@@ -171,6 +171,7 @@ void FILE_BACKUP_RESTORE_OPTION::restore() {
     const QString selected = core::selectedClient().gcFileSelected;
     const Restore::Outcome outcome =
         files->run(WorkWindow("Zorvane Backup Status", archive).progress());
+    if (outcome.selected) choices_.client = *outcome.selected;
     tellOutcome(outcome, folder);
     for (const QString& client : outcome.restored)
         takeNoteOfReplaced(files->stemOf(client), selected);

@@ -5,6 +5,7 @@
 
 #include "core/client/client_archives.h"
 #include "core/files.h"
+#include "housekeeping/backup/backup_choices.h"
 #include "platform/folders.h"
 
 namespace housekeeping {
@@ -120,6 +121,8 @@ void Restore::putBack(const QString& client, const platform::Progress& progress)
             !core::putBackClientFile(archive_, client, stemOf(client),
                                      core::NewClientFile::Others::Go, progress, asked_[client]);
         (outcome_.isStopped ? outcome_.notReached : outcome_.restored) += client;
+        if (!outcome_.isStopped && core::isSelected(stemOf(client)))
+            outcome_.selected = selectedAsHeIs();
     } catch (const tables::TableError& error) {
         outcome_.refused.push_back({client, error});
     }

@@ -4,6 +4,7 @@
 
 #include <QStringList>
 #include <map>
+#include <optional>
 #include <vector>
 
 #include "core/client/client_files.h"
@@ -28,7 +29,8 @@ class Restore {
         tables::TableError error;
     };
     struct Outcome {
-        QStringList restored;  // client files
+        QStringList restored;                           // client files
+        std::optional<core::AskedClientFile> selected;  // as he was put back, if he was
         std::vector<Refusal> refused;
         QStringList notReached;  // because it was stopped
         bool isStopped = false;

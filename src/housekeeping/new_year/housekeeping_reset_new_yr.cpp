@@ -103,18 +103,19 @@ bool closeYear(const QString& stem, const ResetOptions& options,
 
 void resetForNewYear() {
     const QDate meant = selectedClient().gdYr_End;
-    if (!goesOnAfterCaution(
-            "Reset for New Year",
-            "This option will modify your existing file and prepare it for the next year's "
-            "activity.  It is very important that you backup your file before proceed!"))
-        return;
+    const auto asked = goesOnAfterCaution(
+        "Reset for New Year",
+        "This option will modify your existing file and prepare it for the next year's "
+        "activity.  It is very important that you backup your file before proceed!");
+    if (!asked) return;
     // A backup loads the profile again, and with it the year that a colleague has begun.
     if (selectedClient().gdYr_End > meant) return tellOtherYearEnd(meant, "reset");
     Wizard wizard(1);
-    HOUSEKEEPING_RESET_NEW_YR(wizard).run();
+    HOUSEKEEPING_RESET_NEW_YR(wizard, *asked).run();
 }
 
-HOUSEKEEPING_RESET_NEW_YR::HOUSEKEEPING_RESET_NEW_YR(Wizard& wizard)
+HOUSEKEEPING_RESET_NEW_YR::HOUSEKEEPING_RESET_NEW_YR(Wizard& wizard,
+                                                     const core::AskedClientFile& asked)
     : WizardStep(wizard, {.name = "HOUSEKEEPING_RESET_NEW_YR",
                           .caption = "Reset Wizard",
                           .heading = "Reset for New Year",
@@ -123,7 +124,7 @@ HOUSEKEEPING_RESET_NEW_YR::HOUSEKEEPING_RESET_NEW_YR(Wizard& wizard)
                                          "been entered and all reports have been printed.",
                           .buttons = Buttons::Previous}),
       stem_(core::ownStem(selectedClient().gcFileSelected)),
-      asked_(stem_),
+      asked_(asked),
       is_transactions_entered(hasPostedCash(stem_)),
       chkSaveBB(new a_checkbox(
           "chkSaveBB", "&Move ending balances to beginning balances for balance sheets accounts?")),

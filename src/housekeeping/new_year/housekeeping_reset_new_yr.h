@@ -11,7 +11,7 @@ void resetForNewYear();  // the caution about a backup, and then the wizard
 
 class HOUSEKEEPING_RESET_NEW_YR : public classes::WizardStep {
    public:
-    explicit HOUSEKEEPING_RESET_NEW_YR(classes::Wizard& wizard);
+    HOUSEKEEPING_RESET_NEW_YR(classes::Wizard& wizard, const core::AskedClientFile& asked);
 
    private:
     bool verify() override;

@@ -81,19 +81,18 @@ HOUSEKEEPING_UNRESET_PRIOR_YR::HOUSEKEEPING_UNRESET_PRIOR_YR(Wizard& wizard)
 
 void HOUSEKEEPING_UNRESET_PRIOR_YR::next() {
     const UnresetArchive& archive = archives_.at(std::size_t(cboYear->currentIndex()));
-    bool llOK2Continue = false;
+    std::optional<core::AskedClientFile> replaced;
     {
         const Hidden hidden(*this);
-        llOK2Continue = goesOnAfterCaution(
+        replaced = goesOnAfterCaution(
             "UnReset to Prior Year",
             "This option will overwrite your existing file with a file from a prior year or "
             "period.  It is very important that you backup your file before proceed!");
     }
-    if (!llOK2Continue) return moveTo(0);
-    const core::AskedClientFile replaced(stem_);
+    if (!replaced) return moveTo(0);
     if (asking().agree("OK TO UNRESET?",
                        "OK TO PROCEED WITH UNRESETTING TO " + archive.date + " ?"))
-        unreset_yr(archive, replaced);
+        unreset_yr(archive, *replaced);
     else
         tellNotUnreset();
     moveTo(0);

@@ -59,17 +59,17 @@ void HOUSEKEEPING_CHANGE_ACLEN::ok() {
     if (!isAnotherLength()) return;
     if (!core::VALID_AC_PICTURE(format_.txtACPic->text(), format_.spnACLen->value()))
         return format_.txtACPic->setFocus();
-    bool llOK2Continue = false;
+    std::optional<core::AskedClientFile> asked;
     {
         const Hidden hidden(*this);
-        llOK2Continue = goesOnAfterCaution(
+        asked = goesOnAfterCaution(
             "Change Account Length",
             "Changing the account length could result in significant changes to your data file.  "
             "We strongly recommend that you make a backup before proceeding!");
     }
     if (!selectedClient().glFileSelected) return release();
-    if (!llOK2Continue || !isAnotherLength()) return;  // the client may have been restored
-    if (isConfirmed()) return change();
+    if (!asked || !isAnotherLength()) return;  // the client may have been restored
+    if (isConfirmed()) return change(*asked);
     tellLengthNotChanged();
     release();
 }
@@ -99,7 +99,7 @@ bool HOUSEKEEPING_CHANGE_ACLEN::isConfirmed() const {
                           core::Button::No);
 }
 
-void HOUSEKEEPING_CHANGE_ACLEN::change() {
+void HOUSEKEEPING_CHANGE_ACLEN::change(const core::AskedClientFile& asked) {
     const QString stem = selectedClient().gcFileSelected;
     bool isAsAsked = false;
     QStringList clashing;
@@ -108,8 +108,12 @@ void HOUSEKEEPING_CHANGE_ACLEN::change() {
         const core::ProgressNote note(" CHANGING THE ACCOUNT LENGTH ... PLEASE WAIT ");
         // After a colleague has changed the length, numbers could be cut without the question about that.
         isAsAsked = numbers.length() == selectedClient().gnACLEN;
-        if (isAsAsked)
+        if (isAsAsked) {
+            // Nor is anything cut that he has entered since the backup.
+            const bool cuts = format_.spnACLen->value() < numbers.length();
+            cuts ? asked.requireUnchanged() : asked.requireSame();
             clashing = numbers.changeLength(format_.spnACLen->value(), format_.txtACPic->text());
+        }
     }
     if (!clashing.isEmpty()) {
         tellClashes(clashing);

@@ -4,6 +4,7 @@
 
 #include "classes/a_form.h"
 #include "clientfiles/account_format.h"
+#include "core/client/client_files.h"
 
 namespace housekeeping {
 
@@ -15,7 +16,7 @@ class HOUSEKEEPING_CHANGE_ACLEN : public classes::a_form {
     void ok();
     bool isAnotherLength();
     bool isConfirmed() const;
-    void change();
+    void change(const core::AskedClientFile& asked);
 
     classes::a_spinner* const spnOldACLen;
     clientfiles::AccountFormat format_;
