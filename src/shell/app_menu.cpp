@@ -1,5 +1,6 @@
 #include "shell/app_menu.h"
 
+#include "core/client/selection.h"
 #include "shell/command.h"
 #include "shell/follow_client.h"
 #include "shell/main_window.h"
@@ -18,7 +19,9 @@ void takeWaitingStep() {
 // The profile is not taken over under an open screen; and a reset compares the year end that the person has seen
 // with the present one.
 void followProfileFor(OptionCode option) {
-    if (!MainWindow::main().isBusy() && option != OptionCode::ResetForNewYear) followClient();
+    if (MainWindow::main().isBusy()) return;
+    if (option != OptionCode::ResetForNewYear) followClient();
+    if (option != OptionCode::ClientInformation) core::followCheckout();  // which tells it itself
 }
 
 void runAlone(MainWindow& window, const std::function<void()>& command, const QString& what) {

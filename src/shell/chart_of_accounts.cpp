@@ -2,6 +2,7 @@
 
 #include "accounts/file_account_add_edit.h"
 #include "core/client/selected_client.h"
+#include "core/client/selection.h"
 #include "shell/follow_client.h"
 
 namespace shell {
@@ -40,6 +41,7 @@ void chart_of_accounts(const QString& lcDoForm, const ChartScreens& screens) {
     ChartRun run{.lcCallForm = lcDoForm, .lnVTB_Book = core::selectedClient().gnDefBook};
     for (;;) {
         followClient();  // no screen is open now
+        core::followCheckout();
         if (run.lcCallForm == accounts::COA_ADD_EDIT)
             runAccountScreen(run);
         else if (run.lcCallForm == accounts::COA_GRID)

@@ -13,6 +13,7 @@
 #include "clientfiles/information/file_client_information_report.h"
 #include "clientfiles/listing/file_list_table.h"
 #include "core/client/client_archives.h"
+#include "core/client/selection.h"
 #include "support/every_write.h"
 #include "support/files.h"
 #include "support/processes.h"
@@ -451,6 +452,12 @@ TEST_F(ClosingAccounts, ACheckedOutFileWarnsWheneverTheScreenComesBack) {
             press(opens);
         }
     });
+}
+
+TEST_F(ClosingAccounts, WhoeverChecksHisFileOutIsNotToldOfIt) {
+    has({{"3001", 100}});
+    edit([&] { press("chkReadOnly"), press("cmdOK"); });
+    core::followCheckout();
 }
 
 TEST_F(ClosingAccounts, AreListedAndTheProfileIsPrintedAsItIsStored) {

@@ -181,6 +181,35 @@ TEST_F(Dispatcher, AYearThatAColleagueHasBegunHoldsFromTheNextCommandOn) {
     yearAt("RPT_WORKING_TRIAL_BALANCE", OptionCode::WorkingTrialBalance);
 }
 
+TEST_F(Dispatcher, AFileThatAColleagueChecksOutIsToldOnceToWhoeverHasItOpen) {
+    const QString abc = user.makeClient("ABC");
+    core::SELECT_FILE(abc, false);
+    const auto mark = [&](bool isCheckedOut) {
+        setField(abc, core::Member::COPRO, 1, "READ_ONLY", isCheckedOut);
+    };
+    const auto choose = [&](const char* program, OptionCode code) {
+        noteProgram(program);
+        APP_MENU(code);
+    };
+    setField(abc, core::Member::COPRO, 1, "RO_NOTES", "With Ann until Friday");
+    for (const auto& [program, code] :
+         {std::pair("RPT_WORKING_TRIAL_BALANCE", OptionCode::WorkingTrialBalance),
+          {"HOUSEKEEPING_RESET_NEW_YR", OptionCode::ResetForNewYear}}) {
+        mark(true);
+        core::followProfile();  // as a save does in between
+        answers.expect("FILE IS MARKED AS CHECKED-OUT!");
+        choose(program, code);
+        EXPECT_TRUE(answers.texts.back().endsWith("NOTES:  With Ann until Friday"));
+        choose(program, code);
+        mark(false), choose(program, code);
+    }
+    mark(true);
+    choose("FILE_CLIENT_INFORMATION", OptionCode::ClientInformation);  // says so itself
+    answers.expect("SELECT CHECKED-OUT FILE?", core::Button::Yes);
+    core::SELECT_FILE(abc, false);
+    choose("RPT_WORKING_TRIAL_BALANCE", OptionCode::WorkingTrialBalance);
+}
+
 TEST_F(Dispatcher, WhatASettingWaitsForIsTriedBeforeEachOptionUntilItIsDone) {
     int tries = 0;
     shell::beforeNextOption([&] {

@@ -9,6 +9,7 @@
 #include "core/accounts.h"
 #include "core/client/follow_profile.h"
 #include "core/client/selected_client.h"
+#include "core/client/selection.h"
 #include "core/ledger/account_numbers.h"
 #include "core/ledger/year_end_entries.h"
 #include "core/trouble.h"
@@ -58,19 +59,7 @@ FILE_CLIENT_INFORMATION::FILE_CLIENT_INFORMATION(bool llOK2ChangeACLen)
 }
 
 void FILE_CLIENT_INFORMATION::Activate() {
-    if (!isVisible() || !company_.isCheckedOut()) return;
-    const QString marked = "This file is marked as CHECKED OUT and should not be selected!  ";
-    const QString notes = company_.checkoutNotes();
-    asking().tell(
-        "FILE IS MARKED AS CHECKED-OUT!",
-        notes.isEmpty()
-            ? marked +
-                  "The user who checked out this file did NOT enter any notes "
-                  "regarding why this file is marked as checked out."
-            : "WARNING:  " + marked +
-                  "Shown below are the notes regarding why this file is marked as checked "
-                  "out.\n\nNOTES:  " +
-                  notes);
+    if (isVisible() && company_.isCheckedOut()) core::tellCheckedOut(company_.checkoutNotes());
 }
 
 void FILE_CLIENT_INFORMATION::QueryUnload() {
@@ -82,6 +71,7 @@ void FILE_CLIENT_INFORMATION::QueryUnload() {
                       Icon::Information);
     const QString stem = core::selectedClient().gcFileSelected;
     if (!save()) return;
+    core::selectedClient().isCheckoutKnown = company_.isCheckedOut();
     readAgain(stem);  // a colleague may have changed the profile, which no quick refresh sees
     asking().updateStatusPanel();
     release();

@@ -54,6 +54,9 @@ struct SelectedClient {
     // His profile as it was taken over; a record without bytes before that (follow_profile.h).
     tables::Record profile;
 
+    // Somebody has marked his file as checked out, and the person knows: he was asked or told, or it was he.
+    bool isCheckoutKnown = false;
+
     // How reports begin.
     int gnDefBook = 1;
     int gnDefSort = 1;      // 1 by account type, 2 by account number

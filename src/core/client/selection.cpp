@@ -3,6 +3,7 @@
 #include <QList>
 #include <algorithm>
 #include <functional>
+#include <optional>
 
 #include "core/asking.h"
 #include "core/client/auto_archive.h"
@@ -25,19 +26,25 @@ using tables::Trouble;
 
 namespace {
 
-bool wantsCheckedOutFile(const QString& stem) {
-    const Record profile = profileOf(stem);
+// The notes about it; nothing where the file is not marked.
+std::optional<QString> checkoutOf(const Record& profile) {
     const tables::Field* checkedOut = profile.layout().find("READ_ONLY");  // older files lack it
-    if (!checkedOut || !profile.flag(*checkedOut)) return true;
-    const QString notes = profile.text(profile.layout().field("RO_NOTES")).trimmed();
-    const QString marked = "This file is marked as CHECKED OUT and should not be selected!  ";
-    const QString why = "regarding why this file is marked as checked out.\n\n";
-    const QString text =
-        notes.isEmpty()
-            ? marked + "The user who checked out this file did NOT enter any notes " + why
-            : marked + "Shown below are the notes " + why + "NOTES:  " + notes + "\n\n";
-    return asking().agree("SELECT CHECKED-OUT FILE?",
-                          text + "Do you still wish to select this file?");
+    if (!checkedOut || !profile.flag(*checkedOut)) return {};
+    return profile.text(profile.layout().field("RO_NOTES")).trimmed();
+}
+
+QString checkoutText(const QString& notes) {
+    const QString why = "regarding why this file is marked as checked out.";
+    return "This file is marked as CHECKED OUT and should not be selected!  " +
+           (notes.isEmpty() ? "The user who checked out this file did NOT enter any notes " + why
+                            : "Shown below are the notes " + why + "\n\nNOTES:  " + notes);
+}
+
+bool wantsCheckedOutFile(const QString& stem) {
+    const std::optional<QString> notes = checkoutOf(profileOf(stem));
+    return !notes ||
+           asking().agree("SELECT CHECKED-OUT FILE?",
+                          checkoutText(*notes) + "\n\nDo you still wish to select this file?");
 }
 
 bool isOnDisk(const QString& stem) {
@@ -126,6 +133,29 @@ void SELECT_FILE2(const QString& stem) {
     COPRO2MEM(profileOf(stem));
     selectedClient().glFileSelected = true;
     selectedClient().gcFileSelected = stem;
+    selectedClient().isCheckoutKnown = checkoutOf(selectedClient().profile).has_value();
+}
+
+void tellCheckedOut(const QString& notes) {
+    selectedClient().isCheckoutKnown = true;
+    asking().tell("FILE IS MARKED AS CHECKED-OUT!",
+                  (notes.isEmpty() ? "" : "WARNING:  ") + checkoutText(notes));
+}
+
+void followCheckout() {
+    SelectedClient& client = selectedClient();
+    if (!client.glFileSelected) return;
+    std::optional<QString> notes;
+    try {
+        const tables::NoQuestions meanwhile;
+        notes = checkoutOf(profileOf(client.gcFileSelected));
+    } catch (const TableError&) {
+        return;  // the command that needs the file says what is wrong with it
+    }
+    if (!notes)
+        client.isCheckoutKnown = false;
+    else if (!client.isCheckoutKnown)
+        tellCheckedOut(*notes);
 }
 
 QString QuikSelect(const QString& lcFileNumber, bool llShowClientInfo) {

@@ -12,6 +12,10 @@ namespace core {
 QString SELECT_FILE(const QString& lcFileSelected, bool llShowClientInfo = true,
                     bool llUpdateMRSF = true);
 void SELECT_FILE2(const QString& stem);  // without any check
+// Says that the selected file is marked as checked out, and that it should not have been selected.
+void tellCheckedOut(const QString& notes);
+// The same, once, where a colleague has marked it since. For commands that are about to begin.
+void followCheckout();
 // Entry "1" ... "8" of the recent files. Empty when it is not found or refused.
 QString QuikSelect(const QString& lcFileNumber, bool llShowClientInfo = false);
 
