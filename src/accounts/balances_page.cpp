@@ -20,8 +20,10 @@ BalancesPage::BalancesPage(QWidget& page, AccountAmounts& amounts)
         amounts.addHeading(*grid, Heading, book);
         amounts.addBalances(*grid, Balances, book);
         amounts.addReference(*grid, Reference, book);
-        amounts.addPriorYears(*grid, FirstPriorYear, book);
     }
+    // The Tab key leads from one book's reference to the next one's, also where prior years can be entered.
+    for (int book = 1; book <= books; ++book)
+        amounts.addPriorYears(*grid, FirstPriorYear, book);
     AccountAmounts::tighten(*grid);
     grid->addWidget(cmdViewTrans, Balances, books + 1, 2, 1, Qt::AlignBottom);
     grid->addWidget(cmdViewJournal, Balances + AccountAmounts::Trial, books + 1, 2, 1,

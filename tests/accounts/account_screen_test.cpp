@@ -178,6 +178,25 @@ TEST_F(AccountScreen, AnAddBeginsOnTheFirstPageAndEachPageAtItsFirstField) {
     EXPECT_EQ(stored("1300", "G1") + stored("1301", "G1"), "CASHCASH");
 }
 
+TEST_F(AccountScreen, TabLeadsFromOneReferenceToTheNextInAnAddAsInAnEdit) {
+    selectSample();
+    onScreen([&] {
+        for (const char* begins : {"A", "E", "EY"}) {  // Y opens the prior years
+            for (const char* letter = begins; *letter; ++letter)
+                alt(*letter);
+            control("txtWPREF1")->setFocus();
+            type("D-9\tD9.1");
+            EXPECT_EQ(text("txtWPREF2"), "D9.1") << begins;
+            if (begins != QByteArray("E")) {
+                type("\t12.50\t");
+                EXPECT_EQ(text("txtPY11"), "12.50") << begins;
+                EXPECT_EQ(cursorIn(), "txtPY21") << begins;
+            }
+            alt('C');
+        }
+    });
+}
+
 TEST_F(AccountScreen, WhatIsPostedMeanwhileSurvivesASave) {
     selectSample();
     onScreen(

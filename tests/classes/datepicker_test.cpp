@@ -88,7 +88,7 @@ TEST_F(DatePicker, DatesAreTypedInAnyWay) {
     QTest::keyClicks(picker.txtDate, "2/30/24");
     EXPECT_FALSE(picker.txtDate->leave(LeftBy::Tab));
     // The payer's name, or a letter for a figure, is no step to another day.
-    for (const char* typed : {"Smith-Jones", "A+ Signs", "12/3o/24", "1o/05/24"}) {
+    for (const char* typed : {"Smith-Jones", "A+ Signs", "12/3o/24", "1o/05/24", "s1/05/24"}) {
         picker.setDate({2024, 12, 31});
         picker.txtDate->selectAll();
         QTest::keyClicks(picker.txtDate, typed);

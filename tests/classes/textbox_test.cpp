@@ -135,13 +135,14 @@ TEST(TextBox, AnAccountNumberIsNeverCutShort) {
     // Letters among the figures do not make another number of them.
     core::selectedClient().gcACPIC = "9999";
     boxes.first.setAccountNumbers();
-    for (const auto& [typed, left] : {std::pair("10o2", "10"), {"Sales", "1091"}, {"s1002", ""}}) {
+    for (const auto& [typed, left] :
+         {std::pair("10o2", "10"), {"Sales", "1091"}, {"s1002", "1091"}}) {
         boxes.first.setText("1091");
         boxes.first.selectAll();
         boxes.type(typed);
-        if (*left) answers.expect("ACCOUNT NUMBER NOT TAKEN AS TYPED!");
-        EXPECT_EQ(boxes.first.leave(LeftBy::Tab), !*left) << typed;
-        EXPECT_EQ(boxes.first.text(), *left ? left : "1002");
+        answers.expect("ACCOUNT NUMBER NOT TAKEN AS TYPED!");
+        EXPECT_FALSE(boxes.first.leave(LeftBy::Tab)) << typed;
+        EXPECT_EQ(boxes.first.text(), left);
     }
     core::selectedClient() = {};
 }
@@ -200,7 +201,11 @@ TEST(TextBox, WhatIsTypedAndNotTakenIsTold) {
         {a_numberbox::Amount, "50*3", "50.00", "*3"},
         {a_numberbox::Amount, "50*<1", "501.00", nullptr},
         {a_numberbox::Amount, "Suite 17", "7.77", "Suite 17"},
-        {a_numberbox::Amount, "x1.5", "1.50", nullptr},
+        // A letter in front is text for another box. A sign there is not.
+        {a_numberbox::Amount, "x1.5", "7.77", "x1.5"},
+        {a_numberbox::Amount, "A1/26", "7.77", "A1/26"},
+        {a_numberbox::Amount, "x<1.5", "1.50", nullptr},
+        {a_numberbox::Amount, "#12", "12.00", nullptr},
         {a_numberbox::Amount, "$ 1,234.50 -", "-1,234.50", nullptr},
         {a_numberbox::Amount, "999999999999", "99,999,999,999.00", "9"},
         {a_numberbox::Amount, "99999999999-", "99,999,999,999.00", "-"},
@@ -276,7 +281,7 @@ TEST(TextBox, NumbersAreTypedAsTheyCome) {
         {a_numberbox::Amount, "-100+", "100.00"},
         {a_numberbox::Amount, "12<3.456", "13.45"},
         {a_numberbox::Amount, "1,250", "1,250.00"},
-        {a_numberbox::Amount, "x1..5", "1.50"},
+        {a_numberbox::Amount, "#1..5", "1.50"},
         {a_numberbox::Amount, "999999999999", "99,999,999,999.00"},
         {a_numberbox::Amount, "-99999999999", "-9,999,999,999.00"},  // the minus takes a place
         {a_numberbox::Amount, "1<", "0.00"},

@@ -264,10 +264,11 @@ void a_textbox::keyPressEvent(QKeyEvent* event) {
     pressEach(waiting, [this](QKeyEvent* letter) { keyPressEvent(letter); });
 }
 
-// 10o2 is not 102. But a stray key in front of a number is no part of it.
+// 10o2 is not 102, and F12 is text for another box. But a stray sign in front of a number is no part of it: #12.
 bool a_textbox::goesOnBehindRefused(const QKeyEvent& key) const {
     if (!isBehindRefused() || !isText(key)) return false;
-    return refused_.size() > 1 || selectedText() != text() || !key.text()[0].isDigit();
+    const bool isStray = refused_.size() == 1 && !refused_[0].isLetter();
+    return !isStray || selectedText() != text() || !key.text()[0].isDigit();
 }
 
 void a_textbox::mouseReleaseEvent(QMouseEvent* event) {
@@ -487,7 +488,7 @@ void a_numberbox::keyPressEvent(QKeyEvent* event) {
     if (!isTyped) return a_textbox::keyPressEvent(event);
 
     const bool isDigit = typed[0] >= '0' && typed[0] <= '9';
-    // 1.234.56 is not 1.56, nor 50+30 5030. A stray key in front of a number is no part of it.
+    // 1.234.56 is not 1.56, nor 50+30 5030.
     if (goesOnBehindRefused(*event) || (isBehindSign && isDigit)) return refuse(typed);
     if (!isModified() || !text().contains('.')) hasTypedPoint_ = false;
     // Wherever the cursor is in a 0.00 that nobody has typed, the first digit takes its place.

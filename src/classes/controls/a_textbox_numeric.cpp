@@ -32,6 +32,7 @@ void a_textbox_numeric::keyPressEvent(QKeyEvent* event) {
     if (!calculator_entry || isReadOnly()) return a_numberbox::keyPressEvent(event);
     if (typed == "," || typed == ".") return;
     if (!isDigit && !isSign && !isDelete) return a_numberbox::keyPressEvent(event);
+    if (goesOnBehindRefused(*event)) return refuse(typed);
 
     const bool isWhole = hasSelectedText() && selectedText() == text();
     if (isWhole || (isDelete && event->modifiers() & Qt::ControlModifier))
