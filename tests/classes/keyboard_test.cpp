@@ -42,7 +42,6 @@ struct Notes : a_form {
     Notes() : a_form("NOTES", "") {
         auto* cmdPick = new a_commandbutton("cmdPick", "Pic&k");
         auto* cmdAsk = new a_commandbutton("cmdAsk", "&Question");
-        auto* cmdNext = new a_commandbutton("cmdNext", "&Next");
         auto* cmdPriorPmts = new a_commandbutton("cmdPriorPmts", "Prior Pa&yments");
         (new Fields(this))->add("Text", {box, other, cmdPick, cmdAsk, cmdNext, cmdPriorPmts});
         connect(box, &QLineEdit::returnPressed, this, &a_form::release);
@@ -61,7 +60,9 @@ struct Notes : a_form {
     void ask() {
         Box question(window(), {"", "", core::Icon::None, buttons});
         QTimer::singleShot(20, &question, [&] { inQuestion(question); });
+        cmdNext->setEnabled(false);  // as in a save
         question.exec();
+        cmdNext->setEnabled(true);
         window()->activateWindow();  // as a window manager does
         static const std::map<core::Button, const char*> names = {
             {core::Button::Yes, "[yes]"}, {core::Button::No, "[no]"}, {core::Button::Ok, "[ok]"}};
@@ -74,6 +75,7 @@ struct Notes : a_form {
 
     a_textbox* const box = new a_textbox("txtText", 60);
     a_textbox* const other = new a_textbox("txtOther", 9);
+    a_commandbutton* const cmdNext = new a_commandbutton("cmdNext", "&Next");
     std::vector<core::Button> buttons = {core::Button::Yes, core::Button::No};
     std::function<void(QWidget& question)> inQuestion = [](QWidget&) {};
 };

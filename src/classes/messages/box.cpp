@@ -217,12 +217,12 @@ QPushButton* Box::named(const QKeyEvent& key) const {
     return nullptr;
 }
 
-// Alt+N is Next in many screens, and Alt+Y Prior Payments.
+// Alt+N is Next in many screens, and Alt+Y Prior Payments. A save greys Next until it has ended, and may ask before.
 bool Box::isOfBelow(const QKeyEvent& key) const {
     if (!(key.modifiers() & Qt::AltModifier) || !named(key) || !parentWidget()) return false;
     const QKeySequence pressed(Qt::ALT | Qt::Key(key.key()));
     const auto isThere = [&](const QWidget& part, const QKeySequence& access) {
-        return access == pressed && part.isVisible() && part.isEnabled() && part.window() != this;
+        return access == pressed && part.isVisible() && part.window() != this;
     };
     for (const auto* command : parentWidget()->findChildren<QAbstractButton*>())
         if (isThere(*command, command->shortcut())) return true;
