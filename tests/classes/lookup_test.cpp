@@ -115,6 +115,7 @@ TEST_F(Lookups, TakeNoRowForWhatIsNotThere) {
         {"118\b", {}, clickSelect, "1100"},
         {"9\b", {}, clickSelect, "1000"},
         {"11", {}, clickSelect, "1100"},
+        {"9", [&] { key(Qt::Key_A, Qt::ControlModifier), type("11"); }, clickSelect, "1100"},
     };
     for (int number = 0; const auto& [typed, next, chooses, picked] : cases) {
         SCOPED_TRACE(testing::Message() << "case " << number++ << ": " << typed);

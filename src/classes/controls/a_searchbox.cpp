@@ -49,6 +49,7 @@ void a_searchbox::focusInEvent(QFocusEvent* event) {
 
 void a_searchbox::keyPressEvent(QKeyEvent* event) {
     if (event->matches(QKeySequence::Paste)) return paste();
+    if (event->matches(QKeySequence::SelectAll)) return selectAll();  // to seek something else
     if (const auto typed = TypedSearch::inPlaceOfMarked(*event); typed && hasSelectedText()) {
         search_.setText(withPasted(*typed));
         return search();
