@@ -1,5 +1,7 @@
 #include "transactions/journal_grid.h"
 
+#include <QHeaderView>
+
 #include "classes/lists/column_totals.h"
 #include "classes/look.h"
 #include "core/accounts.h"
@@ -199,6 +201,13 @@ void JournalGrid::lookUp() {
 
 // --- The amounts
 
+// The person may have moved the columns.
+bool JournalGrid::isLast(Side side) const {
+    const QHeaderView& header = *grdEntries->horizontalHeader();
+    const bool isCreditLast = header.visualIndex(Credit) > header.visualIndex(Debit);
+    return isCreditLast == (side == Side::Credit);
+}
+
 void JournalGrid::enterAmounts(Side side, const char* column, const char* name) {
     auto* box = new a_numberbox(name, "9,999,999,999.99");
     a_entrygrid::Cell& cell = grdEntries->enter(column, box);
@@ -207,14 +216,17 @@ void JournalGrid::enterAmounts(Side side, const char* column, const char* name) 
         EntryLine line = lines_.currentLine();
         if (const Money offer = lines_.offer(side); !offer.isZero()) {
             box->setMoney(offer);
+            lines_.current().set("OFFERED", true);
             line.AMT = side == Side::Debit ? offer : -offer;
         }
         showBalances(line);
     };
     cell.left = [this, side, box](LeftBy by) {
+        if (box->isTypedIn()) lines_.current().set("OFFERED", false);
+        // An amount that is only offered leads on to the other side: what is typed there takes its place.
         const bool hasAmount = !box->money().isZero();
-        const bool endsLine =
-            hasAmount || (side == Side::Credit && !lines_.currentLine().AMT.isZero());
+        const bool endsLine = isLast(side) ? hasAmount || !lines_.currentLine().AMT.isZero()
+                                           : hasAmount && !lines_.current().flag("OFFERED");
         lines_.entered(side);
         update_totals();
         const auto next = endsLine && goesOn(by) ? lines_.nextLine() : std::nullopt;

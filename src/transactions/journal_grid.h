@@ -47,6 +47,7 @@ class JournalGrid : public classes::a_container {
    private:
     void enterAccounts();
     void enterAmounts(JournalLines::Side side, const char* column, const char* name);
+    bool isLast(JournalLines::Side side) const;
     void placeControls();
     void placeBalances();
     bool isAccount(classes::LeftBy by);

@@ -16,7 +16,8 @@ class JournalLines {
     explicit JournalLines(tables::Table COA, std::size_t fixedLines = 0)
         : COA(std::move(COA)), fixedLines_(fixedLines) {}
 
-    tables::RowList JE_CURSOR{"ACNO C(20), ACNA C(40), DEBIT N(17,2), CREDIT N(17,2)"};
+    // OFFERED: nobody has typed the line's amount.
+    tables::RowList JE_CURSOR{"ACNO C(20), ACNA C(40), DEBIT N(17,2), CREDIT N(17,2), OFFERED L"};
 
     void load(const std::vector<core::EntryLine>& lines);  // the first becomes the current one
     std::vector<core::EntryLine> lines() const;            // the empty ones too

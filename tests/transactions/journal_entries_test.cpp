@@ -3,6 +3,7 @@
 
 #include <QElapsedTimer>
 #include <QFileInfo>
+#include <QHeaderView>
 #include <QTimer>
 #include <csignal>
 
@@ -255,9 +256,9 @@ TEST_F(JournalEntries, FourLinesTakeTheirNumbersAndFiguresAndAKeyForEachCell) {
                                        "1000.5")
                                    .size());
     const int cells = 4 * 3;
-    // The last amount is offered. A debit that is offered too early is typed over with 0.
+    // The last amount is offered. A debit that is offered too early is passed over.
     for (const char* typed : {"6000\r1200.5\r6100\r300\r1000\r\r500\r2000\r\r\r",
-                              "1000\t\t500\t2000\t0\t1000.5\t6100\t300\t6000\t\t"})
+                              "1000\t\t500\t2000\t\t1000.5\t6100\t300\t6000\t\t\t"})
         inScreen([&] {
             alt('A'), toLines();
             keys.count = 0;
@@ -273,6 +274,11 @@ TEST_F(JournalEntries, FourLinesTakeTheirNumbersAndFiguresAndAKeyForEachCell) {
 }
 
 TEST_F(JournalEntries, AmountsAreOfferedTurnedAndSummedUp) {
+    const char* const Credits =
+        "2000|Accounts Payable|0.00|500.00\n1000|Cash in Bank|0.00|1,200.00\n>||0.00|0.00\n";
+    const char* const DebitBetween =
+        "2000|Accounts Payable|0.00|500.00\n6000|Rent Expense|500.00|0.00\n"
+        "6100|Wages|0.00|7.00\n>||0.00|0.00\n";
     const struct {
         const char *keys, *lines, *totals;
     } cases[] = {
@@ -293,14 +299,36 @@ TEST_F(JournalEntries, AmountsAreOfferedTurnedAndSummedUp) {
         // A line without an amount lies above the last one: nothing is typed over its account.
         {"6000\t250\t^\t0\t\t6100\t9\t",
          "6000|Rent Expense|0.00|0.00\n6100|Wages|9.00|0.00\n>||0.00|0.00\n", "9.00 0.00"},
+        // The same keys are a credit on each line, also where a debit is offered: 1200 is an account, too.
+        {"2000\t\t500\t1000\t\t1200\t", Credits, "0.00 1,700.00"},
+        {"2000\r\r500\r1000\r\r1200\r", Credits, "0.00 1,700.00"},
+        {"2000\t\t500\t1000\t\t<\t1200\t", Credits, "0.00 1,700.00"},
+        {"2000\t\t500\t1000\t9!\t1200\t", Credits, "0.00 1,700.00"},  // ! is Esc
+        // What is offered is taken, or typed as it stands there, and the next line follows.
+        {"2000\t\t500\t6000\t\t\t6100\t\t7\t", DebitBetween, "500.00 507.00"},
+        {"2000\t\t500\t6000\t500\t6100\t\t7\t", DebitBetween, "500.00 507.00"},
+        {"6000\t500\t2000\t\t\t6100\t7\t",
+         "6000|Rent Expense|500.00|0.00\n2000|Accounts Payable|0.00|500.00\n6100|Wages|7.00|0.00\n"
+         ">||0.00|0.00\n",
+         "507.00 500.00"},
+        // ~ moves the credits in front of the debits.
+        {"~2000\t500\t1000\t\t70\t",
+         "2000|Accounts Payable|0.00|500.00\n1000|Cash in Bank|70.00|0.00\n>||0.00|0.00\n",
+         "70.00 500.00"},
+        {"6000\t\t500\t6100\t\t1200\t",
+         "6000|Rent Expense|500.00|0.00\n6100|Wages|1,200.00|0.00\n>||0.00|0.00\n",
+         "1,700.00 0.00"},
     };
     inScreen([&] {
-        const QWidget& page = *control<classes::a_grid>("grdEntries")->viewport();
+        auto& grid = *control<classes::a_grid>("grdEntries");
+        const QWidget& page = *grid.viewport();
         for (const auto& each : cases) {
             alt('A'), toLines();
             for (const char c : std::string(each.keys))
                 c == '_'   ? mouse::click(page, page.rect().bottomLeft() + QPoint(20, -5))
                 : c == '^' ? key(Qt::Key_Up)
+                : c == '!' ? key(Qt::Key_Escape)
+                : c == '~' ? grid.horizontalHeader()->moveSection(3, 2)
                 : c == '<' ? key(Qt::Key_Backtab, Qt::ShiftModifier)
                            : type(std::string(1, c).c_str());
             EXPECT_EQ(lines(), each.lines) << each.keys;

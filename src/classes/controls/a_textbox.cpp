@@ -29,6 +29,7 @@ a_textbox::a_textbox(const char* name, int width, Content content) {
         // Whoever types at the end, or replaces the whole text, has seen that it is missing.
         if (!isEndRefused() || cursorPosition() == text().size()) refused_.clear();
     });
+    connect(this, &QLineEdit::textEdited, this, [this] { isTypedIn_ = isModified(); });
     setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
     setTextMargins(2, 0, 2, 0);
     setAcceptDrops(false);  // a text would go where the cursor is not, and nobody checks it
@@ -82,6 +83,7 @@ void a_textbox::setText(const QString& text) {
     put(text);
     refused_.clear();
     if (isReplacedByTyping) selectAll();
+    isTypedIn_ = false;
     before_ = this->text();
     entered_ = entry();
 }
@@ -185,6 +187,7 @@ bool a_textbox::takeBack() {
     replaceBy(before_);
     setValidator(mask);
     setModified(false);
+    isTypedIn_ = false;
     refused_.clear();
     selectAll();
     return true;

@@ -38,6 +38,8 @@ class a_textbox : public QLineEdit, public Input {
     // By keys, the toolbar, the menu or the mouse's wheel.
     void paste(QClipboard::Mode from = QClipboard::Clipboard);
     bool isEmpty() const;  // or has nothing but blanks and the mask's fixed characters
+    // The person has typed what stands there, even if it is the same as before. Else it was stored or proposed.
+    bool isTypedIn() const { return isTypedIn_; }
 
     tables::Value entry() const override { return text(); }
     void setEntry(const tables::Value& value) override;
@@ -90,7 +92,7 @@ class a_textbox : public QLineEdit, public Input {
     bool isAccountNumber_ = false;
     QString refused_;
     std::pair<qsizetype, qsizetype> refusedAt_;  // how much stood behind the cursor, and was marked
-    bool capitals_ = false;
+    bool capitals_ = false, isTypedIn_ = false;
     QString longest_;         // has room in the box
     bool hasCursor_ = false;  // also while another window is in front
     QString before_;          // the text when the cursor came
