@@ -108,7 +108,8 @@ bool a_form::isForNothing(const QWidget& receiver, const QKeyEvent& key) {
 
 // Only text was meant for what takes nothing. The arrows still lead through a list, and Enter presses the button.
 bool a_form::goesOnWhereItWas(const QKeyEvent& key) {
-    const bool isArrow = key.key() >= Qt::Key_Home && key.key() <= Qt::Key_PageDown;
+    const bool isArrow = key.key() >= Qt::Key_Home && key.key() <= Qt::Key_PageDown &&
+                         !hasNoUseForText(leftForNothing_);  // or a blank would press it next
     const bool isEnter = key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
     if (!hasFocus() || !(isArrow || isEnter) || !leftForNothing_ || !leftForNothing_->isEnabled() ||
         !leftForNothing_->isVisible() || dynamic_cast<const Input*>(leftForNothing_.get()))
