@@ -57,6 +57,7 @@ TEST_P(Distributions, FollowTheirRules) {
         // clang-format off
         {"the first line has it all", "", "100\tTips\t", ">||Tips|100.00\n", "txtACNO"},
         {"and keeps its amount", "", "\t#100\t", ">|||0.00\n", "txtDesc"},
+        {"but not of one that was yet to come", "", "<\t100\t", ">|||100.00\n", "txtDesc"},
         {"a remainder", "", "100\tTips\t4000\t\t60\t", "4000|Sales|Tips|60.00\n>||Tips|40.00\n", "txtACNO"},
         {"a negative one", "", "100\r\r4000\r\r130\r", "4000|Sales||130.00\n>|||-30.00\n", "txtACNO"},
         {"only one", "", "100\t\t4000\t\t60\t~\tx\t70\t", "4000|Sales|x|70.00\n>||x|30.00\n", "txtACNO"},

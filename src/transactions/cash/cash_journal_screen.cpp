@@ -69,7 +69,13 @@ void CashJournalScreen::addHeaderFields(Fields& fields, const QString& amountCap
     fields.add(texts_.payeeInDetails, txtPayee = edits("PAYEE", new PayeeBox("txtPayee")));
 
     txtAmt = edits("AMT", new a_numberbox("txtAmt"));
-    txtAmt->valid = [this](LeftBy) { return amountLeft(), true; };
+    txtAmt->valid = [this](LeftBy by) {
+        // Whoever goes back to the payee or the date has yet to type it.
+        const bool isToCome =
+            by == LeftBy::BackTab && de_status == Status::ADD && txtAmt->money().isZero();
+        if (!isToCome) amountLeft();
+        return true;
+    };
     cmdPriorPmts = new a_commandbutton("cmdPriorPmts", "Prior Pa&yments");
     cmdPriorPmts->setToolTip("View prior payments for this payee");
     cmdPriorPmts->setFocusPolicy(Qt::NoFocus);
