@@ -85,8 +85,8 @@ std::vector<Objection> Ledger::checkJournal(const Entry& entry, const QString& b
     if (!journal.seekWhole(entry.JCODE)) return {journalDeleted(entry.kind)};
     if (journal.integer(journals_.field("TYPE")) != int(entry.kind))
         return {journalOfOtherType(entry.kind)};
-    if (const QString ofJournal = cashAccount(entry.JCODE);
-        !bank.isEmpty() && !isSameAccount(bank, ofJournal))
+    if (bank.isEmpty()) return {};
+    if (const QString ofJournal = cashAccount(entry.JCODE); !isSameAccount(bank, ofJournal))
         return {cashAccountChanged(entry.kind, ofJournal)};
     return {};
 }

@@ -282,7 +282,8 @@ QString Ledger::booksOf(const Entry& entry, const StoredEntry* stored) const {
 void Ledger::putIn(Unit& unit, const StoredEntry* stored, Entry& entry, Postings& postings) const {
     if (const auto objection = objectionToDate(entry)) throw *objection;
     if (const Money sum = sumOf(entry.lines); !sum.isZero()) throw outOfBalance(entry.kind, sum);
-    // A colleague may have deleted it since the check, or given it another type.
+    if (!stored) entry.header = 0;  // an earlier run of the same work has set it
+    // A colleague may have deleted the journal since the check, or given it another type.
     for (const Objection& objection : checkJournal(entry, {}))
         throw objection;
 
