@@ -28,12 +28,14 @@ bool isOfOtherCashType(EntryKind kind, const Record& header, const Table& lines)
 
 // Those that came into the journal while it was of another type don't count: an older release has changed that, and
 // it may be changed back.
-bool hasEntriesOfType(EntryKind kind, const QString& JCODE, const Table& headers,
+bool hasEntriesOfType(EntryKind kind, EntryKind to, const QString& JCODE, const Table& headers,
                       const Table& lines) {
     Cursor header(headers);
     header.setFilter(tables::isEqual(headers.field("JCODE"), JCODE));
     while (header.next())
-        if (!core::isCash(kind) || !isOfOtherCashType(kind, header.record(), lines)) return true;
+        if (!core::isCash(kind) || !core::isCash(to) ||
+            !isOfOtherCashType(kind, header.record(), lines))
+            return true;
     return false;
 }
 
@@ -73,7 +75,7 @@ tables::Written changeJournal(const Table& JRLS, const Record& before, const Rec
     return tables::Unit::run(JRLS, [&](tables::Unit& unit) {
         // Also one that a colleague has saved since the edit began.
         if (!tables::sameValue(before, after, TYPE) &&
-            hasEntriesOfType(kind, JCODE, headers, lines))
+            hasEntriesOfType(kind, EntryKind(after.integer(TYPE)), JCODE, headers, lines))
             throw KeepsItsType();
         unit.change(JRLS, before, after);
     });
