@@ -55,7 +55,7 @@ bool staysInCell(const QWidget& holder, const QWidget& taker, const QWidget& cli
     return !clicked.isAncestorOf(box) || !list->indexAt(place).isValid();
 }
 
-bool isCommand(const QWidget& widget) {
+bool pressesCommand(const QWidget& widget) {
     const auto* button = qobject_cast<const QAbstractButton*>(&widget);
     return button && button->isEnabled() && !button->isCheckable();
 }
@@ -72,10 +72,10 @@ std::optional<LeftBy> leavingBy(const QWidget& holder, const QWidget& receiver,
             qobject_cast<const QAbstractButton*>(&receiver) && receiver.isEnabled();
         const bool isLeft = taker ? taker != &holder : isPressed;
         if (!isLeft) return {};
-        return isCommand(receiver) ? LeftBy::Command : LeftBy::Mouse;
+        return pressesCommand(receiver) ? LeftBy::Command : LeftBy::Mouse;
     }
     if (event.type() == QEvent::Shortcut)  // of a button or a caption
-        return isCommand(receiver) ? LeftBy::Command : LeftBy::OtherKey;
+        return pressesCommand(receiver) ? LeftBy::Command : LeftBy::OtherKey;
     if (event.type() != QEvent::KeyPress) return {};
     switch (static_cast<const QKeyEvent&>(event).key()) {
         case Qt::Key_Tab:

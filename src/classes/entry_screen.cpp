@@ -192,7 +192,10 @@ void EntryScreen::shown() {
 void EntryScreen::Activate() {
     if (de_status != Status::DEFAULT) return;
     // An empty list is read again only when others have saved something.
-    if (currentrecord_ || records.catchUp()) pgfrefresh();
+    if (currentrecord_)
+        pgfrefresh();
+    else if (records.catchUp())
+        stay(0);
 }
 
 void EntryScreen::showRecord() {

@@ -89,7 +89,10 @@ void a_textbox::setText(const QString& text) {
 }
 
 void a_textbox::propose(const QString& text, const QStringList& proposals) {
-    if (isEmpty() || proposals.contains(this->text().trimmed())) setText(text);
+    const auto isShown = [this](const QString& proposal) {
+        return proposal.left(maxLength()).trimmed() == this->text().trimmed();
+    };
+    if (isEmpty() || std::ranges::any_of(proposals, isShown)) setText(text);
 }
 
 bool a_textbox::isEmpty() const {

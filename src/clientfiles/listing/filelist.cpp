@@ -367,7 +367,7 @@ void FILELIST::removeFolder(const QString& folder) {
                             "deleted from the DISK."))
         return;
     list_.removeBelow(folder);
-    redraw(stemsFromHere());
+    redrawWithout();
 }
 
 // The wizard has selected the file that it has made.
