@@ -208,11 +208,11 @@ Record& addImported(WorkingChart& chart, const ImportRow& row, Imported& importe
 
 Imported writeAccounts(const Conversion& conversion, const ImportChoices& choices,
                        ImportTarget& target) {
-    askAboutCutNumbers(conversion, target.chart(), choices.llNoBalanceNew);
     QStringList numbers;
     for (const ImportRow& row : conversion.rows)
         numbers += numberOf(target.chart(), row, conversion.rules);
     target.chart().keepApart(numbers);
+    askAboutCutNumbers(conversion, target.chart(), choices.llNoBalanceNew);
     AccountWriter writer(conversion.rules, choices, target);
     PacedNotice notice;
     for (const ImportRow& row : conversion.rows) {
