@@ -65,8 +65,18 @@ void a_editbox::insertFromMimeData(const QMimeData* pasted) {
 
 void a_editbox::focusInEvent(QFocusEvent* event) {
     QPlainTextEdit::focusInEvent(event);
-    if (isPassing(*event)) return noteReturn(*this);
+    if (visit_.goesOn(*event)) return noteReturn(*this);
     before_ = toPlainText();
+}
+
+void a_editbox::focusOutEvent(QFocusEvent* event) {
+    visit_.endUnlessPassing(*event);
+    QPlainTextEdit::focusOutEvent(event);
+}
+
+void a_editbox::changeEvent(QEvent* event) {
+    if (!isEnabled()) visit_.end();
+    QPlainTextEdit::changeEvent(event);
 }
 
 void a_editbox::keyPressEvent(QKeyEvent* event) {

@@ -52,6 +52,8 @@ class a_editbox : public QPlainTextEdit, public Input {
     QSize minimumSizeHint() const override { return sizeHint(); }
     void insertFromMimeData(const QMimeData* pasted) override;
     void focusInEvent(QFocusEvent* event) override;
+    void focusOutEvent(QFocusEvent* event) override;
+    void changeEvent(QEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
 
    private:
@@ -62,6 +64,7 @@ class a_editbox : public QPlainTextEdit, public Input {
     // What was typed and had no room, as in an a_textbox.
     QString refused_;
     int refusedAt_ = 0;
+    Visit visit_;
     QString before_;  // the text when the cursor came
     QString entered_;
 };

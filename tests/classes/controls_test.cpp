@@ -91,6 +91,37 @@ TEST(Controls, OfTheProgramsOwnChangesNoneCounts) {
     EXPECT_EQ(changes, 5);
 }
 
+// Such a move tells the box nothing, and the cursor seems to be back from the message.
+TEST(Controls, WhatWasEnteredBeforeTheCursorMovedBehindAMessageStays) {
+    QWidget screen;
+    auto* text = new a_textbox("txtWPREF1", 10);
+    auto* notes = new a_editbox("edtNotes");
+    auto* types = new a_combobox("cboACType", {"Assets", "Income"});
+    auto* last = new a_textbox("txtG1", 10);
+    const std::initializer_list<QWidget*> boxes{text, notes, types, last};
+    for (QWidget* box : boxes)
+        box->setParent(&screen);
+    screen.show();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&screen));
+    types->setCurrentIndex(0);
+    for (QWidget* box : boxes) {
+        box->setFocus();
+        QTest::keyClicks(box, "i");
+    }
+    for (QWidget* box : {static_cast<QWidget*>(text), static_cast<QWidget*>(notes),
+                         static_cast<QWidget*>(types)}) {
+        last->setFocus();
+        QWidget message;
+        message.show();
+        ASSERT_TRUE(QTest::qWaitForWindowActive(&message));
+        box->setFocus();
+        message.close();
+        screen.activateWindow();
+        ASSERT_TRUE(QTest::qWaitFor([&] { return box->hasFocus(); }));
+        EXPECT_FALSE(dynamic_cast<Input*>(box)->takeBack()) << qPrintable(box->objectName());
+    }
+}
+
 TEST(Controls, WhatHadNoRoomInANoteIsPutInWhereSomeIsMade) {
     Answers answers;
     a_editbox notes("edtNotes", 5);

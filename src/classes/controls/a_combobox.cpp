@@ -303,7 +303,7 @@ std::optional<int> a_combobox::seek(const QKeyEvent& key, int current) {
 
 void a_combobox::focusInEvent(QFocusEvent* event) {
     // After his list has closed, or another program's window, the person is still in the box.
-    if (isPassing(*event)) {
+    if (visit_.goesOn(*event)) {
         typed_.pause();
         noteReturn(*this);
     } else {
@@ -311,6 +311,16 @@ void a_combobox::focusInEvent(QFocusEvent* event) {
         untouched_ = currentIndex();
     }
     QComboBox::focusInEvent(event);
+}
+
+void a_combobox::focusOutEvent(QFocusEvent* event) {
+    if (!isOpen_) visit_.endUnlessPassing(*event);
+    QComboBox::focusOutEvent(event);
+}
+
+void a_combobox::changeEvent(QEvent* event) {
+    if (!isEnabled()) visit_.end();
+    QComboBox::changeEvent(event);
 }
 
 void a_combobox::inputMethodEvent(QInputMethodEvent* event) {

@@ -48,6 +48,8 @@ class a_combobox : public QComboBox, public Input {
     void keyPressEvent(QKeyEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;
     void focusInEvent(QFocusEvent* event) override;
+    void focusOutEvent(QFocusEvent* event) override;
+    void changeEvent(QEvent* event) override;
     bool eventFilter(QObject* list, QEvent* event) override;
     void wheelEvent(QWheelEvent* event) override;
     void inputMethodEvent(QInputMethodEvent* event) override;
@@ -72,7 +74,8 @@ class a_combobox : public QComboBox, public Input {
     bool leadsOn_ = false;       // `closed` waits until that is taken
     int before_ = -1;            // the row when the person began to choose
     int untouched_ = -1;         // and when the cursor came
-    bool isTyping_ = false;      // an entry that is still to be taken
+    Visit visit_;
+    bool isTyping_ = false;  // an entry that is still to be taken
     QTimer pause_;
 };
 

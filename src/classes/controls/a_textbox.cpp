@@ -79,7 +79,7 @@ void a_textbox::put(const QString& text) {
 }
 
 void a_textbox::setText(const QString& text) {
-    const bool isReplacedByTyping = hasCursor_ && selectedText() == this->text();
+    const bool isReplacedByTyping = visit_.lasts() && selectedText() == this->text();
     put(text);
     refused_.clear();
     if (isReplacedByTyping) selectAll();
@@ -205,7 +205,7 @@ QSize a_textbox::sizeHint() const {
 
 void a_textbox::changeEvent(QEvent* event) {
     // Behind a question that has just closed, the cursor goes without a word.
-    if (event->type() == QEvent::EnabledChange && !isEnabled()) hasCursor_ = false;
+    if (!isEnabled()) visit_.end();
     if (event->type() == QEvent::ReadOnlyChange) {
         QPalette colours = QPalette();
         if (isReadOnly()) colours.setColor(QPalette::Base, colours.color(QPalette::Window));
@@ -218,7 +218,7 @@ void a_textbox::changeEvent(QEvent* event) {
 
 void a_textbox::focusInEvent(QFocusEvent* event) {
     QLineEdit::focusInEvent(event);
-    if (std::exchange(hasCursor_, true) && isPassing(*event)) return noteReturn(*this);
+    if (visit_.goesOn(*event)) return noteReturn(*this);
     before_ = text();
     refused_.clear();
     const bool isByKey = event->reason() != Qt::MouseFocusReason;
@@ -226,10 +226,8 @@ void a_textbox::focusInEvent(QFocusEvent* event) {
 }
 
 void a_textbox::focusOutEvent(QFocusEvent* event) {
-    if (!isPassing(*event)) {
-        hasCursor_ = false;
-        tidy();
-    }
+    visit_.endUnlessPassing(*event);
+    if (!visit_.lasts()) tidy();
     QLineEdit::focusOutEvent(event);
 }
 

@@ -93,10 +93,10 @@ class a_textbox : public QLineEdit, public Input {
     QString refused_;
     std::pair<qsizetype, qsizetype> refusedAt_;  // how much stood behind the cursor, and was marked
     bool capitals_ = false, isTypedIn_ = false;
-    QString longest_;         // has room in the box
-    bool hasCursor_ = false;  // also while another window is in front
-    QString before_;          // the text when the cursor came
-    tables::Value entered_;   // what the program knows of
+    QString longest_;  // has room in the box
+    Visit visit_;
+    QString before_;         // the text when the cursor came
+    tables::Value entered_;  // what the program knows of
 };
 
 // A box for amounts, percentages and other numbers. Without the cursor it shows them with separators
