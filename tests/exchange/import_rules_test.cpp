@@ -15,7 +15,7 @@ struct Import : AtExchange {
     AfterImport csv(const QString& rows, ImportChoices choices = {}) {
         choices.lnImportType = ImportType::Csv;
         choices.lcImportFile = textFile("TB.CSV", "No,Name,Balance\n" + rows);
-        return import_data(choices, {});
+        return import_data(choices);
     }
     void agreeToLoseEntries() {
         answers.expect("DELETE CASH TRANSACTIONS AND CONTINUE?", Button::Yes);
@@ -120,12 +120,11 @@ TEST_F(Import, WhatWouldBeLostIsToldBeforeAnythingIsWritten) {
     EXPECT_EQ(chart("ACNO BB1"), "2|7.50\n4|2500000\n6|-2500007.50");
 
     answers.expect(title, Button::No);
-    import_data({ImportType::PeachtreeXls, workbook("7|Named|#5\n8||#6\nTotal:||#11"), 2}, {});
+    import_data({ImportType::PeachtreeXls, workbook("7|Named|#5\n8||#6\nTotal:||#11"), 2});
     EXPECT_THAT(said(title), HasSubstr("left out:\n\nRow 2 ( 8 ):  6.00\n\nOK"));
 
     answers.expect(title, Button::No);
-    import_data({ImportType::Xls, workbook("No|Name|Debit|Credit\nCASH|Cash|=2+3\n8|Loan||=5"), 2},
-                {});
+    import_data({ImportType::Xls, workbook("No|Name|Debit|Credit\nCASH|Cash|=2+3\n8|Loan||=5"), 2});
     EXPECT_THAT(said(title), HasSubstr(":\n\nRow 2 ( CASH - Cash ):  #FORMULA WITHOUT RESULT!\n"
                                        "Row 3 ( 8 - Loan ):  #FORMULA WITHOUT RESULT!\n\nOK"));
 
@@ -134,8 +133,7 @@ TEST_F(Import, WhatWouldBeLostIsToldBeforeAnythingIsWritten) {
                  textFile("DC.CSV",
                           "No,Name,Debit,Credit\n1,Bank,5,\n"
                           "2,Overdraft,,-2\n3,Payables,,1"),
-                 2},
-                {});
+                 2});
     EXPECT_THAT(said("ARE THESE DEBITS?"),
                 HasSubstr("as a DEBIT:\n\nRow 3 ( 2 - Overdraft ):  2.00\n\nOK"));
 
@@ -232,13 +230,13 @@ TEST_F(Import, WhateverStopsItLeavesTheClientAsHeWas) {
         SCOPED_TRACE(stop.file.toStdString());
         answers.expect("DELETE ALL ACCOUNTS BEFORE IMPORTING?", Button::Yes);
         if (stop.title) answers.expect(stop.title, stop.answer);
-        EXPECT_EQ(import_data({stop.type, stop.file, 1, true}, {}, dialogs), stop.then);
+        EXPECT_EQ(import_data({stop.type, stop.file, 1, true}, dialogs), stop.then);
         EXPECT_THAT(answers.messages.back().text.toStdString(), HasSubstr(stop.text));
         EXPECT_TRUE(clientFiles() == before);
     }
 
     answers.expect("IMPORT FILE NO LONGER THERE!");
-    import_data({Csv, user.path("GONE.CSV"), 1, true}, {});
+    import_data({Csv, user.path("GONE.CSV"), 1, true});
     answers.expect("DELETE ALL ACCOUNTS BEFORE IMPORTING?", Button::No);
     answers.expect("IMPORTING ABORTED!");
     csv("1,A,1", {.llDeleteAll = true});
@@ -263,7 +261,7 @@ TEST_F(Import, AnotherClientsAccountsComeWithoutBalances) {
     const QString chartFile = user.path("OTHER.DBF");
     writeTable(chartFile, "ACNO C(20), ACNA C(40), ACTYPE C(35), ACTNO N(3)", "1000|Cash||10");
     expectClosing();
-    import_data({ImportType::ClientFile, chartFile}, {},
+    import_data({ImportType::ClientFile, chartFile},
                 {.clientFile = {[] { return ClientFileOptions(); }}});
     EXPECT_EQ(chart("ACNO BB1"), "1000|0");
     EXPECT_THAT(said("IMPORT SUMMARY"), testing::StartsWith("There were 1 accounts imported.  Of"));
@@ -272,7 +270,7 @@ TEST_F(Import, AnotherClientsAccountsComeWithoutBalances) {
 TEST_F(Import, NewAccountsOfUnknownTypesAreNamed) {
     writeFile(user.path("TB.CSV"), "1,Sales,Income,False,-5\n2,Odd,Sundry,False,5");
     expectClosing(true, false), answers.expect("REVIEW YOUR IMPORTED DATA!");
-    import_data({ImportType::PeachtreeCsv, user.path("TB.CSV")}, {});
+    import_data({ImportType::PeachtreeCsv, user.path("TB.CSV")});
     EXPECT_EQ(chart("ACNO ACTNO"), "1|130\n2|0");
     EXPECT_THAT(textOf("IMPORT SUMMARY").toStdString(),
                 testing::HasSubstr("\n\n2 - Odd ( Sundry )"));
@@ -281,7 +279,7 @@ TEST_F(Import, NewAccountsOfUnknownTypesAreNamed) {
 TEST_F(Import, AYearOfWhichNothingCameInIsOfferedAgain) {
     answers.expect("IMPORT SUMMARY");
     answers.expect("IMPORT ANOTHER YEAR?", Button::Yes);
-    EXPECT_EQ(import_data({ImportType::Xls, workbook("No|Name|Type|Balance\n1|A||#5")}, {}),
+    EXPECT_EQ(import_data({ImportType::Xls, workbook("No|Name|Type|Balance\n1|A||#5")}),
               AfterImport::Step2);
 }
 
@@ -369,13 +367,14 @@ TEST_F(Import, NumbersThatAreTooLongAreToldBeforeTheyAreCut) {
     for (const auto& [type, file, told] : cases) {
         SCOPED_TRACE(file.toStdString());
         answers.expect(title, Button::No);
-        EXPECT_EQ(import_data({type, file}, layouts), AfterImport::Step2);
+        EXPECT_EQ(import_data({.lnImportType = type, .lcImportFile = file, .layouts = layouts}),
+                  AfterImport::Step2);
         EXPECT_THAT(said(title), HasSubstr(told.toStdString()));
         EXPECT_EQ(chart("ACNO BB1"), "1000-01|0");
     }
     answers.expect(title, Button::Yes);
     expectClosing();
-    import_data({Csv, cases[0].file}, {});
+    import_data({Csv, cases[0].file});
     EXPECT_EQ(chart("ACNO BB1"), "1000-01|3\n2000-01|-5\n3000-02|1\n4000-00|1");
 }
 
@@ -413,14 +412,17 @@ TEST_F(Import, RowsOfSpreadsheetsAreTakenAsTheyLook) {
             const QString file = textFile("DC.CSV", QString("No,Name,") + rows);
             answers.expect("DELETE ALL ACCOUNTS BEFORE IMPORTING?", Button::Yes);
             expectClosing();
-            import_data({ImportType::Csv, file, 1, true}, {.csv = {.loc_bb = column}});
+            import_data({.lnImportType = ImportType::Csv,
+                         .lcImportFile = file,
+                         .llDeleteAll = true,
+                         .layouts = {.csv = {.loc_bb = column}}});
             EXPECT_EQ(chart("ACNO BB1"), balances) << rows << column;
         }
 
     setAccountLength(10);
     answers.expect("OVERWRITE BEGINNING BALANCES?", Button::Yes);
     expectClosing();
-    import_data({ImportType::PeachtreeXls, workbook("#36526@mmm\\-yy|1-2000|#5")}, {});
+    import_data({ImportType::PeachtreeXls, workbook("#36526@mmm\\-yy|1-2000|#5")});
     EXPECT_THAT(chart("ACNO BB1"), testing::EndsWith("\n01/01/2000|5"));
 }
 
@@ -436,7 +438,7 @@ TEST_F(Import, WhoMayHaveMeantAnotherColumnIsAsked) {
     };
     for (const auto& [rows, question] : files) {
         answers.expect("DOES THE LAYOUT FIT YOUR FILE?", Button::No);
-        EXPECT_EQ(import_data({ImportType::Csv, textFile("TB.CSV", rows)}, {}), AfterImport::Step2);
+        EXPECT_EQ(import_data({ImportType::Csv, textFile("TB.CSV", rows)}), AfterImport::Step2);
         EXPECT_THAT(said("DOES THE LAYOUT FIT YOUR FILE?"), HasSubstr(question));
     }
     EXPECT_EQ(chart("ACNO"), "");
@@ -453,8 +455,7 @@ TEST_F(Import, TitlesAndWhatStandsAboveThemAreNoAccounts) {
                                           "Account|Name|Dr|Cr|Dr|Cr\nCASH|Cash|#2000\n"
                                           "1500|Suspense\nAccount|Name|Dr|Cr|Dr|Cr\n"
                                           "2000|Loan||#2000||#7"),
-                 .llNoBalanceNew = false},
-                {});
+                 .llNoBalanceNew = false});
     EXPECT_EQ(chart("ACNO BB1"), "CASH|2000\n1500|0\n2000|-2000");
 
     answers.expect("DELETE ALL ACCOUNTS BEFORE IMPORTING?", Button::Yes);
@@ -464,8 +465,7 @@ TEST_F(Import, TitlesAndWhatStandsAboveThemAreNoAccounts) {
     import_data({.lnImportType = ImportType::PeachtreeXls,
                  .lcImportFile = workbook(peachtree + "1000|Cash|#5\n2000|Loan||#5\n|Total:|#5|#5"),
                  .llDeleteAll = true,
-                 .llNoBalanceNew = false},
-                {});
+                 .llNoBalanceNew = false});
     EXPECT_EQ(chart("ACNO BB1"), "1000|5\n2000|-5");
 }
 
@@ -474,7 +474,7 @@ TEST_F(Import, QuickBooksNumbersThatAreMadeUpHaveTheClientsFormat) {
     addAccounts("ACNO ACNA", "1000-01|Taken");
     expectClosing();
     import_data(
-        {ImportType::QuickBooksCsv, textFile("QB.CSV", "\nFirst,1\n2100-10 · Loan,1\nNext,1")}, {});
+        {ImportType::QuickBooksCsv, textFile("QB.CSV", "\nFirst,1\n2100-10 · Loan,1\nNext,1")});
     EXPECT_EQ(chart("ACNO ACNA"), "1000-01|Taken\n1000-02|First\n2100-10|Loan\n2100-11|Next");
 }
 
@@ -503,8 +503,7 @@ TEST_F(Import, QuickBooksAccountsWithoutNumberGetTheNextFreeOne) {
     expectClosing();
     import_data(
         {ImportType::QuickBooksCsv,
-         textFile("QB.CSV", "\nFirst,1\n2100 · Loan,1\nA,1\nZero,0\nB,1\n0099 · Low,1\nC,1")},
-        {});
+         textFile("QB.CSV", "\nFirst,1\n2100 · Loan,1\nA,1\nZero,0\nB,1\n0099 · Low,1\nC,1")});
     EXPECT_EQ(
         chart("ACNO ACNA"),
         "2101|Taken\n21020|Begins like it\n1002|First\n2100|Loan\n2103|A\n2104|B\n0099|Low\n101|C");
@@ -515,15 +514,14 @@ TEST_F(Import, AQuickBooksAccountWithoutNumberTakesNoOthersPlace) {
     import_data(
         {ImportType::QuickBooksCsv,
          textFile("QB.CSV",
-                  "\n400 · Sales,1\n400 · Sales:Parts,2\n401 · Fees,3\nOther:410 · Rent,4")},
-        {});
+                  "\n400 · Sales,1\n400 · Sales:Parts,2\n401 · Fees,3\nOther:410 · Rent,4")});
     EXPECT_EQ(chart("ACNO ACNA BB1"),
               "400|Sales|1\n402|400 · Sales:Parts|2\n401|Fees|3\n410|Rent|4");
 }
 
 TEST_F(Import, AQuickBooksAccountWithoutNumberKeepsTheOneItWasGiven) {
     const auto trialBalance = [&](const QString& rows) {
-        import_data({ImportType::QuickBooksCsv, textFile("QB.CSV", "\n" + rows)}, {});
+        import_data({ImportType::QuickBooksCsv, textFile("QB.CSV", "\n" + rows)});
         return chart("ACNO ACNA BB1");
     };
     expectClosing();
@@ -539,8 +537,7 @@ TEST_F(Import, OnlyATotalEndsAQuickBooksList) {
     const QString accounts = "|Débit|Crédit\nBanque|#70\nTotal Care Insurance|#50\nVentes||#120\n";
     expectClosing();
     import_data({ImportType::QuickBooksXls,
-                 workbook("Bilan\n\n" + accounts + "TOTAL|#120|#120\n\n\n\nComptabilité|#9")},
-                {});
+                 workbook("Bilan\n\n" + accounts + "TOTAL|#120|#120\n\n\n\nComptabilité|#9")});
     const char* const chartThen = "Banque|70\nTotal Care Insurance|50\nVentes|-120";
     EXPECT_EQ(chart("ACNA BB1"), chartThen);
     answers.expect("DELETE ALL ACCOUNTS BEFORE IMPORTING?", Button::Yes);
@@ -548,8 +545,7 @@ TEST_F(Import, OnlyATotalEndsAQuickBooksList) {
     import_data({ImportType::QuickBooksCsv,
                  textFile("QB.CSV", QString(accounts).remove('#').replace('|', ',') +
                                         "Total de l'actif,120\nTOTAL,120,120"),
-                 1, true},
-                {});
+                 1, true});
     EXPECT_EQ(chart("ACNA BB1"), chartThen);
 }
 
@@ -563,9 +559,8 @@ TEST_F(Import, AQuickBooksAccountMayBeCalledLikeATotal) {
                            : textFile("QB.CSV", QString(rows).remove('#').replace('|', ','));
             answers.expect("DELETE ALL ACCOUNTS BEFORE IMPORTING?", Button::Yes);
             expectClosing();
-            import_data(
-                {isWorkbook ? ImportType::QuickBooksXls : ImportType::QuickBooksCsv, file, 1, true},
-                {});
+            import_data({isWorkbook ? ImportType::QuickBooksXls : ImportType::QuickBooksCsv, file,
+                         1, true});
             EXPECT_EQ(chart("ACNA BB1"), "Bank|70\nTill|50\nTotal Care Insurance|120\nSales|-240");
         }
     }
@@ -583,8 +578,7 @@ TEST_F(Import, AQuickBooksReportHasOnlyItsAccounts) {
         import_data({.lnImportType = ImportType::QuickBooksXls,
                      .lcImportFile = workbook(report),
                      .llDeleteAll = true,
-                     .llNoBalanceNew = false},
-                    {});
+                     .llNoBalanceNew = false});
         EXPECT_EQ(chart("ACNA BB1"), "Debit card|7\nSales|-7");
     }
     answers.expect("DELETE ALL ACCOUNTS BEFORE IMPORTING?", Button::Yes);
@@ -593,8 +587,7 @@ TEST_F(Import, AQuickBooksReportHasOnlyItsAccounts) {
                  .lcImportFile = textFile(
                      "QB.CSV", QString(reports[0]).remove('#').remove(',').replace('|', ',')),
                  .llDeleteAll = true,
-                 .llNoBalanceNew = false},
-                {});
+                 .llNoBalanceNew = false});
     EXPECT_EQ(chart("ACNA BB1"), "Debit card|7\nSales|-7");
 }
 
@@ -612,8 +605,7 @@ TEST_F(Import, QuickBooksAccountsGetWhatTheirSubAccountsLeave) {
         answers.expect("DELETE ALL ACCOUNTS BEFORE IMPORTING?", Button::Yes);
         expectClosing(true, false);
         import_data({ImportType::QuickBooksTypes,
-                     textFile("QB.CSV", QString(",Account,Type,") + title + rows), 1, true},
-                    {});
+                     textFile("QB.CSV", QString(",Account,Type,") + title + rows), 1, true});
         EXPECT_EQ(chart("ACNO BB1"), balances);
     }
 }
@@ -624,7 +616,7 @@ TEST_F(Import, QuickBooksAccountsAreKnownByTheirExactNames) {
     answers.expect("ACCOUNT SIZE LIMITATION EXCEEDED");
     answers.expect("ACCOUNTS ARE IN THE FILE MORE THAN ONCE!", Button::Yes);
     expectClosing();
-    import_data({ImportType::QuickBooksCsv, textFile("QB.CSV", "\nCASH,1\nCash,2\nCASH,3")}, {});
+    import_data({ImportType::QuickBooksCsv, textFile("QB.CSV", "\nCASH,1\nCash,2\nCASH,3")});
     EXPECT_EQ(chart("ACNO ACNA BB1"), "100000000000001|Cash|2\n100000000000002|CASH|1");
     EXPECT_THAT(said("IMPORT SUMMARY"), HasSubstr("were 2 account"));  // the third was not written
 }
@@ -651,7 +643,7 @@ TEST_F(Import, AtbBringsPriorYearsCodesAndReferences) {
     import_data({.lnImportType = ImportType::Atb,
                  .lcImportFile = user.path("a.Cht"),
                  .llBook = {{true, true}}},
-                {}, {.mapAtb = map});
+                {.mapAtb = map});
     EXPECT_EQ(chart("ACNO ACTNO G1 WPREF1 BB1 PY11 PY21 PY41 BB2 PY12 PY32"),
               "1000|0|MINE|W2|5|10|30|0|0|0|0\n3000|0|||5|0|0|9|0|0|0\n"
               "1000-10|20|GB|W1|2|20|30|0|4|21|0\n2000|0|||0|0|0|0|0|0|40");
@@ -666,7 +658,7 @@ TEST_F(Import, AtbNumbersAreTrimmedAtTheChosenSide) {
     for (const Button fromLeft : {Button::Yes, Button::No}) {
         answers.expect("TRIM ACCOUNT NUMBERS FROM THE LEFT SIDE?", fromLeft);
         expectClosing();
-        import_data({ImportType::Atb, user.path("A.CHT"), 2}, {},
+        import_data({ImportType::Atb, user.path("A.CHT"), 2},
                     {.mapAtb = [](AtbMapping&) { return true; }});
     }
     EXPECT_EQ(chart("ACNO"), "345678901234567890YZ\nAB345678901234567890");
@@ -676,7 +668,7 @@ TEST_F(Import, AtbNumbersAreTrimmedAtTheChosenSide) {
         "12345678901234567890-1|A||1||||12345678901234567890-1\n12345678901234567890-2|B||1");
     answers.expect("TRIM ACCOUNT NUMBERS FROM THE LEFT SIDE?", Button::No);
     answers.expect("ACCOUNT NUMBERS FALL TOGETHER!", Button::No);
-    import_data({ImportType::Atb, user.path("A.CHT"), 2}, {},
+    import_data({ImportType::Atb, user.path("A.CHT"), 2},
                 {.mapAtb = [](AtbMapping&) { return true; }});
 }
 
@@ -687,7 +679,7 @@ TEST_F(Import, AtbForDosFillsEveryBookAndReplacesCodes) {
     answers.expect("IMPORT DEPARTMENT NUMBERS?", Button::Yes);
     answers.expect("IMPORTED ADJUSTED BALANCES?", Button::Yes);
     expectClosing();
-    import_data({ImportType::AtbDos, textFile("B1.DBF", "")}, {});
+    import_data({ImportType::AtbDos, textFile("B1.DBF", "")});
     EXPECT_EQ(chart("ACNO ACTNO G1 G2 BB1 BB2 BB3 WPREF2 WPREF3"),
               "140|130|NEW||251|7|0|W1|\n40|0|||100|-100|0||");
 }
@@ -718,10 +710,10 @@ TEST_F(Import, OtherPackagesTablesNeedNoRightToWriteNorTheirIndexOrMemos) {
         EXPECT_FALSE(QFile(folder + "NEW").open(QFile::WriteOnly));
         answers.expect("PRIOR YEAR BALANCE FILE FOUND", Button::Yes);
         expectClosing();
-        import_data({ImportType::Atb, folder + "A.CHT"}, {},
+        import_data({ImportType::Atb, folder + "A.CHT"},
                     {.mapAtb = [](AtbMapping&) { return true; }});
         expectClosing();
-        import_data({ImportType::AtbDos, folder + "C1.DBF", 2}, {});
+        import_data({ImportType::AtbDos, folder + "C1.DBF", 2});
     }
     allow(folder, 0x7755, 0x6644);
     EXPECT_EQ(chart("ACNO BB1 PY11"), "1000|1|5\n2000|0|-6");
@@ -732,7 +724,7 @@ TEST_F(Import, GoSystemGivesCodesToNewAccountsOnly) {
     answers.expect("OVERWRITE BEGINNING BALANCES?", Button::No);
     expectClosing();
     const QString rest = "|A|A|C||WP|LEAD||One|TWO|TAX||#3||||||#4";
-    import_data({ImportType::GoSystem, workbook("ACCOUNT\n\n#1000" + rest + "\n 1000" + rest)}, {});
+    import_data({ImportType::GoSystem, workbook("ACCOUNT\n\n#1000" + rest + "\n 1000" + rest)});
     EXPECT_EQ(chart("ACNO ACTNO G1 G2 G3 G4 WPREF1 BB1 PY11"),
               "1000|0||||||5|6\n 1000|40|ONE|TWO|TAX|LEAD|WP|4|3");
 }

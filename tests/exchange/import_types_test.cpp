@@ -125,7 +125,10 @@ struct EachType : AtExchange, testing::WithParamInterface<Layout> {
         if (layout.type == ImportType::Xls) answers.expect("IMPORT ANOTHER YEAR?", Button::No);
         if (layout.type != ImportType::QuickBooksTypes)
             answers.expect("REVIEW YOUR IMPORTED DATA!");
-        EXPECT_EQ(import_data({layout.type, path, lnYear}, {.txt = {1, 8, 9, 10, 19, 16}},
+        EXPECT_EQ(import_data({.lnImportType = layout.type,
+                               .lcImportFile = path,
+                               .lnYear = lnYear,
+                               .layouts = {.txt = {1, 8, 9, 10, 19, 16}}},
                               {.mapAtb = [](AtbMapping&) { return true; }}),
                   AfterImport::End);
 

@@ -516,8 +516,7 @@ TEST_F(TwoColleagues, AnImportFindsTheClientAsItWasChosenFor) {
             answers.expect(Told);
             EXPECT_EQ(exchange::import_data({.lnImportType = exchange::ImportType::Csv,
                                              .lcImportFile = user.path("TB.CSV"),
-                                             .llDeleteAll = deletesAll},
-                                            {}),
+                                             .llDeleteAll = deletesAll}),
                       exchange::AfterImport::End);
             EXPECT_THAT(answers.texts.back().toStdString(), HasSubstr(told));
         }
@@ -540,8 +539,7 @@ TEST_F(TwoColleagues, AnImportIsDoneThoughItsUnusedAccountsCanNoLongerGo) {
     answers.expect("REVIEW YOUR IMPORTED DATA!");
     exchange::import_data({.lnImportType = exchange::ImportType::Csv,
                            .lcImportFile = user.path("TB.CSV"),
-                           .llAfterImport = true},
-                          {});
+                           .llAfterImport = true});
     EXPECT_EQ(stored("1999", "BB1 EB1"), "7.00|7.00");
     EXPECT_TRUE(core::findAccount(chart(), "9002"));
 }

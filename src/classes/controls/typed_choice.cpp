@@ -19,7 +19,10 @@ int TypedChoice::add(const QString& typed, int current) {
         const QString word = state.text.mid(from.place);
         state.entry = entryFor(word, from.entry);
         const bool isOneLetter = word.count(word[0], Qt::CaseInsensitive) == word.size();
-        if (state.entry < 0 && isOneLetter) state.entry = nextWith(word.left(1), before);
+        if (state.entry < 0 && isOneLetter)
+            state.entry = rowBeginningWith(
+                word.left(1), list_->count(), [this](int i) { return list_->itemText(i); },
+                before + 1);
         return state.entry >= 0;
     });
     state.isRefused = start == state.starts.end();
@@ -65,14 +68,6 @@ int TypedChoice::entryFor(const QString& word, int before) const {
     if (whole >= 0) return whole;
     if (list_->itemText(before).startsWith(word, Qt::CaseInsensitive)) return before;
     return list_->findText(word, Qt::MatchStartsWith);
-}
-
-int TypedChoice::nextWith(const QString& letter, int current) const {
-    for (int i = 1; i <= list_->count(); ++i) {
-        const int entry = (current + i) % list_->count();
-        if (list_->itemText(entry).startsWith(letter, Qt::CaseInsensitive)) return entry;
-    }
-    return -1;
 }
 
 }  // namespace classes

@@ -42,7 +42,6 @@ class TypedChoice {
     };
 
     int entryFor(const QString& word, int before) const;
-    int nextWith(const QString& letter, int current) const;
 
     const QComboBox* list_;
     std::vector<State> states_;  // after each key

@@ -16,6 +16,8 @@ namespace {
 
 std::optional<int> soughtInVainIn;  // the screen
 
+}  // namespace
+
 int rowBeginningWith(const QString& text, int rows, const TypedWord::TextOf& textOf, int from) {
     for (int i = 0; i < rows; ++i) {
         const int row = (std::max(from, 0) + i) % rows;
@@ -23,8 +25,6 @@ int rowBeginningWith(const QString& text, int rows, const TypedWord::TextOf& tex
     }
     return -1;
 }
-
-}  // namespace
 
 const QString& TypedWord::add(const QString& typed) {
     const quint64 now = Keyboard::keyboard().typedAt();

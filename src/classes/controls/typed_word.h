@@ -31,6 +31,9 @@ class TypedWord {
     bool isInVain_ = false;  // no row began so
 };
 
+// The first one from there on, and then from the top; -1: there is none.
+int rowBeginningWith(const QString& text, int rows, const TypedWord::TextOf& textOf, int from);
+
 // Types something, and is no command.
 bool isText(const QKeyEvent& key);
 

@@ -40,8 +40,8 @@ bool agreeToQuickBooks() {
         "deleting the new account.\n\n");
 }
 
-Conversion converted(const ImportChoices& choices, const FileLayouts& layouts,
-                     const ImportDialogs& dialogs, const WorkingChart& chart) {
+Conversion converted(const ImportChoices& choices, const ImportDialogs& dialogs,
+                     const WorkingChart& chart) {
     const QString& file = choices.lcImportFile;
     switch (choices.lnImportType) {  // without a default, so that a new type is asked for here
         using enum ImportType;
@@ -50,11 +50,11 @@ Conversion converted(const ImportChoices& choices, const FileLayouts& layouts,
         case PassportCsv:
             return import_passport_csv(file);
         case Csv:
-            return import_csv_file(choices, layouts.csv);
+            return import_csv_file(choices, choices.layouts.csv);
         case Xls:
-            return import_xls_file(choices, layouts.xls);
+            return import_xls_file(choices, choices.layouts.xls);
         case Txt:
-            return import_txt_file(choices, layouts.txt);
+            return import_txt_file(choices, choices.layouts.txt);
         case QuickBooksCsv:
             return import_quickbooks_csv(choices, chart);
         case QuickBooksXls:
@@ -83,7 +83,6 @@ Conversion converted(const ImportChoices& choices, const FileLayouts& layouts,
 }
 
 std::pair<Imported, ClosingSteps> importAccounts(const ImportChoices& choices,
-                                                 const FileLayouts& layouts,
                                                  const ImportDialogs& dialogs) {
     if (choices.llDeleteAll) confirmDeleteAll();
     ImportTarget target(core::selectedClient().gcFileSelected);
@@ -96,7 +95,7 @@ std::pair<Imported, ClosingSteps> importAccounts(const ImportChoices& choices,
     if (choices.lnImportType == ImportType::ClientFile) {
         imported = import_zrv_file(choices.lcImportFile, target, dialogs.clientFile);
     } else {
-        const Conversion conversion = converted(choices, layouts, dialogs, target.chart());
+        const Conversion conversion = converted(choices, dialogs, target.chart());
         askAboutLostBalances(conversion);
         imported = writeAccounts(conversion, choices, target);
         askAboutRepeatedAccounts(imported.repeated);
@@ -162,8 +161,7 @@ bool confirmImport(ImportChoices& choices) {
     }
 }
 
-AfterImport import_data(const ImportChoices& choices, const FileLayouts& layouts,
-                        const ImportDialogs& dialogs) {
+AfterImport import_data(const ImportChoices& choices, const ImportDialogs& dialogs) {
     if (!core::exists(choices.lcImportFile)) {
         core::asking().tell("IMPORT FILE NO LONGER THERE!",
                             "The import file you select is no longer there!");
@@ -171,7 +169,7 @@ AfterImport import_data(const ImportChoices& choices, const FileLayouts& layouts
     }
     std::pair<Imported, ClosingSteps> done;
     try {
-        done = importAccounts(choices, layouts, dialogs);
+        done = importAccounts(choices, dialogs);
     } catch (const ImportStopped& stopped) {
         return stopped.then;
     } catch (const Unreadable& why) {

@@ -20,7 +20,6 @@ struct ImportDialogs {
 // The question of the wizard's Import button, in the words of each type.
 bool confirmImport(ImportChoices& choices);
 
-AfterImport import_data(const ImportChoices& choices, const FileLayouts& layouts,
-                        const ImportDialogs& dialogs = {});
+AfterImport import_data(const ImportChoices& choices, const ImportDialogs& dialogs = {});
 
 }  // namespace exchange

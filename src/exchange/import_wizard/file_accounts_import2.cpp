@@ -161,10 +161,9 @@ bool FILE_ACCOUNTS_IMPORT2::verify() {
 void FILE_ACCOUNTS_IMPORT2::next() {
     std::optional<Hidden> meanwhile;
     const AfterImport then = import_data(
-        choices_, choices_.layouts,
-        {.beforeConverting = [&] { meanwhile.emplace(*this); },
-         .mapAtb = [&](AtbMapping& mapping) { return askAtbMapping(mapping, choices_); },
-         .clientFile = {askClientFileOptions, askAboutDuplicate}});
+        choices_, {.beforeConverting = [&] { meanwhile.emplace(*this); },
+                   .mapAtb = [&](AtbMapping& mapping) { return askAtbMapping(mapping, choices_); },
+                   .clientFile = {askClientFileOptions, askAboutDuplicate}});
     meanwhile.reset();
     if (then == AfterImport::AnotherYear) offerYearBefore();
     if (then == AfterImport::End) moveTo(0);
