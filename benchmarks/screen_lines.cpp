@@ -67,7 +67,7 @@ const Task Tasks[] = {
     {"account lookup: search", Twice, Lookup, "", "6", "grdLookUp", "31: 6001"},
     {"journal entries: open", ReadsAll, Entries, nullptr, "", "txtRefNo", "AJE001"},
     {"journal entries: next", Twice, Entries, "\r", "{Alt+N}", "txtRefNo", "AJE002"},
-    {"journal entries: save an edit", Twice, Entries, "{Alt+E}\r\r\r\r\r7\r\r7\r", "{Alt+S}", "txtCredits", "7.00", "{Alt+E}\r\r\r\r\r4000\r\r4000\r{Alt+S}"},
+    {"journal entries: save an edit", Twice, Entries, "{Alt+E}\r\r\r\r\r\r\r7\r\r7\r", "{Alt+S}", "txtCredits", "7.00", "{Alt+E}\r\r\r\r\r\r\r4000\r\r4000\r{Alt+S}"},
     {"journal entries: save a new one", Twice, Entries, "{Alt+A}A\rNew\r123124\r\r\r6003\r7\r1056\r\r\r", "{Alt+S}", "grdLookUp", "1: A", "{Alt+D}"},
 };
 // clang-format on

@@ -58,7 +58,7 @@ const Command Commands[] = {
     {"sub-group codes: open", "FILE_ACCOUNT_ASSIGN_SUBGROUPS", "", ""},
     {"journals: open", "FILE_JOURNALS_ADD_EDIT", "", ""},
     {"journal entries: open", "TRANSACTIONS_JOURNAL_ENTRIES", "", ""},
-    {"journal entries: save", "TRANSACTIONS_JOURNAL_ENTRIES", "{Alt+E}\r\r\r\r\r7\r\r7\r", "{Alt+S}"},
+    {"journal entries: save", "TRANSACTIONS_JOURNAL_ENTRIES", "{Alt+E}\r\r\r\r\r\r\r7\r\r7\r", "{Alt+S}"},
     {"cash receipts: open", "TRANSACTIONS_CASH_RECEIPTS", "", ""},
     {"cash receipts: save", "TRANSACTIONS_CASH_RECEIPTS", "{Alt+E}", "{Alt+S}"},
     {"prior payments", "TRANSACTIONS_CASH_RECEIPTS", "{Alt+E}", "{Alt+Y}"},
