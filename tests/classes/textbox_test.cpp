@@ -144,6 +144,12 @@ TEST(TextBox, AnAccountNumberIsNeverCutShort) {
         EXPECT_FALSE(boxes.first.leave(LeftBy::Tab)) << typed;
         EXPECT_EQ(boxes.first.text(), left);
     }
+    core::selectedClient().gcACPIC = "A999";  // a letter, but not there
+    boxes.first.setAccountNumbers();
+    boxes.first.setText({});
+    boxes.type("AB12");
+    answers.expect("ACCOUNT NUMBER NOT TAKEN AS TYPED!");
+    EXPECT_FALSE(boxes.first.leave(LeftBy::Tab));
     core::selectedClient() = {};
 }
 

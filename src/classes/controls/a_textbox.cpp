@@ -130,9 +130,9 @@ int a_textbox::room() const { return mask_ && mask_->length() > 0 ? mask_->lengt
 
 bool a_textbox::tellRefused() const {
     if (!isAccountNumber_) return tellCutOff(refused_, room(), "typed");
-    QString first = refused_.left(1);
-    int behind = 1;
-    if (mask_->validate(first, behind) == QValidator::Invalid) {
+    QString tried = (text().size() < room() ? text() : QString()) + refused_[0];
+    int behind = int(tried.size());
+    if (mask_->validate(tried, behind) == QValidator::Invalid) {
         core::asking().tell("ACCOUNT NUMBER NOT TAKEN AS TYPED!",
                             "Account numbers of this client have the format " + mask_->text() +
                                 ", and can not contain what you typed ( " + refused_ +
