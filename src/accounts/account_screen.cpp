@@ -1,5 +1,6 @@
 #include "accounts/account_screen.h"
 
+#include <QKeyEvent>
 #include <QTabBar>
 
 #include "accounts/balances_page.h"
@@ -143,6 +144,14 @@ bool AccountScreen::eventFilter(QObject* tabs, QEvent* event) {
     const bool isTaken = tabs->event(event);
     enterPage();
     return isTaken;
+}
+
+// The prior years are on another page. What is typed behind their key is meant for them, not for this one.
+void AccountScreen::keyPressEvent(QKeyEvent* event) {
+    const bool isForYears = amounts_.cmdEditPY->shortcut() == QKeySequence(event->keyCombination());
+    if (de_status == Status::DEFAULT || !isForYears) return EntryScreen::keyPressEvent(event);
+    pgfAccounts->setActivePage(1);
+    amounts_.cmdEditPY->click();
 }
 
 void AccountScreen::enterPage() {

@@ -31,6 +31,7 @@ class AccountScreen : public classes::EntryScreen {
     virtual void markInLists(int) {}  // the current account stands in this row
 
     void Activate() override;
+    void keyPressEvent(QKeyEvent* event) override;
     void refreshed() override;
     void setDefaults(tables::Record& account) override;
     void begun() override;

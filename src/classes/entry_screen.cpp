@@ -325,13 +325,16 @@ void EntryScreen::add() {
     begin(Status::ADD, std::move(added));
 }
 
+bool EntryScreen::isThere(const Record& record) const {
+    if (record.isDeleted())
+        asking().tell("RECORD NOT FOUND!", "Another user has deleted this " + noun() + ".");
+    return !record.isDeleted();
+}
+
 void EntryScreen::change() {
     if (!is_data() || !mayEdit()) return;
     auto changed = std::make_unique<OpenEdit>(table_, currentrecord_);
-    if (changed->typed.isDeleted()) {
-        asking().tell("RECORD NOT FOUND!", "Another user has deleted this " + noun() + ".");
-        return pgfrefresh();
-    }
+    if (!isThere(changed->typed)) return pgfrefresh();
     begin(Status::EDIT, std::move(changed));
 }
 
@@ -368,8 +371,10 @@ void EntryScreen::end() {
     de_status = Status::DEFAULT;
     open_.reset();
     button_control(true, Browsing);
-    // The box with the cursor is about to be switched off.
-    pressed->setFocus();
+    // The box with the cursor is about to be switched off. Enter begins the next record: behind Edit it would open this
+    // one again, and what is typed for the next would replace it.
+    a_commandbutton* const add = button(Add);
+    (add ? add : pressed)->setFocus();
     fields_on_off();
     for (a_lookup_button* lookup : lookups_)
         lookup->setEnabled(false);
@@ -380,14 +385,20 @@ void EntryScreen::end() {
 
 void EntryScreen::cancel() {
     if (de_status == Status::DEFAULT) return QueryUnload();
-    const RecordNumber back = de_status == Status::ADD ? open_->rec_before_add : currentrecord_;
+    const bool isEdited = de_status == Status::EDIT;
+    const RecordNumber back = isEdited ? currentrecord_ : open_->rec_before_add;
     end();
-    returnTo(back);
+    returnTo(back, isEdited);
 }
 
 // What was given up is not to stand there any more, also when nothing can be read now.
-void EntryScreen::returnTo(RecordNumber number) {
-    if (!tryTo([&] { goTo(number); })) tryTo([this] { showRecord(); });
+void EntryScreen::returnTo(RecordNumber number, bool wasEdited) {
+    const bool isShown = tryTo([&] {
+        // Or the next one, which takes its place, might be taken for it.
+        if (wasEdited) isThere(table_.record(number));
+        goTo(number);
+    });
+    if (!isShown) tryTo([this] { showRecord(); });
 }
 
 // --- Saving

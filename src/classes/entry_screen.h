@@ -195,11 +195,12 @@ class EntryScreen : public a_form_data_entry {
     void work(EntryButton which);
     void tryToBegin(const std::function<void()>& work);
     void add();
+    bool isThere(const tables::Record& record) const;  // or tells that it has been deleted
     void change();
     void begin(Status status, std::unique_ptr<OpenEdit> edit);
     void end();
     void cancel();
-    void returnTo(tables::RecordNumber number);
+    void returnTo(tables::RecordNumber number, bool wasEdited = false);
     void remove();
     bool store();  // what was typed goes into the record
     tables::RecordNumber tryToWrite();

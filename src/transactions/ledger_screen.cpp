@@ -160,8 +160,12 @@ bool LedgerScreen::isTyped() const {
 
 tables::RecordNumber LedgerScreen::writeRecord() {
     Entry entry = typedEntry();
-    const std::optional<Objection> objection =
-        de_status == Status::ADD ? ledger_.add(entry) : ledger_.replace(*stored_, entry);
+    const std::optional<Objection> objection = de_status == Status::ADD
+                                                   ? ledger_.add(entry, reference())
+                                                   : ledger_.replace(*stored_, entry);
+    // A colleague was quicker than the write: the question comes once more.
+    if (objection && objection->at == Objection::At::Reference)
+        return verify_key() ? writeRecord() : 0;
     return isAccepted(objection) ? entry.header : 0;
 }
 

@@ -29,6 +29,10 @@ class LedgerScreen : public classes::EntryScreen {
     virtual core::Entry typedEntry() const = 0;
     virtual void goToLine(core::Objection::At at) = 0;  // in which that is to be mended
     virtual void showBooks() = 0;                       // balances of as many as the ledger has
+    // Of an entry that is added.
+    virtual core::Ledger::Reference reference() const {
+        return core::Ledger::Reference::MayBeShared;
+    }
     // False: has shown them in their order, and put the cursor where the first one points.
     bool isAccepted(const std::vector<core::Objection>& objections);
     bool isAccepted(const std::optional<core::Objection>& objection);

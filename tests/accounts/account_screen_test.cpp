@@ -211,7 +211,7 @@ TEST_F(AccountScreen, WhatIsPostedMeanwhileSurvivesASave) {
             EXPECT_FALSE(control("txtPY11")->isEnabled());
             type("Till\t"), key(Qt::Key_Down), type("\tF\tB-2");
             mouse::click(*control("txtWPREF1")), type("A-1");  // instead of it
-            alt('Y'), type("-12.5");
+            alt('G'), alt('Y'), type("-12.5");                 // also from another page
             post("AJE9", "110", "1002", "1001", "70.25");
             store("1002", "NOTES", "Counted");
             alt('S');

@@ -109,6 +109,7 @@ TEST(AnswerKeys, TellWhatIsMeantForAQuestion) {
         {"and behind it", Command, 0, 1500, 650, "a\r", "a[\r]"},
         {"", Command, 0, 1500, 650, "an", "a[n]"},
         {"", Command, 0, 1500, 2000, "a ", "a "},
+        {"a command for the screen below", Command, 0, 1500, 100, "*s\r", "(*s)\r"},
         {"a command is no text", Command, 0, 100, 100, "\b\r", "(\b)[\r]"},
     };
     // Behind each answer comes another question.

@@ -479,7 +479,8 @@ TEST_F(DataEntry, WhoeverComesToTheListTypesWhatHeSeeks) {
         for (const auto& [way, go, cursorIn] : ways) {
             SCOPED_TRACE(way);
             press("cmdEdit"), press("cmdEdit");
-            EXPECT_EQ(window.focusWidget()->objectName(), "cmdEdit");
+            // Enter begins the next record, and does not open the saved one again.
+            EXPECT_EQ(window.focusWidget()->objectName(), "cmdAdd");
             go();
             EXPECT_EQ(window.focusWidget()->objectName(), cursorIn);
             const char* const sought = text("txtJCode") == "03" ? "01" : "03";

@@ -198,6 +198,13 @@ TEST_F(LedgerTest, ANewCashEntryFollowsItsJournalAndThenTheScreen) {
               "Reference No:  C99\n\nDate:  03/05/2025\n\nPayee:  \n\nAmount:  1.00\n\nDesc:  "
               "\n\n\nDo you wish to continue with the duplicate reference number?");
     EXPECT_FALSE(ledger.duplicateReference(add(receipt("R5", "0.00", {})).entry()));
+
+    // A colleague may take it between the question and the write.
+    Entry taken = receipt("C99", "1.00", {{"4000", money("1.00")}});
+    const auto objection = ledger.add(taken, Ledger::Reference::New);
+    ASSERT_TRUE(objection);
+    EXPECT_EQ(objection->at, Objection::At::Reference);
+    EXPECT_FALSE(ledger.add(taken, Ledger::Reference::MayBeShared));
 }
 
 TEST_F(LedgerTest, NumbersFollowTheLastEntryThatIsThere) {

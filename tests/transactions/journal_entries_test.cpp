@@ -698,7 +698,9 @@ TEST_F(JournalEntries, AnotherWorkstationsChangeIsToldAndStays) {
         core::Ledger other(stem);
         EXPECT_FALSE(other.remove(other.read(Kind, 1)));
         answers.expect("CHANGED BY ANOTHER USER!");
-        alt('S'), alt('C');
+        alt('S');
+        answers.expect("RECORD NOT FOUND!");  // the next one is not taken for it
+        alt('C');
         EXPECT_EQ(list() + lines() + posted(), "");
     });
 }

@@ -60,7 +60,7 @@ AnswerKeys::Meaning AnswerKeys::take(const QKeyEvent& key, quint64 typedAt, bool
     isQuick_ = Keyboard::between(raised_.at, typedAt) < UntilImpatient;
     isFirst_ = isQuick_ && !textUntil_;
     const Meaning found = meaning(pause);
-    if (isTyped(key))
+    if (isTyped(key) || (kind_ == Kind::Other && isCommand(&key)))
         noteText(Keyboard::UntilSeen);
     else if (found == Meaning::Nothing)
         noteText(Moment);

@@ -14,6 +14,7 @@
 //     blank         what it always does           nothing                          nothing, then and later
 //     other text,   nothing                       nothing                          nothing
 //     up, down
+//     Alt+S and the like, for the screen below, are text, too.
 //     all else      what it always does           the same                         the same
 #pragma once
 

@@ -186,9 +186,9 @@ std::optional<Objection> Ledger::objectionToChanging(const StoredEntry& stored) 
     return {};
 }
 
-std::optional<Objection> Ledger::add(Entry& entry) {
+std::optional<Objection> Ledger::add(Entry& entry, Reference reference) {
     Entry added = entry;
-    auto objection = write(entry.kind, nullptr, &added);
+    auto objection = write(entry.kind, nullptr, &added, reference);
     if (!objection) entry = std::move(added);
     return objection;
 }
@@ -212,7 +212,8 @@ struct Ledger::Doubted {
     std::shared_ptr<tables::Doubt> doubt;
 };
 
-std::optional<Objection> Ledger::write(EntryKind kind, const StoredEntry* stored, Entry* entry) {
+std::optional<Objection> Ledger::write(EntryKind kind, const StoredEntry* stored, Entry* entry,
+                                       Reference reference) {
     Doubted::Request request;
     if (stored) request.old = stored->entry_;
     if (entry) request.wanted = *entry;
@@ -229,6 +230,10 @@ std::optional<Objection> Ledger::write(EntryKind kind, const StoredEntry* stored
             doubted_.reset();
             Postings postings;
             if (stored && !takeOut(unit, *stored, postings)) throw changedMeanwhile(kind, entry);
+            if (entry && !stored) entry->header = 0;  // an earlier run of the same work has set it
+            if (entry && reference == Reference::New)
+                if (const auto taken = duplicateReference(*entry))
+                    throw Objection{Objection::At::Reference, *taken};
             if (entry)
                 putIn(unit, stored, *entry, postings);
             else
@@ -282,7 +287,6 @@ QString Ledger::booksOf(const Entry& entry, const StoredEntry* stored) const {
 void Ledger::putIn(Unit& unit, const StoredEntry* stored, Entry& entry, Postings& postings) const {
     if (const auto objection = objectionToDate(entry)) throw *objection;
     if (const Money sum = sumOf(entry.lines); !sum.isZero()) throw outOfBalance(entry.kind, sum);
-    if (!stored) entry.header = 0;  // an earlier run of the same work has set it
     // A colleague may have deleted the journal since the check, or given it another type.
     for (const Objection& objection : checkJournal(entry, {}))
         throw objection;

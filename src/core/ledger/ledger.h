@@ -70,7 +70,9 @@ class Ledger {
     // the books, whatever check() has said. `entry` learns where it is stored. Where the objection says
     // that the outcome is not known, the same may be asked again: it is done once. What a colleague has changed
     // in the client's profile is thrown (follow_profile.h); nothing was written then, either.
-    std::optional<Objection> add(Entry& entry);
+    // A new reference is refused when a colleague has taken it since duplicateReference().
+    enum class Reference { New, MayBeShared };
+    std::optional<Objection> add(Entry& entry, Reference reference = Reference::MayBeShared);
     std::optional<Objection> replace(const StoredEntry& stored, const Entry& entry);
     std::optional<Objection> remove(const StoredEntry& stored);
 
@@ -106,7 +108,8 @@ class Ledger {
     std::optional<Objection> objectionToDate(const Entry& entry) const;
     std::vector<Objection> checkJournal(const Entry& entry, const QString& bank) const;
     std::vector<tables::Record> linesOf(EntryKind kind, const QString& HTNO) const;
-    std::optional<Objection> write(EntryKind kind, const StoredEntry* stored, Entry* entry);
+    std::optional<Objection> write(EntryKind kind, const StoredEntry* stored, Entry* entry,
+                                   Reference reference = Reference::MayBeShared);
     // False: it is no longer as it was read.
     bool takeOut(tables::Unit& unit, const StoredEntry& stored, Postings& postings) const;
     QString booksOf(const Entry& entry, const StoredEntry* stored) const;

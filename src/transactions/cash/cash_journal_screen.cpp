@@ -231,6 +231,11 @@ bool CashJournalScreen::verify_key() {
     return false;
 }
 
+core::Ledger::Reference CashJournalScreen::reference() const {
+    using enum core::Ledger::Reference;
+    return txtRefNo->text() == duplicateKept_ ? MayBeShared : New;
+}
+
 std::optional<tables::RowList::Row> CashJournalScreen::pickPriorPayment() {
     using Lookup = lookups::LOOKUP_PRIOR_PMTS;
     const tables::RowList LU_DATA = priorPayments(stem_, txtPayee->text(), cash_account);

@@ -67,6 +67,7 @@ class CashJournalScreen : public LedgerScreen {
     void setDefaults(tables::Record& header) override;
     bool isReferenceKept();
     bool verify_key() override;
+    core::Ledger::Reference reference() const override;
     void saved(Status was) override;
     bool confirmDelete() override;
 
