@@ -327,7 +327,7 @@ void EntryScreen::add() {
 
 bool EntryScreen::isThere(const Record& record) const {
     if (record.isDeleted())
-        asking().tell("RECORD NOT FOUND!", "Another user has deleted this " + noun() + ".");
+        asking().tell("RECORD NOT FOUND!", "Another user has deleted this " + one() + ".");
     return !record.isDeleted();
 }
 
@@ -430,7 +430,7 @@ bool EntryScreen::save() {
     record_ = open_->typed;  // until it can be read
     end();
     currentrecord_ = written;
-    const core::HasBeenDone done("This " + noun() + " HAS been saved");
+    const core::HasBeenDone done("This " + one() + " HAS been saved");
     tryTo([&] {
         record_ = table_.record(written);
         saved(was);
@@ -439,7 +439,7 @@ bool EntryScreen::save() {
         // Whoever types on means the one that he has saved.
         if (currentrecord_ != written)
             asking().tell("NOT IN THIS LIST!",
-                          "This " + noun() +
+                          "This " + one() +
                               " HAS been saved, but it is not among those that are listed here "
                               "now.\n\nLook which one is shown before you go on.");
     });
@@ -464,7 +464,7 @@ RecordNumber EntryScreen::tryToWrite() {
             return 0;
         }
         asking().tell("UNABLE TO SAVE!",
-                      "This " + noun() + " could not be saved:\n\n" + error.detail + "\n" +
+                      "This " + one() + " could not be saved:\n\n" + error.detail + "\n" +
                           error.file + "\n\nWhat you have entered is still there.  Try again.",
                       Icon::Stop);
         return 0;
@@ -507,7 +507,7 @@ bool EntryScreen::mergeWithTheirs() {
     auto keep = core::Keep::Typed;
     if (!contested.empty()) {
         const auto chosen =
-            core::askWhichToKeep("RECORD CHANGED!", "fields of this " + noun(), contested);
+            core::askWhichToKeep("RECORD CHANGED!", "fields of this " + one(), contested);
         if (!chosen) return false;
         keep = *chosen;
     }
@@ -524,7 +524,7 @@ bool EntryScreen::mergeWithTheirs() {
 bool EntryScreen::settle(Written written) {
     const bool isDeleted = written == Written::DeletedMeanwhile;
     const QString what = QString("Another user has %1 this %2 since you began to edit it.\n\n")
-                             .arg(isDeleted ? "deleted" : "changed", noun());
+                             .arg(isDeleted ? "deleted" : "changed", one());
     const QString loading = isDeleted ? "give up your changes" : "see the other user's version";
     Button answer = Button::Cancel;
     if (others == Others::Never) {
@@ -578,7 +578,7 @@ void EntryScreen::remove() {
             [this] { return mayDelete() && confirmDelete() && mayStillDelete() && erase(); });
     });
     if (!isErased) return;
-    const core::HasBeenDone done("This " + noun() + " HAS been deleted");
+    const core::HasBeenDone done("This " + one() + " HAS been deleted");
     tryTo([&] {
         records.refresh();
         erased();
@@ -639,7 +639,7 @@ void EntryScreen::keyPressEvent(QKeyEvent* event) {
     if (event->key() == Qt::Key_Escape)
         button(Cancel) ? button(Cancel)->click() : cancel();
     else if (de_status != Status::DEFAULT && isForAnotherRecord(*event))
-        asking().tell("NOT SAVED YET!", "You are still adding or editing this " + noun() +
+        asking().tell("NOT SAVED YET!", "You are still adding or editing this " + one() +
                                             ".  Save it, or cancel, before you go on.");
     else
         a_form::keyPressEvent(event);

@@ -160,6 +160,7 @@ class EntryScreen : public a_form_data_entry {
     void showDetails();
     void pgfrefresh();  // reads the records again, and shows the current one
     QString noun() const { return table_description.isEmpty() ? "record" : table_description; }
+    virtual QString one() const { return noun(); }  // where it says "this ..."
 
     void shown() override;
     void Activate() override;

@@ -247,7 +247,9 @@ tables::Written FILE_JOURNALS_ADD_EDIT::write(tables::Record& journal, tables::E
 
 void FILE_JOURNALS_ADD_EDIT::saved(Status was) {
     aca_on_off();
-    if (was == Status::ADD || txtACNO->isEmpty() ||
+    // Without a bank account the journal had no transactions to update.
+    const bool hadBank = !prior_cash_acct.trimmed().isEmpty();
+    if (was == Status::ADD || !hadBank || txtACNO->isEmpty() ||
         core::isSameAccount(txtACNO->text(), prior_cash_acct))
         return;
     const auto isWanted = [] {

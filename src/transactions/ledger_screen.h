@@ -48,6 +48,7 @@ class LedgerScreen : public classes::EntryScreen {
     void erased() override;
     void profileFollowed() override;
     QString toCheck() const override;
+    QString one() const override { return core::nameOf(kind_); }
     bool isTyped() const override;
     void keyPressEvent(QKeyEvent* event) override;
 

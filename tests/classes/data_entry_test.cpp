@@ -560,6 +560,31 @@ TEST_F(DataEntry, ACommandBehindASearchInVainTakesNoOtherRow) {
     });
 }
 
+TEST_F(DataEntry, ASearchFindsWhatAColleagueHasJustAdded) {
+    Journals journals(stem);
+    in(journals, [&] {
+        const tables::Table JRLS = core::openMember(stem, Member::JRLS);
+        tables::Record theirs = JRLS.newRecord();
+        theirs.set(JRLS.field("JCODE"), "77");
+        tables::append(JRLS, theirs);
+        type("txtSearch", "77");
+        EXPECT_EQ(text("txtJCode"), "77");
+    });
+}
+
+TEST_F(DataEntry, TheArrowsLeadThroughTheListAndEnterTakesTheRow) {
+    Journals journals(stem);
+    in(journals, [&] {
+        type("txtSearch", "01");
+        for (const Qt::Key key : {Qt::Key_Down, Qt::Key_Down, Qt::Key_Up})
+            QTest::keyClick(window.focusWidget(), key);
+        EXPECT_EQ(text("txtJCode"), "02");
+        QTest::keyClick(window.focusWidget(), Qt::Key_Return);
+        EXPECT_EQ(journals.findChild<a_pageframe*>()->activePage(), 2);
+        EXPECT_EQ(text("txtJCode"), "02");
+    });
+}
+
 TEST_F(DataEntry, ScreensThreeDeepComeBackOnTheirRecords) {
     struct Nested : Journals {
         Nested(const QString& stem, DataEntry& test, int depth)

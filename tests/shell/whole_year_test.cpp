@@ -409,8 +409,6 @@ void WholeYear::givesTheJournalsTheirBank() {
         types("{Alt+N}");
         reads("txtJCode", journal);
         types("{Alt+E}1000{Alt+S}");
-        isTold("update any previously entered transactions");
-        types("n");
     }
     types("{Esc}");
 }

@@ -14,6 +14,12 @@ bool isElsewheres(const QKeyEvent& event) {
            (event.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
 }
 
+bool isForList(const QKeyEvent& event) {
+    const bool isStep = event.key() == Qt::Key_Up || event.key() == Qt::Key_Down ||
+                        event.key() == Qt::Key_PageUp || event.key() == Qt::Key_PageDown;
+    return isStep && !(event.modifiers() & ~Qt::KeypadModifier);
+}
+
 }  // namespace
 
 a_searchbox::a_searchbox(const char* name) : a_textbox(name) {
@@ -50,6 +56,7 @@ void a_searchbox::focusInEvent(QFocusEvent* event) {
 void a_searchbox::keyPressEvent(QKeyEvent* event) {
     if (event->matches(QKeySequence::Paste)) return paste();
     if (event->matches(QKeySequence::SelectAll)) return selectAll();  // to seek something else
+    if (isForList(*event)) return void(emit passedOn(event));
     if (const auto typed = TypedSearch::inPlaceOfMarked(*event); typed && hasSelectedText()) {
         search_.setText(withPasted(*typed));
         return search();

@@ -22,6 +22,7 @@ class a_searchbox : public a_textbox {
     void searched(const tables::Value& text);  // trailing blanks aside; never for an empty text
     void entered(const tables::Value& text);   // Enter
     void cancelled();                          // Esc
+    void passedOn(QKeyEvent* key);             // up or down, for the list
 
    protected:
     void focusInEvent(QFocusEvent* event) override;

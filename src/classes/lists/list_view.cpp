@@ -1,6 +1,8 @@
 #include "classes/lists/list_view.h"
 
+#include <QCoreApplication>
 #include <QHBoxLayout>
+#include <QKeyEvent>
 
 #include "classes/controls/typed_word.h"
 #include "classes/look.h"
@@ -53,7 +55,8 @@ ListView::ListView(SortedRows& records, int sortable)
     const auto connectBox = [this](auto* box) {
         using Box = std::remove_pointer_t<decltype(box)>;
         connect(box, &Box::searched, this, [this](const tables::Value& typed) {
-            const int row = records_.find(records_.asTheyBegin(typed));
+            int row = records_.find(records_.asTheyBegin(typed));
+            if (row < 0 && catchUp()) row = records_.find(records_.asTheyBegin(typed));
             grdLookUp->takeTo(row);
             noteSought(row >= 0);
         });
@@ -68,6 +71,11 @@ ListView::ListView(SortedRows& records, int sortable)
         connect(box, &Box::cancelled, this, &ListView::cancelled);
     };
     connectBox(txtSearch);
+    connect(txtSearch, &a_searchbox::passedOn, this, [this](QKeyEvent* key) {
+        emptySearch();  // Enter is for the row to which it leads, whatever was sought
+        QCoreApplication::sendEvent(grdLookUp, key);
+        noteSought(true);
+    });
     connectBox(cntDSearch);
     sortBy(0);
 }
@@ -88,6 +96,13 @@ void ListView::sortBy(int column) {
     lblSearch->setBuddy(searchBox());
     if (!sortKeepsRecord || !goTo(current)) grdLookUp->goToRow(0);
     if (isInVain) noteSought(false);  // another order chooses no row
+}
+
+bool ListView::catchUp() {
+    const RecordNumber current = currentrecord();
+    if (!records_.catchUp()) return false;
+    goTo(current);
+    return true;
 }
 
 void ListView::emptySearch() {

@@ -43,6 +43,7 @@ class ListView : public a_container {
 
    private:
     void keyPressEvent(QKeyEvent* event) override;
+    bool catchUp();  // with what colleagues have saved; on the same row as before
 
     SortedRows& records_;
     a_cntdatepicker* const dateSearch_;  // the date with its calendar

@@ -33,8 +33,8 @@ class RecordList : public SortedRows {
     const tables::Order& order() const { return *order_; }
     void refresh();  // takes in what this program has written
     void renew();    // and what others have
-    // The same, but the records are read only where others have changed the list. True: it is another one.
-    bool catchUp();
+    // The same, but the records are read only where others have changed the list.
+    bool catchUp() override;
     // The record behind this one, or with -1 before it, as the table holds them now. 0: there is none.
     tables::RecordNumber beside(const tables::Record& record, int by);
 

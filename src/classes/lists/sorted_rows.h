@@ -29,6 +29,9 @@ class SortedRows : public QAbstractTableModel {
     virtual bool matches(int row, const tables::Value& key) const = 0;
     virtual int field_length() const = 0;  // of the column that sorts them
 
+    // Takes in what others have saved. True: the rows are others now.
+    virtual bool catchUp() { return false; }
+
    protected:
     int sortedBy_ = 0;
 };
