@@ -102,7 +102,7 @@ std::vector<Line> cashLines(const BesideLedger& books, const QString& sample) {
             {task.name, task.aim, inCashScreen(books, task), inCashScreen(small, task)});
     // The references of the disbursements begin with 2. Our line for an entry stands for its bank's.
     lines.push_back({"listing of receipts (ledger register)", 0.5,
-                     books.report(Receipts, "{Alt+E}{Alt+C}\t\t\t\t\r{Alt+D}"),
+                     books.report(Receipts, "{Alt+E}{Alt+C}\t\t\t\t\t\r{Alt+D}"),
                      books.ledger({"register", "%cash", "and", "not", "code", "^2"}), [=] {
                          const qsizetype ours = linesLike(books.ours(), R"(^\W*J?\d+ .*\d\.\d\d)");
                          return ours > 1000 && ours == linesLike(books.theirs(), R"(\$)");

@@ -99,7 +99,7 @@ std::vector<Line> shareLines(const BesideLedger& books) {
     for (const Command& command : Commands)
         add(command.name, typed(books, command), *command.before ? ManyTimes : AFewTimes);
     add("listing of receipts",
-        books.report("TRANSACTIONS_CASH_RECEIPTS", "{Alt+E}{Alt+C}\t\t\t\t\r{Alt+D}"));
+        books.report("TRANSACTIONS_CASH_RECEIPTS", "{Alt+E}{Alt+C}\t\t\t\t\t\r{Alt+D}"));
     add("general ledger", books.report("RPT_GENERAL_LEDGER"));
     add("adjusted trial balance", books.report("RPT_ADJUSTED_TRIAL_BALANCE"));
     add("change an account number, twice", [stem = books.stem] { return renumber(stem); });
