@@ -156,7 +156,7 @@ void AccountScreen::keyPressEvent(QKeyEvent* event) {
 
 void AccountScreen::enterPage() {
     QWidget* const page = pgfAccounts->currentWidget();
-    if (de_status == Status::DEFAULT || page->isAncestorOf(focusWidget())) return;
+    if (de_status == Status::DEFAULT) return;
     const auto takesCursor = [page](const QWidget& box) {
         return page->isAncestorOf(&box) && box.isEnabled() && box.isVisible() &&
                box.focusPolicy() & Qt::TabFocus;

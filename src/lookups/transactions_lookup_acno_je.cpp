@@ -55,7 +55,7 @@ std::optional<LOOKUP::Account> TRANSACTIONS_LOOKUP_ACNO_JE::chosen() const {
     return Account(lcNewValue1, lcNewValue2);
 }
 
-// The arrow down leads from the search box into the list, not to the options beside it.
+// Tab leads from the search box into the list, not to the options beside it.
 void TRANSACTIONS_LOOKUP_ACNO_JE::shown() {
     setTabOrder(list_->txtSearch, list_->grdLookUp);
     setTabOrder(list_->grdLookUp, cmdSelect_);
@@ -91,10 +91,8 @@ bool TRANSACTIONS_LOOKUP_ACNO_JE::eventFilter(QObject*, QEvent* event) {
     const auto& key = static_cast<const QKeyEvent&>(*event);
     if (isForBelow(key)) return true;
     switch (key.key()) {
-        case Qt::Key_Down:
         case Qt::Key_Tab:
             return focusNextChild();
-        case Qt::Key_Up:
         case Qt::Key_Backtab:
             return focusPreviousChild();
         default:

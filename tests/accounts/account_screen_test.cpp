@@ -212,6 +212,8 @@ TEST_F(AccountScreen, WhatIsPostedMeanwhileSurvivesASave) {
             type("Till\t"), key(Qt::Key_Down), type("\tF\tB-2");
             mouse::click(*control("txtWPREF1")), type("A-1");  // instead of it
             alt('G'), alt('Y'), type("-12.5");                 // also from another page
+            alt('L');  // to its first field, also on the same page
+            EXPECT_EQ(cursorIn(), "txtWPREF1");
             post("AJE9", "110", "1002", "1001", "70.25");
             store("1002", "NOTES", "Counted");
             alt('S');

@@ -121,6 +121,7 @@ void CashScreen::takePriorPayment() {
     const QString before = txtDesc->text();
     takePriorMemo(chosen->text("DESC"));
     distribution.replaceMemo(before, txtDesc->text());
+    distribution.memoEntered(txtDesc->text(), false);  // who saves at once doesn't come there
     grid_->grdEntry->refresh();
 }
 
