@@ -247,10 +247,9 @@ tables::Written FILE_JOURNALS_ADD_EDIT::write(tables::Record& journal, tables::E
 
 void FILE_JOURNALS_ADD_EDIT::saved(Status was) {
     aca_on_off();
-    // Without a bank account the journal had no transactions to update.
-    const bool hadBank = !prior_cash_acct.trimmed().isEmpty();
-    if (was == Status::ADD || !hadBank || txtACNO->isEmpty() ||
-        core::isSameAccount(txtACNO->text(), prior_cash_acct))
+    if (was == Status::ADD || txtACNO->isEmpty() ||
+        core::isSameAccount(txtACNO->text(), prior_cash_acct) ||
+        entriesIn(ledger_.headers(EntryKind::Receipt), txtJCode->text()) == 0)
         return;
     const auto isWanted = [] {
         return asking().agree(

@@ -55,8 +55,9 @@ ListView::ListView(SortedRows& records, int sortable)
     const auto connectBox = [this](auto* box) {
         using Box = std::remove_pointer_t<decltype(box)>;
         connect(box, &Box::searched, this, [this](const tables::Value& typed) {
-            int row = records_.find(records_.asTheyBegin(typed));
-            if (row < 0 && catchUp()) row = records_.find(records_.asTheyBegin(typed));
+            const auto find = [&] { return records_.find(records_.asTheyBegin(typed)); };
+            int row = find();
+            if (row < 0 && catchUp()) row = find();
             grdLookUp->takeTo(row);
             noteSought(row >= 0);
         });
