@@ -266,7 +266,9 @@ TEST_P(Distributions, APriorPaymentGivesMemoAndAccount) {
         });
         type("txtPayee", "ac\t\t\t"), alt('Y');
         EXPECT_EQ(text("txtDesc") + text("txtACNO"), "Wages are no rent6000");
-        strike("<\t");  // nothing is guessed from it
+        EXPECT_EQ(lines(),
+                  ">6000|Rent Expense|Wages are no rent|5.00\n");  // it may be saved at once
+        strike("<\t");                                             // nothing is guessed from it
         EXPECT_EQ(lines(), ">6000|Rent Expense|Wages are no rent|5.00\n");
 
         const auto takesTheFirst = [&] { then([&](classes::a_form&) { alt('S'); }), alt('Y'); };
