@@ -12,8 +12,6 @@ namespace core {
 struct WrittenNumber {
     std::optional<tables::Decimal> withPoint;  // where a point stands before the decimals
     std::optional<tables::Decimal> withComma;  // where a comma does
-    // It shows by itself which of them holds: "1.234,50", but not "12,50", which may have lost a digit.
-    bool isClear = false;
 
     // For a number on its own: the point goes first, as in this program.
     std::optional<tables::Decimal> value() const { return withPoint ? withPoint : withComma; }

@@ -84,8 +84,6 @@ TEST(WrittenNumbers, AreReadAsTheyWereMeant) {
         EXPECT_EQ(shown(number.withComma), withComma) << text;
     }
     EXPECT_EQ(shown(writtenNumber(u"12,50").value()), "12.50");
-    EXPECT_TRUE(writtenNumber(u"1.234,50").isClear);
-    EXPECT_FALSE(writtenNumber(u"12,50").isClear);
     EXPECT_FALSE(writtenNumber(QString(40, '9')).value());
 }
 
