@@ -12,7 +12,6 @@
 #include "classes/controls/buttons.h"
 #include "classes/controls/pasting.h"
 #include "classes/desk.h"
-#include "classes/keyboard.h"
 #include "core/asking.h"
 #include "core/files.h"
 #include "core/written_number.h"
@@ -38,7 +37,7 @@ void bringUp() {
     }
     theCalculator->show();
     theCalculator->raise();
-    Keyboard::keyboard().giveTo(*theCalculator);
+    theCalculator->activateWindow();
 }
 
 bool startKDX() {

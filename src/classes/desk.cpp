@@ -14,7 +14,6 @@
 #include <QTabBar>
 #include <optional>
 
-#include "classes/keyboard.h"
 #include "classes/toolbars.h"
 #include "core/configuration/settings.h"
 #include "core/errors.h"
@@ -290,7 +289,7 @@ void Desk::keepScreensInView() {
 
 // Once the key has done its work. What is being clicked on is in sight, and must stay under the mouse.
 void Desk::followCursorSoon() {
-    if (top() && QApplication::mouseButtons() == Qt::NoButton && !Keyboard::keyboard().isInClick())
+    if (top() && QApplication::mouseButtons() == Qt::NoButton)
         QMetaObject::invokeMethod(this, &Desk::followCursor, Qt::QueuedConnection);
 }
 

@@ -8,7 +8,6 @@
 #include <QRegularExpression>
 #include <QSaveFile>
 
-#include "classes/keyboard.h"
 #include "classes/own_window.h"
 #include "core/asking.h"
 #include "platform/print_queue.h"
@@ -116,7 +115,6 @@ Printers::Result SystemPrinters::print(const PrintJob& job, bool withDialog) {
         QPrintDialog dialog(&printer, classes::windowInFront());
         dialog.setMinMax(1, job.pages.count());
         dialog.setFromTo(1, job.pages.count());  // or Windows proposes the first page alone
-        const classes::Keyboard::SystemWindow mayBeOfSystem;
         if (!classes::waitFor(dialog)) return Printers::Result::Cancelled;
         if (printer.outputFormat() == QPrinter::PdfFormat) file = printer.outputFileName();
     } else if (isPdf) {

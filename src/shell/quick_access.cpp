@@ -12,7 +12,6 @@
 #include "classes/controls/buttons.h"
 #include "classes/look.h"
 #include "classes/pictures.h"
-#include "classes/seen.h"
 #include "core/asking.h"
 #include "core/client/selected_client.h"
 #include "core/client/selection.h"
@@ -61,35 +60,7 @@ class LaunchTree : public classes::a_tree {
 
     std::function<void(QTreeWidgetItem*)> entered;  // the Enter key on it
 
-    void setRecent(const QStringList& clients) {
-        recent_ = clients;
-        shown_.show(clients);
-    }
-    // What lay there when it was clicked: the program may still have been opening another client.
-    QTreeWidgetItem* clickedClient(QTreeWidgetItem* node) const {
-        const QString client = seen_.value(node->parent()->indexOfChild(node));
-        return client.isEmpty() ? nullptr : node->parent()->child(int(recent_.indexOf(client)));
-    }
-
-    // The client that it launches moves up, and another one is under the mouse then. A hand that clicks again
-    // without moving means the first one.
-    bool isSecondAtPlace() {
-        constexpr int UntilMoved = 2000;  // milliseconds
-        const bool isSecond =
-            sinceLaunch_.isValid() && !sinceLaunch_.hasExpired(UntilMoved) &&
-            (launchedAt_ - pressedAt_).manhattanLength() < QApplication::startDragDistance();
-        launchedAt_ = pressedAt_;
-        sinceLaunch_.start();
-        return isSecond;
-    }
-
    protected:
-    void mousePressEvent(QMouseEvent* event) override {
-        pressedAt_ = event->globalPosition();
-        constexpr int UntilNoticed = 400;  // that a client has moved up
-        seen_ = shown_.atClick(UntilNoticed);
-        QTreeWidget::mousePressEvent(event);
-    }
     // Never a second click: the first may have launched a client and put another one in his line.
     void mouseDoubleClickEvent(QMouseEvent* event) override {
         QTreeWidgetItem* node = itemAt(event->position().toPoint());
@@ -102,12 +73,6 @@ class LaunchTree : public classes::a_tree {
         else
             QTreeWidget::keyPressEvent(event);
     }
-
-   private:
-    QStringList recent_, seen_;
-    classes::Seen<QStringList> shown_;
-    QPointF pressedAt_, launchedAt_;
-    QElapsedTimer sinceLaunch_;  // of a recent client
 };
 
 int savedOr(int saved, int above, int below, int otherwise) {
@@ -143,7 +108,7 @@ QUICK_ACCESS::QUICK_ACCESS(QMainWindow& window, Commands commands)
 
     connect(oleTree, &QTreeWidget::itemClicked, this, &QUICK_ACCESS::clicked);
     connect(oleTree, &QTreeWidget::itemDoubleClicked, this, [this](QTreeWidgetItem* node) {
-        if (settings().gnQAClick == 2) launchByMouse(node);
+        if (settings().gnQAClick == 2) click_launch(node);
     });
     static_cast<LaunchTree*>(oleTree)->entered = [this](QTreeWidgetItem* node) {
         node->parent() ? click_launch(node, Comes::BackToIt) : clicked(node);
@@ -291,10 +256,6 @@ void QUICK_ACCESS::fillTree() {
         node->setIcon(0, classes::picture(row.EXPANDED ? "openarrow" : "closedarrow"));
         node->setExpanded(row.EXPANDED);
     }
-    QStringList recent;
-    for (int n = 1; n <= settings().gcLastFile.count; ++n)
-        recent += core::stemOfRecent(settings().gcLastFile[n]);
-    static_cast<LaunchTree*>(oleTree)->setRecent(recent);
     lblDisplay->setText(settings().gnQAName == 1 ? "Show file names" : "Show company names");
     lblDisplay->adjustSize();
 }
@@ -303,14 +264,7 @@ void QUICK_ACCESS::clicked(QTreeWidgetItem* node) {
     if (!node->parent())
         node->setExpanded(!node->isExpanded());
     else if (settings().gnQAClick == 1)
-        launchByMouse(node);
-}
-
-void QUICK_ACCESS::launchByMouse(QTreeWidgetItem* node) {
-    auto& tree = static_cast<LaunchTree&>(*oleTree);
-    if (keyOf(node->parent()) != TreeRow::RecentClients) return click_launch(node);
-    if (tree.isSecondAtPlace()) return;
-    if (const QTreeWidgetItem* client = tree.clickedClient(node)) click_launch(client);
+        click_launch(node);
 }
 
 void QUICK_ACCESS::click_launch(const QTreeWidgetItem* node, Comes cursor) {
@@ -341,7 +295,7 @@ void QUICK_ACCESS::later(std::function<void()> command, Comes cursor) {
         if (wasFloating && pane->isFloating()) pane->setGeometry(place);
         if (cursor == Comes::BackToIt) pane->returnCursor(key);
     };
-    classes::runLater(window_, run);
+    QMetaObject::invokeMethod(&window_, run, Qt::QueuedConnection);
 }
 
 // But not to a recent client, since these have changed their places.

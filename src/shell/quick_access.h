@@ -46,7 +46,6 @@ class QUICK_ACCESS : public QDockWidget {
     void fillTree();
     std::vector<TreeRow> rows() const;
     void clicked(QTreeWidgetItem* node);
-    void launchByMouse(QTreeWidgetItem* node);
     // By keys, one report is often followed by the next.
     enum class Comes { Anywhere, BackToIt };
     void click_launch(const QTreeWidgetItem* node, Comes cursor = Comes::Anywhere);

@@ -9,7 +9,7 @@
 #pragma once
 
 #include <QObject>
-#include <QPointer>
+#include <QElapsedTimer>
 #include <QWindow>
 #include <deque>
 #include <functional>
@@ -36,5 +36,5 @@ class Typist : public QObject {
     std::deque<std::function<void()>> steps_;
     std::size_t toldWithinStep_ = 0;
     bool hasAnythingHappened_ = true;
-    QPointer<QWindow> latest_;  // in which he has typed
+    QElapsedTimer sinceBegin_;
 };

@@ -459,11 +459,6 @@ void a_entrygrid::click(const QModelIndex& index) {
 
 void a_entrygrid::mousePressEvent(QMouseEvent* event) {
     const QModelIndex index = indexAt(event->position().toPoint());
-    const bool wasOnButton = std::exchange(isOnButton_, buttons_.count(index.column()) > 0);
-    if (wasOnButton && isOnButton_ && isPressedUnseen()) {
-        isSecondClick_ = true;
-        return;
-    }
     isBelow_ = lineWanted && isFilledIn() && !index.isValid() && event->button() == Qt::LeftButton;
     if (isBelow_)
         wantLine();

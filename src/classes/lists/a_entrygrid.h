@@ -143,7 +143,6 @@ class a_entrygrid : public a_grid, public Input {
     bool isPassedOver_ = false;
     bool isFromCell_ = false;  // the grid itself has the cursor, which was in a cell just before
     bool isNowhere_ = false;   // a click has taken it there, for no cell
-    bool isOnButton_ = false;  // the latest click
     bool isBelow_ = false;     // it, too: where a line was wanted
     // On a button, before anybody has seen what the first one has done: it may have deleted a line.
     bool isSecondClick_ = false;

@@ -318,59 +318,6 @@ void a_grid::contextMenuEvent(QContextMenuEvent* event) {
         isByMouse ? event->globalPos() : viewport()->mapToGlobal(visualRect(cell).bottomLeft()));
 }
 
-// --- What a person has seen
-
-quint64 a_grid::numberOf(int row) const {
-    const auto* sorted = qobject_cast<const SortedRows*>(model());
-    return sorted ? sorted->numberAt(row) : model()->index(row, 0).data(RowRole).toULongLong();
-}
-
-QStringList a_grid::textsOf(int row) const {
-    QStringList texts;
-    for (int column = 0; column < model()->columnCount(); ++column)
-        texts += model()->index(row, column).data().toString();
-    return texts;
-}
-
-std::vector<a_grid::SeenRow> a_grid::rowsInSight() const {
-    const bool isInMemory = !qobject_cast<const SortedRows*>(model());
-    const int last = rowAt(viewport()->height() - 1), cut = cutRow();
-    const int end = cut >= 0 ? cut : last >= 0 ? last + 1 : model()->rowCount();
-    std::vector<SeenRow> rows;
-    for (int row = std::max(0, rowAt(0)); row < end; ++row)
-        rows.push_back({rowViewportPosition(row) + rowHeight(row), numberOf(row),
-                        isInMemory ? textsOf(row) : QStringList()});
-    return rows;
-}
-
-int a_grid::rowOf(const SeenRow& seen) const {
-    if (const auto* sorted = qobject_cast<const SortedRows*>(model()))
-        return sorted->rowOf(seen.number);
-    for (int row = 0; row < model()->rowCount(); ++row)
-        if (numberOf(row) == seen.number) return row;
-    // It may have been read anew. An empty line is as good as another.
-    const auto isEmpty = [this](const QStringList& texts) { return texts[firstText()].isEmpty(); };
-    for (int row = 0; row < model()->rowCount(); ++row)
-        if (const QStringList texts = textsOf(row);
-            texts == seen.texts || (isEmpty(texts) && isEmpty(seen.texts)))
-            return row;
-    return -1;
-}
-
-std::optional<QPoint> a_grid::placeOfSeen(const QPoint& clicked) {
-    const std::vector<SeenRow> rows = seen_.atClick();
-    const auto seen = std::ranges::upper_bound(rows, clicked.y(), {}, &SeenRow::end);
-    const int there = indexAt(clicked).row();
-    if (seen == rows.end() || (there >= 0 && numberOf(there) == seen->number)) return clicked;
-    const int row = rowOf(*seen);
-    if (row < 0) return {};
-    if (row == there) return clicked;
-    const int across = horizontalScrollBar()->value();
-    scrollTo(model()->index(row, 0));
-    horizontalScrollBar()->setValue(across);
-    return QPoint(clicked.x(), rowViewportPosition(row) + rowHeight(row) / 2);
-}
-
 // --- Columns that a person arranges
 
 void a_grid::setMovableColumns() {
@@ -448,7 +395,6 @@ void a_grid::paintEvent(QPaintEvent* event) {
     QPainter painter(viewport());
     if (columnInFront() >= 0) paintFront(painter);
     if (isRuled_) paintLines(painter);
-    seen_.show(rowsInSight());
     if (const int cut = cutRow(); cut >= 0)
         painter.fillRect(viewport()->rect().adjusted(0, rowViewportPosition(cut), 0, 0),
                          palette().brush(QPalette::Base));

@@ -6,7 +6,6 @@
 #include <QVBoxLayout>
 
 #include "classes/desk.h"
-#include "classes/keyboard.h"
 #include "platform/desktop.h"
 #include "tables/file.h"
 
@@ -96,7 +95,7 @@ void openPage(const QString& file) {
     if (!window->isVisible()) window->openBeside();
     window->show();
     window->raise();
-    Keyboard::keyboard().giveTo(*window);
+    window->activateWindow();
 }
 
 }  // namespace classes

@@ -10,7 +10,6 @@
 #include <QSplitter>
 
 #include "classes/controls/a_textbox.h"
-#include "classes/keyboard.h"
 #include "classes/messages/box.h"
 #include "classes/messages/sounds.h"
 #include "classes/printer_names.h"
@@ -84,8 +83,6 @@ bool Windows::accepted(QDialog& dialog) {
     QObject::connect(&dialog, &QDialog::finished, &dialog, [] {
         if (QWidget* proposals = QApplication::activePopupWidget()) proposals->close();
     });
-    const Keyboard::Screen
-        screen;  // for which no click and no held key is meant that was made before
     const bool accepted = dialog.exec() == QDialog::Accepted;
     abandonWhenEnded();
     return accepted;
@@ -128,7 +125,6 @@ std::optional<QString> Windows::askText(const core::TextQuestion& question) {
 QString Windows::chooseFile(const core::FileQuestion& question) {
     const bool saving = question.purpose == core::FileQuestion::For::Saving;
     const WorkingFolder kept;
-    const Keyboard::SystemWindow mayBeOfSystem;
     QFileDialog dialog(parent(), question.title, question.folder);
     dialog.setAcceptMode(saving ? QFileDialog::AcceptSave : QFileDialog::AcceptOpen);
     dialog.setFileMode(saving || question.anyName ? QFileDialog::AnyFile
@@ -148,7 +144,6 @@ QString Windows::chooseFile(const core::FileQuestion& question) {
 
 QString Windows::chooseFolder(const core::FolderQuestion& question) {
     const WorkingFolder kept;
-    const Keyboard::SystemWindow mayBeOfSystem;
     QFileDialog dialog(parent(), question.title, question.folder);
     dialog.setFileMode(QFileDialog::Directory);
     dialog.setOption(QFileDialog::ShowDirsOnly);

@@ -2,8 +2,6 @@
 
 #include <QCoreApplication>
 
-#include "classes/keyboard.h"
-
 namespace classes {
 
 namespace {
@@ -25,8 +23,8 @@ void WorkNote::goesOn(int page, int pages) {
             QString("%1 - PAGE %2 OF %3").arg(text_.trimmed()).arg(page).arg(pages),
             core::Asking::Notice::Staying);
     sinceDrawing_.start();
-    const Keyboard::AtWork atWork;
-    QCoreApplication::processEvents(QEventLoop::ExcludeSocketNotifiers);
+    QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents |
+                                    QEventLoop::ExcludeSocketNotifiers);
 }
 
 }  // namespace classes
