@@ -50,20 +50,12 @@ class a_editbox : public QPlainTextEdit, public Input {
    protected:
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override { return sizeHint(); }
-    void insertFromMimeData(const QMimeData* pasted) override;
     void focusInEvent(QFocusEvent* event) override;
     void focusOutEvent(QFocusEvent* event) override;
     void changeEvent(QEvent* event) override;
-    void keyPressEvent(QKeyEvent* event) override;
 
    private:
-    void keepWidth();
-
     const int width_;
-    int length_ = 0;  // before the latest change
-    // What was typed and had no room, as in an a_textbox.
-    QString refused_;
-    int refusedAt_ = 0;
     Visit visit_;
     QString before_;  // the text when the cursor came
     QString entered_;

@@ -55,7 +55,7 @@ AccountFormat::AccountFormat(Icon firstHelp)
     spnACLen->changed = [this] {
         const int length = spnACLen->value();
         const QString format = txtACPic->text().trimmed().leftJustified(length, 'X', true);
-        txtACPic->setMaxLength(length);
+        txtACPic->setLength(length);
         txtACPic->setText(format);
         if (lengthChanged) lengthChanged();
     };

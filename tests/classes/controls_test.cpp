@@ -122,23 +122,6 @@ TEST(Controls, WhatWasEnteredBeforeTheCursorMovedBehindAMessageStays) {
     }
 }
 
-TEST(Controls, WhatHadNoRoomInANoteIsPutInWhereSomeIsMade) {
-    Answers answers;
-    a_editbox notes("edtNotes", 5);
-    showAlone(notes);
-    for (const int deletions : {1, 2}) {
-        notes.setText("March");
-        notes.moveCursor(QTextCursor::End);
-        for (const Qt::Key key : {Qt::Key_Left, Qt::Key_Left, Qt::Key_K, Qt::Key_L})
-            QTest::keyClick(&notes, key);
-        for (int i = 0; i < deletions; ++i)
-            QTest::keyClick(&notes, Qt::Key_Delete);
-        EXPECT_EQ(notes.toPlainText(), deletions == 1 ? "Markh" : "Markl");
-        if (deletions == 1) answers.expect("TEXT TOO LONG!");
-        EXPECT_EQ(notes.leave(LeftBy::Tab), deletions == 2);
-    }
-}
-
 TEST(Controls, WhatFollowsAPointIsNoPartOfAWholeNumber) {
     a_spinner spinner("spnPctLimit", 2, 100);
     showAlone(spinner);
@@ -198,9 +181,7 @@ TEST(Controls, TheAddingMachineTakesDigitsFromTheRight) {
         {"999,999.99", "-5", "-0.05"},
         {"999,999.99", "1.2,3", "1.23"},
         {"999,999.99", "1234~", "1.23"},  // Delete takes the last digit
-        {"999,999.99", "F12", "45.60"},
         {"999", "12", "12"},
-        {"999", "12345", "123"},
     };
     for (const auto& [mask, typed, shown] : cases) {
         a_textbox_numeric box("txtMachine", mask);

@@ -14,7 +14,7 @@ constexpr int LongestInFullType = 80;
 a_pathbox::a_pathbox(const char* name, const QString& path)
     : a_textbox(name, 0, OneValue), fullSize_(font().pointSize()) {
     setReadOnly(true);
-    setRoom(maxLength(), QString(50, 'n'));
+    setRoom(QString(50, 'n'));
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
     connect(this, &QLineEdit::textChanged, this, [this] {
         setToolTip(text());

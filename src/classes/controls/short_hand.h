@@ -33,7 +33,7 @@ inline void explainOption(a_optiongroup& group, int option, QWidget* text) {
 // A box that only shows a text, from its beginning. It has room for about `width` characters.
 inline a_textbox* makeDisplay(const char* name, const QString& text = {}, int width = 50) {
     auto* box = new a_textbox(name, width);
-    box->setMaxLength(32767);
+    box->setLength(0);
     box->setReadOnly(true);
     QObject::connect(box, &QLineEdit::textChanged, box, [box] { box->setCursorPosition(0); });
     box->setText(text);
