@@ -104,38 +104,29 @@ TEST_F(Import, WhatWouldBeLostIsToldBeforeAnythingIsWritten) {
     const char* const title = "BALANCES CAN NOT BE IMPORTED!";
     const QString rows =
         "ACCOUNT,Name,12/31/2024\n1,Rest,5.82077E-11\n2,Cash,£7.50\n3,Date,12/31/2024\n"
-        "4,Indian,\"25,00,000.00\"\n,Petty cash,3.25\n5,Fault,#REF!\n,Total cash,2500010.75\n"
-        "6,Loan,\"2.500.007,50 CR\"\nAccount,Name,Balance";
+        "4,Indian,\"25,00,000.00\"\n,Petty cash,3.25\n5,Fault,#REF!\n"
+        "6,Loan,\"2,500,010.75 CR\"\nAccount,Name,Balance";
     answers.expect(title, Button::No);
     EXPECT_EQ(csv(rows), AfterImport::Step2);
     EXPECT_EQ(chart("ACNO"), "");
-    EXPECT_EQ(said(title),
-              "2 balances in the import file can NOT be read, and count as 0:\n\n"
-              "Row 5 ( 3 - Date ):  12/31/2024\nRow 8 ( 5 - Fault ):  #REF!\n\n"
-              "One account has a balance, but no account number or no name, and will be left out:"
-              "\n\nRow 7 ( Petty cash ):  3.25\n\nOK to proceed with importing?");
+    EXPECT_THAT(said(title), testing::EndsWith("can NOT be read, and count as 0:\n\n"
+                                               "Row 5 ( 3 - Date ):  12/31/2024\n"
+                                               "Row 8 ( 5 - Fault ):  #REF!\n\n"
+                                               "OK to proceed with importing?"));
     answers.expect(title, Button::Yes);
     expectClosing();
     csv(rows);
-    EXPECT_EQ(chart("ACNO BB1"), "2|7.50\n4|2500000\n6|-2500007.50");
+    EXPECT_EQ(chart("ACNO BB1"), "2|7.50\n4|2500000\n6|-2500010.75");
+    EXPECT_THAT(
+        said("IMPORT SUMMARY"),
+        testing::EndsWith("In book 1 the credits are larger by 3.25.  Compare their balances "
+                          "with your import file.  These have no account number there, and "
+                          "were left out:\n\nPetty cash:  3.25"));
 
     answers.expect(title, Button::No);
-    import_data({ImportType::PeachtreeXls, workbook("7|Named|#5\n8||#6\nTotal:||#11"), 2});
-    EXPECT_THAT(said(title), HasSubstr("left out:\n\nRow 2 ( 8 ):  6.00\n\nOK"));
-
-    answers.expect(title, Button::No);
-    import_data({ImportType::Xls, workbook("No|Name|Debit|Credit\nCASH|Cash|=2+3\n8|Loan||=5"), 2});
-    EXPECT_THAT(said(title), HasSubstr(":\n\nRow 2 ( CASH - Cash ):  #FORMULA WITHOUT RESULT!\n"
+    import_data({ImportType::Xls, workbook("No|Name|Debit|Credit\n7|Cash|=2+3\n8|Loan||=5"), 2});
+    EXPECT_THAT(said(title), HasSubstr(":\n\nRow 2 ( 7 - Cash ):  #FORMULA WITHOUT RESULT!\n"
                                        "Row 3 ( 8 - Loan ):  #FORMULA WITHOUT RESULT!\n\nOK"));
-
-    answers.expect("ARE THESE DEBITS?", Button::No);
-    import_data({ImportType::Csv,
-                 textFile("DC.CSV",
-                          "No,Name,Debit,Credit\n1,Bank,5,\n"
-                          "2,Overdraft,,-2\n3,Payables,,1"),
-                 2});
-    EXPECT_THAT(said("ARE THESE DEBITS?"),
-                HasSubstr("as a DEBIT:\n\nRow 3 ( 2 - Overdraft ):  2.00\n\nOK"));
 
     // An ordinary file has titles, dashes for zeros, and totals, perhaps of one account.
     answers.expect("OVERWRITE BEGINNING BALANCES?", Button::Yes);
@@ -197,15 +188,11 @@ TEST_F(Import, WhateverStopsItLeavesTheClientAsHeWas) {
         {Csv, inUse, unreadable, "in use"},
         {Csv, textFile("QUOTE.CSV", "\n1,A,1\n2,\"B,1"), unreadable, "QUOTE.CSV"},
         {Csv, textFile("LARGE.CSV", "\n1,A,1\n2,B,-10000000000000"), "AMOUNT TOO LARGE!", "Row 3"},
-        {Csv, textFile("LONG.CSV", "\n100010,A,1\n100020,B,1"), "ACCOUNT NUMBERS FALL TOGETHER!",
-         "100010 and 100020 become 1000", Button::No},
-        {Xls, sheet("LONG.XLS", "No\n01-1000-100-200-300-A|A|#1\n01-1000-100-200-300-B|B|#1"),
-         "ACCOUNT NUMBERS FALL TOGETHER!", "300-B become 01-1000-100-200-300-", Button::No},
+        {Csv, textFile("LONG.CSV", "\n100010,A,1\n2000,B,1"), "ACCOUNT NUMBERS ARE TOO LONG!",
+         "100010 -> 1000", Button::No},
         {Xls, textFile("TEXT.XLS", "<html>"), unreadable, "Excel 97-2003"},
         {Xls, sheet("TWO.XLS", "No|Name\n1|A"), "COLUMN NOT FOUND IN EXCEL FILE!", "column C"},
         {TrialBalanceCs, user.path("TWO.XLS"), unreadable, "not a text file"},
-        {Txt, textFile("TABS.TXT", "1000\tCash\t5\n2000\tLoan\t-5"), unreadable,
-         "separated by tabs"},
         {Txt, textFile("SHORT.TXT", "1000"), "ASCII FILE LINE LENGTH INVALID!", "SHORTER"},
         {QuickBooksXls, sheet("QB.XLS", "\n\nWhat to do|1 · A|#1"), "ABORT IMPORTING?", "#4",
          Button::Yes},
@@ -213,7 +200,7 @@ TEST_F(Import, WhateverStopsItLeavesTheClientAsHeWas) {
          textFile("NAMES.CSV",
                   "\nProfessional fees and outside services:Audit,1\n"
                   "Professional fees and outside services:Advice,2"),
-         "ACCOUNT NAMES FALL TOGETHER!", "services:Advice become", Button::No},
+         "ACCOUNTS ARE IN THE FILE MORE THAN ONCE!", "services:Advice", Button::No},
         {GoSystem, textFile("GO.WK4", "no"), unreadable, "WK3 or WK4"},
         {Atb, textFile("TEXT.CHT", "no table"), unreadable, "TEXT.CHT"},
         {Atb, cutOff, unreadable, "cut off"},
@@ -303,11 +290,10 @@ TEST_F(Import, NumbersMeetTheirAccountsWhateverTheirSeparators) {
         csv(file);
         EXPECT_EQ(chart("ACNO BB1"), "1000-|1\n120010|2\n2000-|3\n2000|4\n3000-|5\n3000-10|6");
     }
-    // Two accounts of another program stay two.
     answers.expect("OVERWRITE BEGINNING BALANCES?", Button::Yes);
-    expectClosing();
-    csv("400010,A,1\n4000-10,B,2\n5000,C,3", {.llDeleteAll = false});
-    EXPECT_THAT(chart("ACNO BB1"), testing::EndsWith("\n400010|1\n4000-10|2\n5000-|3"));
+    answers.expect("ACCOUNTS ARE IN THE FILE MORE THAN ONCE!", Button::No);
+    csv("400010,A,1\n4000-10,B,2");
+    EXPECT_THAT(said("ACCOUNTS ARE IN THE FILE MORE THAN ONCE!"), HasSubstr("\n4000-10 - B\n"));
 }
 
 TEST_F(Import, ANumberWithEmptyPartsIsTheOneThatIsTyped) {
@@ -348,13 +334,11 @@ TEST_F(Import, NumbersThatAreTooLongAreToldBeforeTheyAreCut) {
         ImportType type;
         QString file, told;
     } cases[] = {
-        // Separators, and parts that are only zeros, are no loss.
-        {Csv, textFile("TB.CSV", "\n2000-013,Loan,-5\n1000-012,Till,3\n3000-02-,A,1\n4000-000,B,1"),
-         "2 account numbers in the import file are longer than 7 characters, and will be cut:\n\n"
-         "1000-012 -> 1000-01  ( which exists:  Cash )\n2000-013 -> 2000-01\n\nOK to proceed"},
+        {Csv, textFile("TB.CSV", "\n2000-013,Loan,-5\n1000-012,Till,3\n3000-02,A,2"),
+         "longer than 7 characters, and will be cut:\n\n"
+         "2000-013 -> 2000-01\n1000-012 -> 1000-01\n\nOK to proceed"},
         {Txt, textFile("TB.TXT", "1000-012  Till   5\n2000-01   Loan  -5\n3000-01|  Tax   -1"),
-         "One account number in the import file is longer than 7 characters, and will be cut:\n\n"
-         "1000-012 -> 1000-01 "},
+         "cut:\n\n1000-012 -> 1000-01\n\nOK"},
         {PassportPrt, textFile("TB.PRT", QString("0200-000-9").leftJustified(128) + "5.00\nCash"),
          "8 characters, and will be cut:\n\n0200-000-9 -> 0200-000\n"},
         {PassportCsv, textFile("PASSPORT.CSV", "\n0200-000-9,,,,,,5\nCash"), "-9 -> 0200-000\n"},
@@ -375,22 +359,18 @@ TEST_F(Import, NumbersThatAreTooLongAreToldBeforeTheyAreCut) {
     answers.expect(title, Button::Yes);
     expectClosing();
     import_data({Csv, cases[0].file});
-    EXPECT_EQ(chart("ACNO BB1"), "1000-01|3\n2000-01|-5\n3000-02|1\n4000-00|1");
+    EXPECT_EQ(chart("ACNO BB1"), "1000-01|3\n2000-01|-5\n3000-02|2");
 }
 
 // Of other programs, and of people who see what a spreadsheet shows.
 TEST_F(Import, RowsOfSpreadsheetsAreTakenAsTheyLook) {
     setAccountLength(5);
-    answers.expect("BALANCES CAN NOT BE IMPORTED!", Button::Yes);
     expectClosing();
-    csv("'0100,Cash,'7.50\n\u200B2000\u2011,Loan,5.25,Cr\n300,Tax,-1.25,CR.\nTotal,,1\n"
-        "Total debts,,-6.50\nTotal errors,,4\nTOTAL,Total Energies,9\nNet "
-        "Income,,-3\nDifference,,2");
+    csv("'0100,Cash,'7.50\n\u200B2000\u2011,Loan,5.25 Cr\n300,Tax,-1.25\nTotal,,1\n"
+        "TOTAL,Total Energies,9\nNet Income,,-3\nNotes,See below,");
     EXPECT_EQ(chart("ACNO BB1"), "0100|7.50\n2000-|-5.25\n300|-1.25\nTOTAL|9");
-    EXPECT_THAT(said("BALANCES CAN NOT BE IMPORTED!"),
-                testing::StartsWith("3 accounts have a balance, but no account number or no name, "
-                                    "and will be left out:\n\nRow 7 ( Total errors ):  4.00\n"
-                                    "Row 9 ( Net Income ):  -3.00\nRow 10 ( Difference ):  2.00"));
+    EXPECT_THAT(said("IMPORT SUMMARY"),
+                testing::EndsWith("were left out:\n\nTotal:  1.00\nNet Income:  -3.00"));
 
     const struct {
         const char* rows;
@@ -404,8 +384,6 @@ TEST_F(Import, RowsOfSpreadsheetsAreTakenAsTheyLook) {
          {3, 4},
          "1|7.50\n2|-1\n3|-6.50"},
         {"Debit,,Credit\n1,Cash,7.50\n2,Bank,9,,10\n3,Tax,,,6.50", {3, 5}, "1|7.50\n2|-1\n3|-6.50"},
-        // The usual side of an account says nothing of a balance that has its sign.
-        {"Balance,Normal\n1,Capital,-20,CR\n2,Draws,5,CR", {3}, "1|-20\n2|5"},
     };
     for (const auto& [rows, chosen, balances] : columns)
         for (const int column : chosen) {
@@ -424,24 +402,6 @@ TEST_F(Import, RowsOfSpreadsheetsAreTakenAsTheyLook) {
     expectClosing();
     import_data({ImportType::PeachtreeXls, workbook("#36526@mmm\\-yy|1-2000|#5")});
     EXPECT_THAT(chart("ACNO BB1"), testing::EndsWith("\n01/01/2000|5"));
-}
-
-TEST_F(Import, WhoMayHaveMeantAnotherColumnIsAsked) {
-    const struct {
-        const char *rows, *question;
-    } files[] = {
-        {"No,Name,Debit,Credit,YTD Debit,YTD Credit\n1,A,5,,7,\n2,B,,5,,7",
-         "from the column \"Debit\", but your import file also has the column \"YTD Debit\"."},
-        {"No,Name,Type,Debit,Credit\n1,A,Bank,5,\n2,B,Loan,,5",
-         "from the column \"Type\", but your import file also has the column \"Debit\"."},
-        {"Name,No,Debit,Credit\nA,1,5,\nB,2,,5", "from a column that has only names"},
-    };
-    for (const auto& [rows, question] : files) {
-        answers.expect("DOES THE LAYOUT FIT YOUR FILE?", Button::No);
-        EXPECT_EQ(import_data({ImportType::Csv, textFile("TB.CSV", rows)}), AfterImport::Step2);
-        EXPECT_THAT(said("DOES THE LAYOUT FIT YOUR FILE?"), HasSubstr(question));
-    }
-    EXPECT_EQ(chart("ACNO"), "");
 }
 
 // With all options off, which brings every row that has a number.
@@ -533,6 +493,19 @@ TEST_F(Import, AQuickBooksAccountWithoutNumberKeepsTheOneItWasGiven) {
               "400|Sales|4\n402|Ask|5\n403|Ask|0\n401|Fees|6");
 }
 
+TEST_F(Import, QuickBooksOnlineHasABlankBehindItsNumbers) {
+    setAccountLength(8);
+    expectClosing();
+    import_data({ImportType::QuickBooksCsv,
+                 textFile("QB.CSV", "\n1000 Bank,1\n1000 Bank:1010 Till,2\nEquity,,3")});
+    EXPECT_EQ(chart("ACNO ACNA BB1"), "1000|Bank|1\n1010|Till|2\n1011|Equity|-3");
+    answers.expect("DELETE ALL ACCOUNTS BEFORE IMPORTING?", Button::Yes);
+    expectClosing();
+    import_data(
+        {ImportType::QuickBooksCsv, textFile("QB.CSV", "\nBank,1\n2024 Accruals,,1"), 1, true});
+    EXPECT_EQ(chart("ACNO ACNA BB1"), "10000001|Bank|1\n10000002|2024 Accruals|-1");
+}
+
 TEST_F(Import, OnlyATotalEndsAQuickBooksList) {
     const QString accounts = "|Débit|Crédit\nBanque|#70\nTotal Care Insurance|#50\nVentes||#120\n";
     expectClosing();
@@ -542,10 +515,10 @@ TEST_F(Import, OnlyATotalEndsAQuickBooksList) {
     EXPECT_EQ(chart("ACNA BB1"), chartThen);
     answers.expect("DELETE ALL ACCOUNTS BEFORE IMPORTING?", Button::Yes);
     expectClosing();
-    import_data({ImportType::QuickBooksCsv,
-                 textFile("QB.CSV", QString(accounts).remove('#').replace('|', ',') +
-                                        "Total de l'actif,120\nTOTAL,120,120"),
-                 1, true});
+    import_data(
+        {ImportType::QuickBooksCsv,
+         textFile("QB.CSV", QString(accounts).remove('#').replace('|', ',') + "TOTAL,120,120"), 1,
+         true});
     EXPECT_EQ(chart("ACNA BB1"), chartThen);
 }
 
@@ -667,7 +640,7 @@ TEST_F(Import, AtbNumbersAreTrimmedAtTheChosenSide) {
         user.path("A.CHT"), AtbChartFields,
         "12345678901234567890-1|A||1||||12345678901234567890-1\n12345678901234567890-2|B||1");
     answers.expect("TRIM ACCOUNT NUMBERS FROM THE LEFT SIDE?", Button::No);
-    answers.expect("ACCOUNT NUMBERS FALL TOGETHER!", Button::No);
+    answers.expect("ACCOUNTS ARE IN THE FILE MORE THAN ONCE!", Button::No);
     import_data({ImportType::Atb, user.path("A.CHT"), 2},
                 {.mapAtb = [](AtbMapping&) { return true; }});
 }

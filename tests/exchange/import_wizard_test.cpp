@@ -121,7 +121,7 @@ TEST_F(ImportWizard, ASpreadsheetGivesOneYearAfterTheOther) {
             EXPECT_THAT(
                 textOf("OK TO IMPORT DATA?").toStdString(),
                 HasSubstr("TX INCOME TAXES\nBK FINANCIAL STATEMENTS\n\nImport file layout is as "
-                          "follows:\n\nAccount Number column is:  A \n\n"));
+                          "follows:\n\nAccount Number column is:  A: 1000\n\n"));
             EXPECT_FALSE(isTicked("chkAfterImport"));
 
             inLayout([&] {

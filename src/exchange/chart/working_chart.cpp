@@ -33,23 +33,8 @@ std::int64_t WorkingChart::nextKey() const {
     return free == keys_.end() ? 0 : free - keys_.begin();
 }
 
-void WorkingChart::keepApart(const QStringList& numbers) {
-    apart_.clear();
-    QHash<QString, QString> first;
-    for (const QString& number : mask_.hasSeparators() ? numbers : QStringList()) {
-        const QString key = core::accountKey(number);
-        QString& other = first[mask_.bare(key)];
-        if (other.isEmpty()) other = key;
-        if (other != key) apart_ << other << key;
-    }
-}
-
 tables::Record* WorkingChart::find(const QString& number) const {
-    const QString key = core::accountKey(number);
-    if (key.isEmpty()) return nullptr;
-    tables::Record* const* found =
-        apart_.contains(key) ? byNumber_.findExactly(key) : byNumber_.find(key);
-    return found ? *found : nullptr;
+    return number.trimmed().isEmpty() ? nullptr : byNumber_.value(number);
 }
 
 tables::Record& WorkingChart::add(const QString& number) {
@@ -61,8 +46,7 @@ tables::Record& WorkingChart::add(const QString& number) {
 tables::Record& WorkingChart::addCopy(const tables::Record& account) {
     tables::Record copy(layout_, 0, account.bytes());
     const QString number = copy.text(ACNO);
-    if (mask_.hasSeparators() && !apart_.contains(core::accountKey(number)))
-        copy.set(ACNO, mask_.typed(number).value_or(number));
+    copy.set(ACNO, mask_.typed(number).value_or(number));
     copy.set(PK, hasKeyLeft() ? nextKey() : lnNextPK);  // which does not fit
     enter(records_.emplace_back(std::move(copy)));
     return records_.back();

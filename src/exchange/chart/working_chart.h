@@ -3,7 +3,6 @@
 // work, and the old chart stands until the new one is complete.
 #pragma once
 
-#include <QSet>
 #include <deque>
 
 #include "core/account_map.h"
@@ -22,10 +21,6 @@ class WorkingChart {
     // Those that are not deleted, in the order of entry. They stay where they are when others are added.
     const std::vector<tables::Record*>& accounts() const { return accounts_; }
     tables::Record* find(const QString& number) const;  // as core::findAccount does
-
-    // The numbers that another program or client has for his accounts. Where two of them differ only in
-    // separators of this client's mask, they stay two.
-    void keepApart(const QStringList& numbers);
 
     // Of today, with the next key and all balances at zero. Its number becomes what typing gives, if it has
     // room in the mask. Throws DoesNotFit when no key is left.
@@ -56,7 +51,6 @@ class WorkingChart {
     std::vector<tables::Record*> accounts_;
     const core::Mask mask_;
     core::AccountMap<tables::Record*> byNumber_{mask_};
-    QSet<QString> apart_;
     std::vector<bool> keys_ = std::vector<bool>(core::LastKey + 1);  // that accounts have
 };
 

@@ -64,12 +64,6 @@ class Sums {
                 accounts.push_back(from.record());
             return std::pair(std::move(client), std::move(accounts));
         });
-        if (chart_.mask().hasSeparators()) {
-            QStringList numbers;
-            for (const Record& from : accounts)
-                numbers += from.text(ACNO);
-            chart_.keepApart(numbers);
-        }
         for (const Record& from : accounts) {
             const Record* account = chart_.find(from.text(ACNO));
             if (!account) {

@@ -7,7 +7,6 @@
 #include "core/progress_note.h"
 #include "exchange/converters/account_types.h"
 #include "exchange/converters/atb_priors.h"
-#include "exchange/import/cut_texts.h"
 #include "exchange/readers/foreign_table.h"
 
 namespace exchange {
@@ -196,7 +195,6 @@ Conversion import_atb(const ImportChoices& choices, const MapAtb& map) {
                                     .counted = WritingRules::Counted::NewOrWritten,
                                     .hasPriorYearTable = true},
                           .closing = AtbClosing};
-    CutTexts cut;
     chart.table.each([&](const Record& record) {
         const QString whole = record.text(chart.ACCTDEPT).trimmed();
         ImportRow row = chart.account(
@@ -211,10 +209,8 @@ Conversion import_atb(const ImportChoices& choices, const MapAtb& map) {
             row.earlier[book] = earlier[source];
             if (mapping.llWPREF[book]) row.WPREF[book] = record.text(chart.WPREF);
         }
-        if (row.hasBalance()) cut.add(core::accountKey(whole), core::accountKey(row.ACNO));
         conversion.rows.push_back(std::move(row));
     });
-    cut.ask(LongestNumber);
     return conversion;
 }
 

@@ -68,13 +68,8 @@ Imported import_zrv_file(const QString& chartFile, ImportTarget& target,
             account.set(chart.field(code.field), code.text);
     };
 
-    const std::vector<ImportRow> rows = accountsIn(chartFile, options->llImportGroups, chart);
-    QStringList numbers;
-    for (const ImportRow& row : rows)
-        numbers += row.ACNO;
-    chart.keepApart(numbers);
     Imported imported;
-    for (const ImportRow& row : rows) {
+    for (const ImportRow& row : accountsIn(chartFile, options->llImportGroups, chart)) {
         tables::Record* account = chart.find(row.ACNO);
         if (account) {
             update(*account, row);

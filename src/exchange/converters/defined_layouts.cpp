@@ -20,6 +20,20 @@ std::vector<ImportRow> accountsIn(const Sheet& sheet, int firstRow, int number, 
     return accounts;
 }
 
+// In the first of the fullest rows: what stands above it speaks of the whole report.
+QStringList titlesOf(const Sheet& sheet, std::initializer_list<int> columns) {
+    const auto filled = [&](const Sheet::Row& row) {
+        return std::ranges::count_if(columns,
+                                     [&](int column) { return !row[column].trimmed().isEmpty(); });
+    };
+    const std::vector<Sheet::Row> rows = sheet.filledRows();
+    const auto titles = std::ranges::max_element(rows, {}, filled);
+    QStringList texts;
+    for (const int column : columns)
+        texts += titles == rows.end() ? QString() : (*titles)[column].trimmed().left(40);
+    return texts;
+}
+
 int columnIn(const Sheet& sheet, const QString& letters) {
     const int column = columnOf(letters);
     if (column < 0 || column >= sheet.columnCount())
@@ -31,6 +45,15 @@ int columnIn(const Sheet& sheet, const QString& letters) {
 }
 
 }  // namespace
+
+QStringList chosenTitles(const QString& file, const CsvLayout& layout) {
+    return titlesOf(csvFile(file), {layout.loc_acno - 1, layout.loc_acna - 1, layout.loc_bb - 1});
+}
+
+QStringList chosenTitles(const QString& file, const XlsLayout& layout) {
+    return titlesOf(xlsFile(file), {columnOf(layout.col_acno), columnOf(layout.col_acna),
+                                    columnOf(layout.col_bb)});
+}
 
 Conversion import_csv_file(const ImportChoices& choices, const CsvLayout& layout) {
     return {.rows = accountsIn(csvFile(choices.lcImportFile), 1, layout.loc_acno - 1,

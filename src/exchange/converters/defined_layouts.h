@@ -8,6 +8,10 @@
 
 namespace exchange {
 
+// Of the columns of number, name and balance; empty where one has nothing.
+QStringList chosenTitles(const QString& file, const CsvLayout& layout);
+QStringList chosenTitles(const QString& file, const XlsLayout& layout);
+
 Conversion import_csv_file(const ImportChoices& choices, const CsvLayout& layout);
 Conversion import_xls_file(const ImportChoices& choices, const XlsLayout& layout);
 Conversion import_txt_file(const ImportChoices& choices, const TxtLayout& layout);

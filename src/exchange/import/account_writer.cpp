@@ -1,11 +1,10 @@
 #include "exchange/import/account_writer.h"
 
-#include <QRegularExpression>
+#include <QSet>
 
 #include "core/account_rows.h"
 #include "core/book_fields.h"
 #include "exchange/chart/paced_notice.h"
-#include "exchange/import/cut_texts.h"
 
 namespace exchange {
 
@@ -37,12 +36,6 @@ void describe(const WorkingChart& chart, Record& account, const ImportRow& row) 
         chart.setText(account, chart.field(code.field), code.text);
 }
 
-QString numberOf(const WorkingChart& chart, const ImportRow& row, const WritingRules& rules) {
-    const tables::Field& ACNO = chart.field("ACNO");
-    const QString whole = chart.storable(ACNO, core::accountKey(row.ACNO.left(2 * ACNO.width)));
-    return core::accountKey(whole.left(rules.numberLength));
-}
-
 class AccountWriter {
    public:
     AccountWriter(const WritingRules& rules, const ImportChoices& choices, ImportTarget& target);
@@ -69,7 +62,7 @@ class AccountWriter {
     WorkingChart& chart_;
     const tables::Field &ACNO, &ACNA;
     std::vector<Book> books_;
-    QHash<const Record*, int> rowsWithBalance_;
+    QSet<const Record*> haveBalance_;  // from this file
 };
 
 AccountWriter::AccountWriter(const WritingRules& rules, const ImportChoices& choices,
@@ -90,7 +83,8 @@ AccountWriter::AccountWriter(const WritingRules& rules, const ImportChoices& cho
 }
 
 void AccountWriter::write(ImportRow row) {
-    row.ACNO = numberOf(chart_, row, rules_);
+    const QString whole = core::accountKey(row.ACNO);
+    row.ACNO = core::accountKey(chart_.storable(ACNO, whole).left(rules_.numberLength));
     if (row.ACNO.isEmpty()) return;
     if (!hasRoom(row.BB)) refuseAmount(row);
 
@@ -110,10 +104,10 @@ void AccountWriter::write(ImportRow row) {
         if (error.trouble != tables::Trouble::DoesNotFit) throw;
         refuseAmount(row);
     }
-    // An account that keeps its old balance loses none of the file's.
-    if (row.hasBalance() && (isWritten || rowsWithBalance_.contains(account)) &&
-        ++rowsWithBalance_[account] == 2)
-        imported.repeated += account->text(ACNO) + " - " + chart_.storable(ACNA, row.ACNA);
+    if (whole.size() > rules_.numberLength) imported.cut += whole.left(80) + " -> " + row.ACNO;
+    if (haveBalance_.contains(account) && (isWritten || row.hasBalance()))
+        imported.repeated += account->text(ACNO) + " - " + row.ACNA.simplified().left(80);
+    if (isWritten && row.hasBalance()) haveBalance_ += account;
     ++imported.taken;
     imported.balances += counts(row, isNew, isWritten);
 }
@@ -163,32 +157,6 @@ bool AccountWriter::counts(const ImportRow& row, bool isNew, bool isWritten) con
     }
 }
 
-// Separators at the end say nothing, nor do parts that are only zeros: "1000-00" is 1000, but "10000" is not.
-QString withoutEmptyParts(QString number) {
-    static const QRegularExpression emptyParts(R"([^\p{L}\p{N}][^\p{L}1-9]*\z)");
-    return number.remove(emptyParts);
-}
-
-void askAboutCutNumbers(const Conversion& conversion, const WorkingChart& chart,
-                        bool llNoBalanceNew) {
-    const int length = conversion.rules.numberLength;
-    const auto isTooLong = [=](const ImportRow& row) { return row.ACNO.size() > length; };
-    if (std::ranges::none_of(conversion.rows, isTooLong)) return;
-    const bool areZerosWritten = !llNoBalanceNew || conversion.rules.writesZeroIntoExisting;
-    CutTexts cut;
-    for (const ImportRow& row : conversion.rows) {
-        if (!areZerosWritten && !row.hasBalance()) continue;
-        const QString whole = core::accountKey(row.ACNO),
-                      number = numberOf(chart, row, conversion.rules);
-        cut.add(whole, number);
-        if (withoutEmptyParts(whole).size() <= length) continue;
-        const Record* account = chart.find(number);
-        cut.addTooLong(whole, number,
-                       account ? std::optional(account->text(chart.field("ACNA"))) : std::nullopt);
-    }
-    cut.ask(length);
-}
-
 }  // namespace
 
 Record& addImported(WorkingChart& chart, const ImportRow& row, Imported& imported) {
@@ -208,11 +176,6 @@ Record& addImported(WorkingChart& chart, const ImportRow& row, Imported& importe
 
 Imported writeAccounts(const Conversion& conversion, const ImportChoices& choices,
                        ImportTarget& target) {
-    QStringList numbers;
-    for (const ImportRow& row : conversion.rows)
-        numbers += numberOf(target.chart(), row, conversion.rules);
-    target.chart().keepApart(numbers);
-    askAboutCutNumbers(conversion, target.chart(), choices.llNoBalanceNew);
     AccountWriter writer(conversion.rules, choices, target);
     PacedNotice notice;
     for (const ImportRow& row : conversion.rows) {

@@ -10,6 +10,7 @@ namespace exchange {
 struct Imported {
     int taken = 0;         // rows that have found or made an account
     int balances = 0;      // as the summary counts them
+    QStringList cut;       // account numbers that were too long
     QStringList repeated;  // accounts with a balance on several rows, of which they would keep one
     QStringList stalePostings;   // books with amounts of entries that the import has deleted
     QStringList withoutBalance;  // accounts that had one before

@@ -54,9 +54,9 @@ const char* XlsLayout::check(bool llImportTypes) {
 }
 
 QStringList XlsLayout::described() const {
-    return {"Account Number column is:  " + col_acno.leftJustified(2),
-            "Account Name column is:  " + col_acna.leftJustified(2),
-            "Beginning Balance column is:  " + col_bb.leftJustified(2)};
+    return {"Account Number column is:  " + col_acno.trimmed(),
+            "Account Name column is:  " + col_acna.trimmed(),
+            "Beginning Balance column is:  " + col_bb.trimmed()};
 }
 
 const char* TxtLayout::check() {

@@ -30,6 +30,19 @@ bool agreeToLayout(const ImportChoices& choices, const QStringList& layout) {
         "\n\nIf this is not correct, click the DEFINE LAYOUT button to make changes.\n\n");
 }
 
+// "3: Opening Balance"
+template <class Layout>
+QStringList withTitles(const Layout& layout, const QString& file) {
+    QStringList lines = layout.described();
+    try {
+        const QStringList titles = chosenTitles(file, layout);
+        for (qsizetype i = 0; i < lines.size(); ++i)
+            if (!titles[i].isEmpty()) lines[i] += ": " + titles[i];
+    } catch (const Unreadable&) {  // which the import itself will tell
+    }
+    return lines;
+}
+
 bool agreeToQuickBooks() {
     return agreeToImport(
         "If your Quickbooks file has account numbers, any new accounts that are added to your file "
@@ -112,6 +125,7 @@ std::pair<Imported, ClosingSteps> importAccounts(const ImportChoices& choices,
         askAboutLostBalances(conversion);
         imported = writeAccounts(conversion, choices, target);
         imported.others = others;
+        askAboutCutNumbers(imported.cut, conversion.rules.numberLength);
         askAboutRepeatedAccounts(imported.repeated);
         closing = conversion.closing;
         const bool fillsAll = conversion.rules.replacesAll;
@@ -144,9 +158,11 @@ bool confirmImport(ImportChoices& choices) {
                 "IMPORT DATA?", "OK to proceed with importing your chart of accounts data?");
         // A layout's dialog may have been closed without its checks.
         case Csv:
-            return !layouts.csv.check() && agreeToLayout(choices, layouts.csv.described());
+            return !layouts.csv.check() &&
+                   agreeToLayout(choices, withTitles(layouts.csv, choices.lcImportFile));
         case Xls:
-            return !layouts.xls.check() && agreeToLayout(choices, layouts.xls.described());
+            return !layouts.xls.check() &&
+                   agreeToLayout(choices, withTitles(layouts.xls, choices.lcImportFile));
         case Txt:
             return !layouts.txt.check() && agreeToLayout(choices, layouts.txt.described());
         case QuickBooksXls:

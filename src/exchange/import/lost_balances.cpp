@@ -21,12 +21,23 @@ void askAboutLostBalances(const Conversion& conversion) {
         throw ImportStopped();
 }
 
+void askAboutCutNumbers(const QStringList& numbers, int length) {
+    if (numbers.isEmpty()) return;
+    if (!core::asking().agree("ACCOUNT NUMBERS ARE TOO LONG!",
+                              QString("These account numbers in the import file are longer than %1 "
+                                      "characters, and will be cut:\n\n")
+                                      .arg(length) +
+                                  core::firstLines(numbers) + "\n\nOK to proceed with importing?",
+                              core::Button::No))
+        throw ImportStopped();
+}
+
 void askAboutRepeatedAccounts(const QStringList& accounts) {
     if (accounts.isEmpty()) return;
     if (!core::asking().agree(
             "ACCOUNTS ARE IN THE FILE MORE THAN ONCE!",
-            "The following accounts stand on more than one row of the import file.  Each will keep "
-            "only ONE of these balances:\n\n" +
+            "More than one row of the import file belongs to each of these accounts, which will "
+            "keep only ONE of the balances:\n\n" +
                 core::firstLines(accounts) +
                 "\n\nIf they should have them all, click NO, add the rows up in your file, and "
                 "import it again.\n\nOK to proceed with importing?",

@@ -55,8 +55,6 @@ int appendRows(const Sheet& sheet, const tables::Table& target, WorksheetQuery& 
 
 }  // namespace
 
-QStringList aworksheets(const QString& file) { return worksheetNames(bytesOfFile(file)); }
-
 std::vector<QStringList> worksheetTexts(const QString& file, int columns) {
     try {
         const Sheet sheet = readWorkbook(bytesOfFile(file));

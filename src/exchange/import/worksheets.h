@@ -12,9 +12,7 @@ namespace exchange {
 // The first columns of the first worksheet, row by row, the empty ones too. Throws TableError.
 std::vector<QStringList> worksheetTexts(const QString& file, int columns);
 
-// --- No screen calls these; they belong to the system and stay.
-
-QStringList aworksheets(const QString& file);  // their names; throws Unreadable
+// --- No screen calls this; it belongs to the system and stays.
 
 struct WorksheetQuery {
     QString sheet = "Sheet1";       // with or without a "$" behind it

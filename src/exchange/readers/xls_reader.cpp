@@ -344,12 +344,4 @@ Sheet readWorkbook(QByteArrayView bytes, const QString& sheetName) {
     throw Unreadable(("It has no worksheet " + sheetName).trimmed() + ".");
 }
 
-QStringList worksheetNames(QByteArrayView bytes) {
-    QStringList names;
-    const WorkbookReader workbook(bytes);
-    for (const WorkbookReader::Entry& sheet : workbook.sheets)
-        names += sheet.name;
-    return names;
-}
-
 }  // namespace exchange

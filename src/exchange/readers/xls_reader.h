@@ -3,16 +3,12 @@
 #pragma once
 
 #include <QByteArrayView>
-#include <QStringList>
 
 #include "exchange/readers/sheet.h"
 
 namespace exchange {
 
-// The worksheet of this name, or the first one.
+// The worksheet of this name, or the first one. Before Excel 5.0 a file is one sheet, which has no name.
 Sheet readWorkbook(QByteArrayView bytes, const QString& sheetName = {});
-
-// Before Excel 5.0 a file is one sheet, which has no name.
-QStringList worksheetNames(QByteArrayView bytes);
 
 }  // namespace exchange
