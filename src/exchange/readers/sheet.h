@@ -23,7 +23,6 @@ class Cell {
     static Cell error(QString shown) { return Cell(INFINITY, std::move(shown)); }
 
     bool isNumber() const { return std::isfinite(number_); }
-    bool isError() const { return std::isinf(number_); }
     QString text() const;  // of a number its plain digits
     QString trimmed() const { return text().trimmed(); }
     QString shown() const { return text_.isEmpty() ? text() : text_; }
