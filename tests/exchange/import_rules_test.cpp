@@ -64,10 +64,12 @@ TEST_F(Import, BalancesThatStayAreNotCounted) {
 
 TEST_F(Import, AnAccountOnSeveralRowsIsToldBeforeItsBalanceIsGone) {
     addAccounts("ACNO BB1", "1000|5");
-    answers.expect("OVERWRITE BEGINNING BALANCES?", Button::Yes);
-    answers.expect("ACCOUNTS ARE IN THE FILE MORE THAN ONCE!", Button::No);
-    EXPECT_EQ(csv("1000,Cash,50\n1000,Till,60"), AfterImport::Step2);
-    EXPECT_EQ(chart("ACNO BB1"), "1000|5");
+    for (const char* rows : {"1000,Cash,50\n1000,Till,60", "1000,Cash,50\n1000,Till,0"}) {
+        answers.expect("OVERWRITE BEGINNING BALANCES?", Button::Yes);
+        answers.expect("ACCOUNTS ARE IN THE FILE MORE THAN ONCE!", Button::No);
+        EXPECT_EQ(csv(rows, {.llNoBalanceNew = false}), AfterImport::Step2);
+        EXPECT_EQ(chart("ACNO BB1"), "1000|5");
+    }
 }
 
 TEST_F(Import, WhatDeletedEntriesLeaveInOtherBooksIsTold) {
