@@ -385,11 +385,12 @@ TEST_F(Import, RowsOfSpreadsheetsAreTakenAsTheyLook) {
         {"DR,CR\n1,Cash,7.50,\n2,Bank,9,(10)\n3,Tax,,(6.50)\nTotal,,16.50,(16.50)",
          {3, 4},
          "1|7.50\n2|-1\n3|-6.50"},
+        {"2024,2023\n1,Cash,7.50,1", {3}, "1|7.50"},
         {"Debit,,Credit\n1,Cash,7.50\n2,Bank,9,,10\n3,Tax,,,6.50", {3, 5}, "1|7.50\n2|-1\n3|-6.50"},
     };
     for (const auto& [rows, chosen, balances] : columns)
         for (const int column : chosen) {
-            const QString file = textFile("DC.CSV", QString("No,Name,") + rows);
+            const QString file = textFile("DC.CSV", QString("Miller Ltd\nNo,Name,") + rows);
             answers.expect("DELETE ALL ACCOUNTS BEFORE IMPORTING?", Button::Yes);
             expectClosing();
             import_data({.lnImportType = ImportType::Csv,
