@@ -52,7 +52,7 @@ tables::RowList chosenAccounts(const QString& stem, const AccountChoice& choice,
 }
 
 tables::Decimal percentChange(std::int64_t ACTNO, Money change, Money before) {
-    return percentOf(growsByCredits(ACTNO) ? -change : change, before.absolute())
+    return percentOf(isLiability(ACTNO) ? -change : change, before.absolute())
         .value_or(tables::Decimal(0, 2));
 }
 

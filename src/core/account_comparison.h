@@ -30,8 +30,8 @@ QStringList codesInUse(const QString& stem, int set);
 tables::RowList chosenAccounts(const QString& stem, const AccountChoice& choice,
                                std::vector<tables::Selected> columns);
 
-// With the sign of the change; where credits are normal with the opposite one, so that growing debts and sales are
-// a plus. A change from nothing is 0.00.
+// With the sign of the change; for liabilities with the opposite one, so that a growing debt is a plus.
+// A change from nothing is 0.00.
 tables::Decimal percentChange(std::int64_t ACTNO, tables::Money change, tables::Money before);
 
 // The chosen accounts with CURR_BAL, PRIOR_BAL, DOL_CHG and PCT_CHG of a book. Year 0 is this one, 1 to 10

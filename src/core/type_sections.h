@@ -18,10 +18,6 @@ enum class Side { Assets, Liabilities, Equity, Income, Expenses };
 Side sideOf(std::int64_t ACTNO);
 inline bool isAsset(std::int64_t ACTNO) { return sideOf(ACTNO) == Side::Assets; }
 inline bool isLiability(std::int64_t ACTNO) { return sideOf(ACTNO) == Side::Liabilities; }
-// Liabilities, equity and income grow by credits, the others by debits.
-inline bool growsByCredits(std::int64_t ACTNO) {
-    return !isAsset(ACTNO) && sideOf(ACTNO) != Side::Expenses;
-}
 
 const char* balanceSheetSection(std::int64_t ACTNO);  // its name
 

@@ -32,13 +32,11 @@ Decimal growth(const Scope&, Money change, Money before) {
     return core::percentOf(change, before).value_or(Decimal(0, 2));
 }
 
-// As that of an account. Income and expenses together are a profit; assets and debts, what is left of the assets.
+// As that of an account: with the sign of the change, and the opposite for liabilities.
 Decimal likeAccounts(const Scope& scope, Money change, Money before) {
-    const auto has = [&](bool (*isOne)(std::int64_t)) {
-        return scope.any([=](const Row& row) { return isOne(row.integer("ACTNO")); });
-    };
-    const bool isCredit = has(core::growsByCredits) && !has(core::isAsset);
-    return growth(scope, isCredit ? -change : change, before.absolute());
+    const bool hasOthers =
+        scope.any([](const Row& row) { return !core::isLiability(row.integer("ACTNO")); });
+    return growth(scope, hasOthers ? change : -change, before.absolute());
 }
 
 Decimal againstChange(const Scope& scope, Money change, Money before) {

@@ -81,14 +81,14 @@ TEST_F(Catalogue, TakesEachReadyMadeCodeOnce) {
     }
 }
 
-TEST(PercentChange, IsPositiveWhereTheAccountsOwnSideGrows) {
+TEST(PercentChange, HasTheSignOfTheChangeButForLiabilities) {
     const struct {
         int ACTNO;
         const char *change, *before, *percent;
-    } cases[] = {{10, "50", "200", "25.00"},   {10, "-50", "-200", "-25.00"},
-                 {50, "-50", "-200", "25.00"}, {70, "50", "-200", "-25.00"},
-                 {80, "-50", "-200", "25.00"}, {130, "1000", "-1000", "-100.00"},
-                 {10, "500", "0", "0.00"},     {0, "17000", "12000", "141.67"}};
+    } cases[] = {{10, "50", "200", "25.00"},    {10, "-50", "-200", "-25.00"},
+                 {50, "-50", "-200", "25.00"},  {70, "50", "-200", "-25.00"},
+                 {80, "-50", "-200", "-25.00"}, {130, "-200", "-1000", "-20.00"},
+                 {10, "500", "0", "0.00"},      {0, "17000", "12000", "141.67"}};
     for (const auto& [ACTNO, change, before, percent] : cases)
         EXPECT_EQ(core::percentChange(ACTNO, money(change), money(before)).toString(), percent);
 }

@@ -27,10 +27,10 @@ TEST(TypeSections, HoldEachTypeAndTheNumbersBehindIt) {
         for (int ACTNO = first; ACTNO < first + 10; ++ACTNO) {
             const Side side = sideNamedBy(ACTYPE);
             EXPECT_EQ(core::sideOf(ACTNO), side) << ACTNO;
-            // Debts and sales that grow are a plus.
-            const Money credit = Money::fromUnits(-100);
-            EXPECT_EQ(core::percentChange(ACTNO, credit, credit) > tables::Decimal(),
-                      side != Side::Assets && side != Side::Expenses)
+            // A debt that grows is a plus.
+            const Money debt = Money::fromUnits(-100);
+            EXPECT_EQ(core::percentChange(ACTNO, debt, debt) > tables::Decimal(),
+                      side == Side::Liabilities)
                 << ACTNO;
         }
     EXPECT_EQ(core::sideOf(0), Side::Assets);  // without a type

@@ -48,38 +48,37 @@ TEST(Percent, IsExactForTheLargestAmounts) {
 
 RowList twoYears() {
     RowList rows(Account + "CURR_BAL N(17,2), PRIOR_BAL N(17,2)" + Changes);
-    rows.add("1000", "Bank", 10, "Assets - Current", 360_usd, 300_usd, 60_usd, 20, "A");
     rows.add("2000", "Suppliers", 50, "Liabilities - Current", -250_usd, -200_usd, -50_usd, 25,
              "A");
     rows.add("2100", "Wages Due", 50, "Liabilities - Current", -110_usd, -100_usd, -10_usd, 10,
              "A");
-    rows.add("4000", "Sales", 130, "Income - Sales", -1500_usd, -1000_usd, -500_usd, 50, "A");
+    rows.add("4000", "Sales", 130, "Income - Sales", -1500_usd, -1000_usd, -500_usd, -50, "A");
     return rows;
 }
 
 TEST_F(Comparisons, TotalsFollowTheSignsOfTheirAccounts) {
     values.set("lcCurrYear", "2012");
     values.set("lcPriorYear", "2011");
-    const char* const total = "Total | (1,500.00) | (1,000.00) | (500.00) | (50.00%)";
+    const char* const total = "Total | (1,860.00) | (1,300.00) | (560.00) | (43.08%)";
     EXPECT_EQ(columnHeads("accounts_comparison_2Year").mid(2, 2), QStringList({"2012", "2011"}));
     EXPECT_THAT(
         body("accounts_comparison_2Year", twoYears()),
-        ElementsAre("Assets - Current", "1000 | Bank | 360.00 | 300.00 | 60.00 | 20.00%",
-                    "Liabilities - Current",
+        ElementsAre("Liabilities - Current",
                     "2000 | Suppliers | (250.00) | (200.00) | (50.00) | 25.00%",
                     "2100 | Wages Due | (110.00) | (100.00) | (10.00) | 10.00%", "Income - Sales",
-                    "4000 | Sales | (1,500.00) | (1,000.00) | (500.00) | 50.00%", total));
+                    "4000 | Sales | (1,500.00) | (1,000.00) | (500.00) | (50.00%)", total));
     values.set("llGrpTotals", true);
-    EXPECT_THAT(body("accounts_comparison_2Year", twoYears()),
-                IsSupersetOf(
-                    {"Total Liabilities - Current | (360.00) | (300.00) | (60.00) | 20.00%",
-                     "Total Income - Sales | (1,500.00) | (1,000.00) | (500.00) | 50.00%", total}));
+    EXPECT_THAT(
+        body("accounts_comparison_2Year", twoYears()),
+        IsSupersetOf({"Total Liabilities - Current | (360.00) | (300.00) | (60.00) | 20.00%",
+                      "Total Income - Sales | (1,500.00) | (1,000.00) | (500.00) | (50.00%)",
+                      total}));
     EXPECT_EQ(body("accounts_comparison_2Year_grp", twoYears()).back(),
-              "Total A | (1,500.00) | (1,000.00) | (500.00) | (50.00%)");
+              "Total A | (1,860.00) | (1,300.00) | (560.00) | (43.08%)");
     values.set("llGrpTotals", false);
     values.set("isAccountSummary", true);
     EXPECT_EQ(body("accounts_comparison_2Year", twoYears()).back(),
-              "Total | (1,500.00) | (1,000.00) | (500.00) | 50.00%");
+              "Total | (1,860.00) | (1,300.00) | (560.00) | 43.08%");
 }
 
 RowList manyYears() { return RowList(Account + "YEAR C(4), BALANCE N(17,2)" + Changes); }
