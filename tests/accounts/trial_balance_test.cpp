@@ -191,42 +191,21 @@ TEST_F(TrialBalance, TheFilterComesBackFromOtherScreensAndIsSavedAsWasWished) {
         }
 }
 
-TEST_F(TrialBalance, NoCommandTurnsToAnotherAccountWhenTheMarkedOneHasLeftTheList) {
-    const auto expectNoneMarked = [&](const char* told) {
-        EXPECT_EQ(control<classes::a_grid>(Grid)->currentRow(), -1);
-        EXPECT_FALSE(control<classes::a_grid>(Grid)->selectionModel()->hasSelection());
-        for (const char letter : {'V', 'E', 'J', 'D', 'W', 'X'}) {
-            answers.expect(told), alt(letter);
-            EXPECT_FALSE(desk->top()->isReleased()) << letter;
-        }
-    };
-    const char* const isHidden = "ACCOUNT NOT IN THIS LIST!";
-    ChartRun run = onGrid([&] { filterByFixed(), goTo(Grid, "1056"), press("cmdEdit"); });
+TEST_F(TrialBalance, StandsOnTheFirstRowWhenItsAccountHasLeftTheList) {
+    const ChartRun run = onGrid([&] { filterByFixed(), goTo(Grid, "1056"), press("cmdEdit"); });
+    onGrid([&] { EXPECT_TRUE(row(Grid).startsWith("1056")); }, run);
     store("1056", "G1", "OTHER");
-    run = onGrid(
+    const ChartRun next = onGrid(
         [&] {
-            expectNoneMarked(isHidden);
-            EXPECT_THAT(answers.texts.back().toStdString(),
-                        HasSubstr("1056 - Accumulated Depreciation"));
-            press("chkFilter");
-            EXPECT_TRUE(row(Grid).startsWith("1056"));
-            press("chkFilter");  // now the person has asked for others
             EXPECT_TRUE(row(Grid).startsWith("1053"));
-
-            store("1053", "G1", "OTHER"), pick("cboBook", 1);  // a colleague does
-            expectNoneMarked(isHidden);
-            store("1056", "G1", "FIXED"), pick("cboBook", 0);
-            expectNoneMarked(isHidden);
-            key(Qt::Key_Down), press("cmdAddAJE");
+            press("chkFilter");
+            EXPECT_TRUE(row(Grid).startsWith("1053"));
+            deleteAccount("1053"), pick("cboBook", 1);  // a colleague does
+            EXPECT_TRUE(row(Grid).startsWith("1001"));
+            press("cmdAddAJE");
         },
         run);
-    EXPECT_EQ(run.lcDefaultAccount, "1056");
-    onGrid(
-        [&] {
-            press("chkFilter"), deleteAccount("1056"), pick("cboBook", 1);
-            expectNoneMarked("RECORD NOT FOUND!");
-        },
-        run);
+    EXPECT_EQ(next.lcDefaultAccount, "1001");
 }
 
 TEST_F(TrialBalance, AFileThatMakesNoSenseIsNoFilter) {

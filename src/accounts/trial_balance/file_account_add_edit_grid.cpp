@@ -1,6 +1,5 @@
 #include "accounts/trial_balance/file_account_add_edit_grid.h"
 
-#include "accounts/behind_account.h"
 #include "accounts/trial_balance/account_document.h"
 #include "accounts/trial_balance/file_account_add_edit_grid_details.h"
 #include "accounts/trial_balance/file_account_add_edit_wpref.h"
@@ -29,8 +28,6 @@ FILE_ACCOUNT_ADD_EDIT_GRID::FILE_ACCOUNT_ADD_EDIT_GRID(const ChartRun& run)
       next(run),
       stem_(core::selectedClient().gcFileSelected),
       COA(core::openMember(stem_, core::Member::COA)),
-      ACNO_(run.lcDefaultAccount),
-      RECNO_(run.lnVTB_Record),
       cboBook(new a_books("cboBook")),
       filter_(new FilterBar(stem_)),
       gridACCOUNTS(new RowsGrid(
@@ -62,12 +59,13 @@ FILE_ACCOUNT_ADD_EDIT_GRID::FILE_ACCOUNT_ADD_EDIT_GRID(const ChartRun& run)
 
     connect(gridACCOUNTS, &a_grid::rowChanged, this, [this] { showRow(); });
     connect(gridACCOUNTS, &a_grid::rowChosen, this, [this] { tryTo([this] { viewDetails(); }); });
-    cboBook->changed = filter_->changed = [this] { follow([this] { populate_grid(); }); };
+    cboBook->changed = filter_->changed = [this] {
+        follow([this] { populate_grid(currentNumber(), currentRecord()); });
+    };
 
     restoreFilter();
     cboBook->setCurrentIndex(std::max(0, cboBook->findData(run.lnVTB_Book)));
-    listedBy_ = filter_->filter();
-    populate_grid();
+    populate_grid(run.lcDefaultAccount, run.lnVTB_Record);
 }
 
 // --- Controls
@@ -89,33 +87,23 @@ QLayout* FILE_ACCOUNT_ADD_EDIT_GRID::makeButtons() {
     using Screen = FILE_ACCOUNT_ADD_EDIT_GRID;
     auto* row = new Buttons({});
     const auto add = [&](const char* name, const QString& caption, const QString& tip,
-                         void (Screen::*work)(), bool isForAccount = false) {
+                         void (Screen::*work)()) {
         auto* button = new a_commandbutton(name, caption);
         button->setToolTip(tip);
-        connect(button, &QPushButton::clicked, this, [this, work, isForAccount] {
+        connect(button, &QPushButton::clicked, this, [this, work] {
             gridACCOUNTS->setFocus();  // the arrows go on from row to row afterwards
-            tryTo([&] {
-                follow([&] {
-                    if (!isForAccount || !tellsItIsMissing()) (this->*work)();
-                });
-            });
+            tryTo([&] { follow([&] { (this->*work)(); }); });
         });
         row->addWidget(button);
         return button;
     };
-    const auto addForAccount = [&](const char* name, const QString& caption, const QString& tip,
-                                   void (Screen::*work)()) {
-        return add(name, caption, tip, work, true);
-    };
-    addForAccount("cmdDetails", "&View Account Details", "", &Screen::viewDetails);
+    add("cmdDetails", "&View Account Details", "", &Screen::viewDetails);
     add("cmdAdd", "&Add A/C", "Add new account", &Screen::addAccount);
-    addForAccount("cmdEdit", "&Edit A/C", "Edit account details", &Screen::editAccount);
-    addForAccount("cmdAddAJE", "Add A&JE", "Make adjustment", &Screen::addAdjustment);
-    cmdEditAJE =
-        addForAccount("cmdEditAJE", "E&dit AJE", "Edit adjustment", &Screen::editAdjustment);
-    addForAccount("cmdEditWPRef", "Edit &W/P Ref", "", &Screen::editReferences);
-    addForAccount("cmdExternalDoc", "E&xternal Doc", "View external document",
-                  &Screen::viewDocument);
+    add("cmdEdit", "&Edit A/C", "Edit account details", &Screen::editAccount);
+    add("cmdAddAJE", "Add A&JE", "Make adjustment", &Screen::addAdjustment);
+    cmdEditAJE = add("cmdEditAJE", "E&dit AJE", "Edit adjustment", &Screen::editAdjustment);
+    add("cmdEditWPRef", "Edit &W/P Ref", "", &Screen::editReferences);
+    add("cmdExternalDoc", "E&xternal Doc", "View external document", &Screen::viewDocument);
     add("cmdPrint", "&Print", "Print account listing", &Screen::print);
     add("cmdQuit", "&Quit", "Exit account listing", &Screen::QueryUnload);
     return row;
@@ -163,28 +151,20 @@ void FILE_ACCOUNT_ADD_EDIT_GRID::QueryUnload() {
 
 // --- The grid
 
-void FILE_ACCOUNT_ADD_EDIT_GRID::populate_grid() {
+void FILE_ACCOUNT_ADD_EDIT_GRID::populate_grid(const QString& ACNO, tables::RecordNumber record) {
     const std::optional<GridFilter> filter = filter_->filter();
     RowList ACCOUNTS = gridAccounts(COA, cboBook->id(), filter);
     summary_->setCaption(filter ? "Totals" : "Profit & Loss");
     for (const auto& [column, box] : sums_)
         box->setMoney(summaryOf(ACCOUNTS, column, filter.has_value()));
-    const std::optional<std::size_t> row = rowOfAccount(ACCOUNTS, ACNO_, RECNO_);
-    const bool isOtherChoice = filter && filter != listedBy_;
-    isMissing_ = !row && !ACNO_.isEmpty() && !isOtherChoice;
-    listedBy_ = filter;
-    gridACCOUNTS->setRows(std::move(ACCOUNTS), isMissing_ ? row : row.value_or(0));
+    const std::size_t row = rowOfAccount(ACCOUNTS, ACNO, record);
+    gridACCOUNTS->setRows(std::move(ACCOUNTS), row);
 }
 
 void FILE_ACCOUNT_ADD_EDIT_GRID::showRow() {
     const RowList::Row* row = gridACCOUNTS->current();
     lblAccountType->setText(row ? row->text("ACTYPE") : QString());
-    if (row) {
-        ACNO_ = row->text("ACNO");
-        RECNO_ = ListedAccount::of(*row).RECNO;
-        isMissing_ = false;
-    }
-    cmdEditAJE->setEnabled(isMissing_ || (row && !row->money("JE").isZero()));
+    cmdEditAJE->setEnabled(row && !row->money("JE").isZero());
 }
 
 QString FILE_ACCOUNT_ADD_EDIT_GRID::currentNumber() const {
@@ -192,16 +172,9 @@ QString FILE_ACCOUNT_ADD_EDIT_GRID::currentNumber() const {
     return row ? row->text("ACNO") : QString();
 }
 
-bool FILE_ACCOUNT_ADD_EDIT_GRID::tellsItIsMissing() const {
-    if (!isMissing_) return false;
-    if (const std::optional<tables::Record> account = core::findAccount(COA, ACNO_))
-        core::asking().tell("ACCOUNT NOT IN THIS LIST!",
-                            "Account " + numberAndName(*account) +
-                                " is not listed, because it does not pass the filter.\n\nTo see "
-                                "it, uncheck the Filter On checkbox.");
-    else
-        tellAccountIsGone();
-    return true;
+tables::RecordNumber FILE_ACCOUNT_ADD_EDIT_GRID::currentRecord() const {
+    const RowList::Row* row = gridACCOUNTS->current();
+    return row ? ListedAccount::of(*row).RECNO : 0;
 }
 
 // --- To other screens
@@ -212,7 +185,7 @@ void FILE_ACCOUNT_ADD_EDIT_GRID::leaveFor(const QString& lcCallForm,
     next.lcCallForm = lcCallForm;
     next.lcDefaultAccount = lcDefaultAccount;
     next.lnVTB_Book = cboBook->id();
-    next.lnVTB_Record = RECNO_;
+    next.lnVTB_Record = currentRecord();
     const int top = gridACCOUNTS->rowAt(0);
     next.lnVTB_Top = top < 0 ? 0 : ListedAccount::of(gridACCOUNTS->rows()[std::size_t(top)]).RECNO;
     release();
@@ -224,7 +197,7 @@ void FILE_ACCOUNT_ADD_EDIT_GRID::follow(const std::function<void()>& work) {
     } catch (const tables::TableError& error) {
         if (error.trouble != tables::Trouble::Outdated) throw;
         core::tellTrouble(error);
-        leaveFor(COA_GRID, ACNO_);
+        leaveFor(COA_GRID, currentNumber());
         if (core::followProfile()) core::asking().updateStatusPanel();  // which has just been told
     }
 }

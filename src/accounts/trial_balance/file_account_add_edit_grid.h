@@ -27,10 +27,10 @@ class FILE_ACCOUNT_ADD_EDIT_GRID : public classes::a_form {
     QLayout* makeButtons();
     void restoreFilter();
     void scrollBack();
-    void populate_grid();
+    void populate_grid(const QString& ACNO, tables::RecordNumber record);
     void showRow();
     QString currentNumber() const;
-    bool tellsItIsMissing() const;
+    tables::RecordNumber currentRecord() const;
 
     // Does it with the client as he was shown. Where a colleague has changed his year or books, it is told, and the
     // screen opens again with them.
@@ -49,13 +49,6 @@ class FILE_ACCOUNT_ADD_EDIT_GRID : public classes::a_form {
     const QString stem_;
     const tables::Table COA;
     bool isFilterFromFile_ = false;
-    std::optional<GridFilter> listedBy_;
-
-    // The account that is marked. When it leaves the list by no choice of the person's, no other one takes its place,
-    // since the next command is meant for it.
-    QString ACNO_;
-    tables::RecordNumber RECNO_;
-    bool isMissing_ = false;
 
     classes::a_books* const cboBook;
     FilterBar* const filter_;

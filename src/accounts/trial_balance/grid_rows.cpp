@@ -27,8 +27,8 @@ tables::Money summaryOf(const RowList& ACCOUNTS, const char* column, bool isFilt
     });
 }
 
-std::optional<std::size_t> rowOfAccount(const RowList& ACCOUNTS, const QString& ACNO,
-                                        tables::RecordNumber record) {
+std::size_t rowOfAccount(const RowList& ACCOUNTS, const QString& ACNO,
+                         tables::RecordNumber record) {
     const int number = ACCOUNTS.column("ACNO");
     const auto hasNumber = [&](const RowList::Row& row) {
         return row.text(number).compare(ACNO, Qt::CaseInsensitive) == 0;
@@ -36,8 +36,7 @@ std::optional<std::size_t> rowOfAccount(const RowList& ACCOUNTS, const QString& 
     const auto first = std::ranges::find_if(ACCOUNTS, hasNumber);
     for (auto row = first; row != ACCOUNTS.end() && hasNumber(*row); ++row)
         if (ListedAccount::of(*row).RECNO == record) return std::size_t(row - ACCOUNTS.begin());
-    if (first == ACCOUNTS.end()) return {};
-    return std::size_t(first - ACCOUNTS.begin());
+    return first == ACCOUNTS.end() ? 0 : std::size_t(first - ACCOUNTS.begin());
 }
 
 RowList adjustmentsOf(const QString& stem, const QString& ACNO, int book) {

@@ -13,9 +13,9 @@ tables::RowList gridAccounts(const tables::Table& COA, int book,
 // What stands below one of its amount columns: the total of a filtered list, else the profit.
 tables::Money summaryOf(const tables::RowList& ACCOUNTS, const char* column, bool isFiltered);
 
-// The row of that record while it has this number, else the first one with the number. Nothing: it is not listed.
-std::optional<std::size_t> rowOfAccount(const tables::RowList& ACCOUNTS, const QString& ACNO,
-                                        tables::RecordNumber record);
+// The row of that record while it has this number, else the first one with the number, else the first.
+std::size_t rowOfAccount(const tables::RowList& ACCOUNTS, const QString& ACNO,
+                         tables::RecordNumber record);
 
 // ADJUSTMENTS: the account's lines in the journal entries of a book, posted or not, by their references.
 // REFNO, DESC, AMT, JCODE, HTNO.

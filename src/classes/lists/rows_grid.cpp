@@ -18,14 +18,14 @@ RowsGrid::RowsGrid(const char* name, std::vector<Column> columns, int rowsInSigh
     }
 }
 
-void RowsGrid::setRows(tables::RowList rows, std::optional<std::size_t> current) {
+void RowsGrid::setRows(tables::RowList rows, std::size_t current) {
     {
         const QSignalBlocker onTheWay(this);
         rows_ = std::move(rows);
         shown_->refresh();
         for (int place = 0; const Column& column : columns_)
             setCaption(place++, column.caption);  // finds it among the new rows' columns
-        current ? goToRow(int(*current)) : markNone();
+        goToRow(int(current));
     }
     emit rowChanged(currentRow());
 }

@@ -17,8 +17,7 @@ class RowsGrid : public a_grid {
     };
     RowsGrid(const char* name, std::vector<Column> columns, int rowsInSight);
 
-    void setRows(tables::RowList rows,
-                 std::optional<std::size_t> current = 0);  // nothing: no row is marked
+    void setRows(tables::RowList rows, std::size_t current = 0);
     void setCaption(int column, const QString& caption);
     const tables::RowList& rows() const { return rows_; }
     tables::RowList::Row* current();  // null: there is no row
