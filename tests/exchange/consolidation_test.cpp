@@ -70,8 +70,6 @@ TEST_F(Consolidating, ANewFileIsThePrimaryOneWithoutItsEntries) {
 
     EXPECT_THAT(textOf("ACCOUNT TYPES INCONSISTANT!").toStdString(),
                 HasSubstr("Account from OTHER:  A1 - Sales  Acct Type:  Income\n"));
-    EXPECT_THAT(textOf("CONSOLIDATION SUCCESSFUL").toStdString(),
-                HasSubstr("PRIOR YEAR balances are those of Miller & Sons alone"));
     EXPECT_EQ(chartOf(target, "PK ACNO ACNA BB1 TR1 JE1 EB1 BB3 JE3 PY11"),
               "1|a1|Cash|13|0|0|13|4|0|5\n2|2|Loan|-20|0|0|-20|0|0|60");
     EXPECT_EQ(companyOf(target), "Miller & Sons - Consolidated");
@@ -132,61 +130,38 @@ TEST_F(Consolidating, AnUpdatedFileKeepsWhatWasPostedToIt) {
     EXPECT_EQ(chartOf(target, "PK ACNO ACNA BB1 TR1 JE1 EB1"),
               "1|2|Own|-20|0|-7|-27\n2|3|Own|0|0|7|7\n3|a1|Cash|13|0|0|13");
     EXPECT_EQ(companyOf(target).toStdString() + rowsOf(target + ".B6", "REFNO"), "GroupELIM");
-    EXPECT_THAT(textOf("CONSOLIDATION SUCCESSFUL").toStdString(),
-                HasSubstr("has kept its own PRIOR YEAR balances"));
 }
 
-TEST_F(Consolidating, AnUpdatedFileFollowsItsFiguresIntoTheirYear) {
+TEST_F(Consolidating, AFileOfAnotherYearIsNotUpdated) {
     user.makeClient("ALL", "Group");
-    addRows(target, Member::COA, "ACNO ACTNO BB1 JE1 EB1", "2|50|99|-7|92");
-    addRows(target, Member::JTH, "REFNO", "ELIM");
-    for (const QString& client : {stem, other})
-        setField(client, Member::COPRO, 1, "YR_END", QDate(2027, 12, 31));
-    core::loadProfileOf(stem);
-
-    const auto update = [&](Button answer) {
-        answers.expect("CONSOLIDATION FILE EXISTS!", Button::No);
-        answers.expect("Year End Dates Do Not Match", answer);
-        if (answer == Button::Yes) {
-            answers.expect("ACCOUNT TYPES INCONSISTANT!");
-            answers.expect("ACCOUNT NUMBERS DO NOT FIT THE FORMAT!");  // a1
-            answers.expect("CONSOLIDATION SUCCESSFUL");
-        }
-        press("cmdOK");
-    };
+    setField(target, Member::COPRO, 1, "YR_END", QDate(2024, 12, 31));
     inScreen("ALL", [&] {
         const Content before = contentOf(data);
-        update(Button::No);
+        answers.expect("CONSOLIDATION FILE EXISTS!", Button::No);
+        answers.expect("Year End Dates Do Not Match");
+        press("cmdOK");
         EXPECT_TRUE(contentOf(data) == before);
-        EXPECT_THAT(textOf("Year End Dates Do Not Match").toStdString(),
-                    testing::AllOf(HasSubstr("12/31/2027"), HasSubstr("entries")));
-        update(Button::Yes);
+        EXPECT_THAT(answers.texts.back().toStdString(),
+                    HasSubstr("year end of 12/31/2024 in the file " + target.toStdString()));
     });
-    EXPECT_EQ(rowsOf(target + ".B1", "COMPANY YR_END"), "Group|20271231");
-    EXPECT_EQ(chartOf(target, "ACNO BB1 JE1 EB1"), "2|-20|-7|-27\na1|13|0|13");
 }
 
-TEST_F(Consolidating, NothingIsWrittenOnceAColleagueHasChangedWhatWasAskedAbout) {
+TEST_F(Consolidating, NothingIsWrittenOnceAColleagueHasMovedTheYear) {
     user.makeClient("ALL", "Group");
-    const auto refusedAfter = [&](Button mode, const char* field, const auto& value) {
+    for (const Button mode : {Button::Yes, Button::No})
         inScreen("ALL", [&] {
             const Content before = clientFiles();
             Content changed;
             answers.expect("CONSOLIDATION FILE EXISTS!", mode);
             answers.expect("CHANGED BY ANOTHER USER!");
             answers.meanwhile = [&] {
-                setField(stem, Member::COPRO, 1, field, value);
+                setField(stem, Member::COPRO, 1, "YR_END", QDate(2027, 12, 31));
                 changed = clientFiles();
             };
             press("cmdOK");
-            EXPECT_TRUE(clientFiles() == changed) << field;
+            EXPECT_TRUE(clientFiles() == changed);
             restore(data, before);
         });
-    };
-    for (const Button mode : {Button::Yes, Button::No}) {
-        refusedAfter(mode, "NO_BOOKS", 3);
-        refusedAfter(mode, "YR_END", QDate(2027, 12, 31));
-    }
 }
 
 TEST_F(Consolidating, NoSourceBecomesTheTarget) {
@@ -249,51 +224,6 @@ TEST_F(Consolidating, FilesAreListedOnceAndAskedAboutByTheirPresentYearEnd) {
     EXPECT_FALSE(core::IS_DATA_FILE(target + ".B1"));
 }
 
-TEST_F(Consolidating, OtherBooksAndAnotherCompanyAreAskedAbout) {
-    for (const auto& [client, first, second] :
-         {std::tuple(stem, "TX", "BK"), {other, "BK", "TX"}}) {
-        setField(client, Member::COPRO, 1, "NO_BOOKS", 2);
-        setField(client, Member::COPRO, 1, "BT1", first);
-        setField(client, Member::COPRO, 1, "BT2", second);
-    }
-    core::loadProfileOf(stem);
-    QStringList questions;
-    const auto answer = [&](const char* button) {
-        return [&, button] { questions += text("lblQuestion"), press(button); };
-    };
-    inScreen("ALL", [&] {
-        onScreens({answer("cmdCancel")}, [&] { press("cmdOK"); });
-        setField(other, Member::COPRO, 1, "NO_BOOKS", 1);
-        onScreens({answer("cmdCancel")}, [&] { press("cmdOK"); });
-        setField(other, Member::COPRO, 1, "BT1", "TX");
-        answers.expect("ACCOUNT TYPES INCONSISTANT!"), answers.expect("CONSOLIDATION SUCCESSFUL");
-        press("cmdOK");
-    });
-    ASSERT_EQ(questions.size(), 2);
-    EXPECT_THAT(questions[0].toStdString(),
-                HasSubstr("( BK, TX ) do not match the primary file's"));
-
-    // The list goes by names, and a colleague has given this one to another client.
-    questions.clear();
-    setField(other, Member::COPRO, 1, "COMPANY", "South Co");
-    inScreen("NEW", [&] {
-        EXPECT_EQ(text("txtCompany"), "South Co");
-        onScreens({answer("cmdExclude")},
-                  [&] { answers.expect("NO FILES TO CONSOLIDATE!"), press("cmdOK"); });
-        control<classes::a_entrygrid>("grdFiles")->toggle(0);
-        onScreens({answer("cmdYes")}, [&] {
-            answers.expect("ACCOUNT TYPES INCONSISTANT!"),
-                answers.expect("CONSOLIDATION SUCCESSFUL");
-            press("cmdOK");
-        });
-    });
-    EXPECT_THAT(
-        questions.value(1).toStdString(),
-        HasSubstr("was that of Other & Co when it was added to the list.  It is now that of "
-                  "South Co."));
-    EXPECT_EQ(ConsolidationList(stem).files()[0].added, "South Co");
-}
-
 TEST_F(Consolidating, ASourceThatCannotBeReadIsNamedAndNothingIsWritten) {
     user.makeClient("ALL");
     const auto refusedWith = [&](const char* title) {
@@ -328,15 +258,12 @@ struct EachMode : Consolidating, testing::WithParamInterface<Mode> {};
 TEST_P(EachMode, KilledAtAnyWriteIsWholeOrNothing) {
     const QString folder = user.path("group/"), all = folder + "ALL";
     QDir().mkpath(folder);
-    if (GetParam() != Mode::Create) {
-        core::copyClientFile(stem, all);
-        setField(all, Member::COPRO, 1, "YR_END", QDate(2024, 12, 31));
-    }
+    if (GetParam() != Mode::Create) core::copyClientFile(stem, all);
     setField(other, Member::COA, 1, "G1", "SALES");
     const auto work = [&] { consolidate({stem, {other}, all, GetParam()}); };
     const auto state = [&]() -> std::string {
         if (!core::IS_DATA_FILE(all + ".B1")) return "none";
-        return rowsOf(all + ".B1", "COMPANY YR_END") + chartOf(all, "ACNO BB1 EB1") +
+        return rowsOf(all + ".B1", "COMPANY") + chartOf(all, "ACNO BB1 EB1") +
                rowsOf(all + ".B3", "CODE") + rowsOf(all + ".B5", "AMT");
     };
     const Content start = contentOf(folder);

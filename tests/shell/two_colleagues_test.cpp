@@ -559,30 +559,6 @@ TEST_F(TwoColleagues, ABookThatIsGivenUpEndsTheCopyIntoIt) {
     EXPECT_EQ(wizard.lnFormNo, 0);
 }
 
-TEST_F(TwoColleagues, AConsolidationAddsUpWhatIsShownAndAgreedTo) {
-    const QString data = core::settings().gcDataDir, other = data + "OTHER", all = data + "ALL";
-    core::copyClientFile(stem, other);
-    exchange::ConsolidationList(stem).add(other);
-    exchange::ConsolidationList(stem).setTarget({"ALL", data});
-    const auto excludes =
-        colleague([](const QString& stem) { exchange::ConsolidationList(stem).include(1, false); });
-    const auto resets =
-        colleague([=](const QString&) { selectClient(other), beginNextYear(other); });
-    exchange::FILE_ACCOUNTS_CONSOLIDATE screen;
-    in(screen, [&] {
-        excludes->now();
-        answers.expect(Told);
-        press("cmdOK");
-    });
-    const exchange::AddedClient agreed(other);
-    resets->now();
-    EXPECT_THROW(
-        exchange::consolidate(
-            {.primary = stem, .listed = {other}, .target = all, .agreed = {{other, agreed}}}),
-        tables::TableError);
-    EXPECT_FALSE(core::exists(all + ".B1"));
-}
-
 TEST_F(TwoColleagues, FiguresOfAnotherYearAreNotHandedOn) {
     const auto another = colleague(beginNextYear);
     another->now();

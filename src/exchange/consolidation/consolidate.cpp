@@ -8,6 +8,7 @@
 #include "core/numbered.h"
 #include "exchange/chart/registered_codes.h"
 #include "exchange/chart/working_chart.h"
+#include "exchange/consolidation/consolidation_list.h"
 #include "tables/cursor.h"
 #include "tables/unit.h"
 
@@ -31,15 +32,6 @@ Table currentChartOf(const QString& stem, const tables::OpenOptions& options) {
     return core::openMember(stem, Member::COA, options);
 }
 
-void requireAsAgreed(const QString& stem, const AddedClient& now,
-                     const QHash<QString, AddedClient>& agreed) {
-    const auto client = agreed.find(stem);
-    if (client == agreed.end() || *client == now) return;
-    throw tables::TableError(
-        tables::Trouble::Outdated, core::memberPath(stem, Member::COPRO),
-        "Another user has changed the company, the year-end or the books of " + stem + ".");
-}
-
 // The consolidated chart while the files are added to it. The sums stand beside it until the end, since a
 // record holds its amounts as digits.
 class Sums {
@@ -52,17 +44,14 @@ class Sums {
     }
 
     enum class Source { Primary, Listed };
-    // Answers what the file's profile says beside these balances.
-    AddedClient add(const QString& stem, Source source, const QHash<QString, AddedClient>& agreed) {
+    void add(const QString& stem, Source source) {
         const bool isPrimary = source == Source::Primary;
         const Table COA = currentChartOf(stem, {.readOnly = true, .withIndex = isPrimary});
-        const auto [client, accounts] = core::atOneMoment(stem, [&] {
-            AddedClient client(stem);
-            requireAsAgreed(stem, client, agreed);
+        const std::vector<Record> accounts = core::atOneMoment(stem, [&] {
             std::vector<Record> accounts;
             for (tables::Cursor from(COA, isPrimary ? "ACNO" : ""); from.next();)
                 accounts.push_back(from.record());
-            return std::pair(std::move(client), std::move(accounts));
+            return accounts;
         });
         for (const Record& from : accounts) {
             const Record* account = chart_.find(from.text(ACNO));
@@ -76,12 +65,11 @@ class Sums {
                                                 from.text(ACTYPE), account->text(ACTYPE)});
             addEndingBalances(*account, from);
         }
-        return client;
     }
 
-    void addListed(const Consolidation& what) {
-        for (const QString& stem : what.listed)
-            add(stem, Source::Listed, what.agreed);
+    void addListed(const QStringList& stems) {
+        for (const QString& stem : stems)
+            add(stem, Source::Listed);
     }
 
     // An account that no file has added to begins at zero.
@@ -151,12 +139,11 @@ Consolidated createFrom(const Consolidation& what) {
     core::NewClientFile made(what.target);
     what.replaced.requireUnchanged();
     const auto sums = core::atOneMoment(what.primary, [&] {
-        requireAsAgreed(what.primary, AddedClient(what.primary), what.agreed);
         made.copyFromShared(what.primary, leftOut);
         return std::make_unique<Sums>(primary);
     });
     sums->beginWithEndingBalances();
-    sums->addListed(what);
+    sums->addListed(what.listed);
 
     sums->writeTo(made.stem());
     makeProfileItsOwn(made.stem());
@@ -171,32 +158,20 @@ Consolidated createFrom(const Consolidation& what) {
     return std::move(sums->outcome);
 }
 
-// Balances of one year do not stand under another.
-void writeProfile(const QString& stem, Record profile, const QDate& YR_END) {
-    const tables::Layout& layout = profile.layout();
-    profile.set(layout.field("YR_END"), YR_END);
-    writeMember(stem, Member::COPRO, layout, {profile});
-}
-
 Consolidated updateFrom(const Consolidation& what) {
     std::vector<Table> held = {currentChartOf(what.target, {.exclusive = true})};
     Sums sums(held.front());
-    held.push_back(core::openMember(what.target, Member::COPRO, {.exclusive = true}));
-    const Record profile = core::profileOf(held.back());
     Table LUPS = core::openMember(what.target, Member::LUPS, {.exclusive = true});
     held.push_back(LUPS);
-    const AddedClient target(profile);
     core::NewClientFile made(what.target, std::move(held));
     what.replaced.requireSame();
-    requireAsAgreed(what.target, target, what.agreed);
-    const AddedClient primary = sums.add(what.primary, Sums::Source::Primary, what.agreed);
-    sums.addListed(what);
+    sums.add(what.primary, Sums::Source::Primary);
+    sums.addListed(what.listed);
 
     sums.writeTo(made.stem());
     if (const auto codes = withCodesOf(sums.accounts(), LUPS); !codes.empty())
         writeMember(made.stem(), Member::LUPS, codes.front().layout(), codes);
     LUPS = {};  // a file that is still open cannot be replaced everywhere
-    if (target.YR_END != primary.YR_END) writeProfile(made.stem(), profile, primary.YR_END);
     made.putInPlace(core::NewClientFile::Others::Stay);
     return std::move(sums.outcome);
 }

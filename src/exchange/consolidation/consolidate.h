@@ -2,12 +2,10 @@
 // three books. The sources are only read, each in one state; the target changes as a whole or not at all.
 #pragma once
 
-#include <QHash>
 #include <QStringList>
 #include <vector>
 
 #include "core/client/client_files.h"
-#include "exchange/consolidation/consolidation_list.h"
 
 namespace exchange {
 
@@ -15,15 +13,14 @@ struct Consolidation {
     enum class Mode {
         Create,     // there is no such client file
         Overwrite,  // it becomes a copy of the primary file without its entries
-        Update,  // it keeps all but its beginning balances, and has the year-end to which they belong
+        Update,     // it keeps all but its beginning balances
     };
 
     QString primary;
     QStringList listed;
     QString target;
     Mode mode = Mode::Create;
-    QHash<QString, AddedClient> agreed = {};  // files as a person was asked about them
-    core::AskedClientFile replaced = {};      // the target, if there is one
+    core::AskedClientFile replaced = {};  // the target, if there is one
 };
 
 // An account that is on the balance sheet in one file and on the income statement in another. It is added

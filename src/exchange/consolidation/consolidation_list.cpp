@@ -21,16 +21,6 @@ QString profileText(const tables::Record& profile, const char* field) {
     return profile.text(profile.layout().field(field)).trimmed();
 }
 
-// Nothing where it cannot be told: the file may be gone.
-std::optional<QString> companyNow(const QString& stem) {
-    try {
-        const tables::NoQuestions meanwhile;
-        return profileText(core::profileOf(stem), "COMPANY");
-    } catch (const tables::TableError&) {
-        return {};
-    }
-}
-
 void writeToProfile(const QString& stem,
                     const std::vector<std::pair<const char*, tables::Value>>& values) {
     const tables::RecordNumber number = core::profileOf(stem).number();
@@ -48,16 +38,6 @@ void makeEmptyList(const QString& stem) {
                                           "FILENAME C(120), COMPANY C(50), YR_END D, INCLUDE L"));
 }
 
-AddedClient::AddedClient(const QString& stem) : AddedClient(core::profileOf(stem)) {}
-
-AddedClient::AddedClient(const tables::Record& profile) {
-    COMPANY = profileText(profile, "COMPANY");
-    YR_END = profile.date(profile.layout().field("YR_END"));
-    const auto NO_BOOKS = profile.integer(profile.layout().field("NO_BOOKS"));
-    for (const char* BT : {"BT1", "BT2", "BT3"})
-        if (books.size() < NO_BOOKS) books += profileText(profile, BT);
-}
-
 ConsolidationList::ConsolidationList(const QString& stem) : stem_(stem) {
     if (!core::exists(listOf(stem))) makeEmptyList(stem);
 }
@@ -65,12 +45,10 @@ ConsolidationList::ConsolidationList(const QString& stem) : stem_(stem) {
 std::vector<ConsolidationList::File> ConsolidationList::files() const {
     const tables::Table list(listOf(stem_));
     std::vector<File> files;
-    for (tables::Cursor row(list); row.next();) {
-        const QString stem = core::pathFromStored(row.text(list.field("FILENAME")).trimmed()),
-                      added = row.text(list.field("COMPANY")).trimmed();
-        files.push_back({row.number(), stem, companyNow(stem).value_or(added), added,
-                         row.flag(list.field("INCLUDE"))});
-    }
+    for (tables::Cursor row(list); row.next();)
+        files.push_back(
+            {row.number(), core::pathFromStored(row.text(list.field("FILENAME")).trimmed()),
+             row.text(list.field("COMPANY")).trimmed(), row.flag(list.field("INCLUDE"))});
     return files;
 }
 
@@ -83,9 +61,9 @@ void ConsolidationList::add(const QString& stem) {
     const tables::Table list(listOf(stem_));
     tables::Record row = list.newRecord();
     row.set(list.field("FILENAME"), core::storedPath(stem));
-    const AddedClient client(stem);
-    row.set(list.field("COMPANY"), client.COMPANY);
-    row.set(list.field("YR_END"), client.YR_END);
+    const tables::Record profile = core::profileOf(stem);
+    for (const char* field : {"COMPANY", "YR_END"})
+        row.copy(list.field(field), profile, profile.layout().field(field));
     row.set(list.field("INCLUDE"), true);
     tables::append(list, row);
 }
@@ -98,12 +76,6 @@ void ConsolidationList::include(tables::RecordNumber number, bool INCLUDE) {
     const tables::Table list(listOf(stem_));
     tables::Unit::run(
         list, [&](tables::Unit& unit) { unit.put(list, number, list.field("INCLUDE"), INCLUDE); });
-}
-
-void ConsolidationList::acceptCompany(tables::RecordNumber number, const QString& COMPANY) {
-    const tables::Table list(listOf(stem_));
-    tables::Unit::run(
-        list, [&](tables::Unit& unit) { unit.put(list, number, list.field("COMPANY"), COMPANY); });
 }
 
 QString ConsolidationList::Target::stem() const {

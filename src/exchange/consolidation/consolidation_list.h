@@ -10,17 +10,6 @@
 
 namespace exchange {
 
-// What a person has to know of a client file before it is added to his, as its profile has it now.
-struct AddedClient {
-    explicit AddedClient(const QString& stem);
-    explicit AddedClient(const tables::Record& profile);
-
-    QString COMPANY;
-    QDate YR_END;
-    QStringList books;  // the types of those that it keeps: TX, BK
-    friend bool operator==(const AddedClient&, const AddedClient&) = default;
-};
-
 class ConsolidationList {
    public:
     static constexpr int PathWidth = 120, TargetWidth = 100;  // as stored
@@ -30,10 +19,8 @@ class ConsolidationList {
     struct File {
         tables::RecordNumber number;
         QString stem;
-        QString COMPANY;  // whose file it is now
-        QString added;    // whose it was when it was added to the list
+        QString COMPANY;  // when it was added to the list
         bool INCLUDE;
-        friend bool operator==(const File&, const File&) = default;
     };
     std::vector<File> files() const;      // in the order in which they were added
     bool has(const QString& stem) const;  // however it is written
@@ -41,7 +28,6 @@ class ConsolidationList {
     void add(const QString& stem);
     void remove(tables::RecordNumber number);
     void include(tables::RecordNumber number, bool INCLUDE);
-    void acceptCompany(tables::RecordNumber number, const QString& COMPANY);
 
     struct Target {
         QString CONSOLNAME, CONSOLLOC;

@@ -14,7 +14,6 @@
 #include "core/stored_paths.h"
 #include "exchange/import/closing.h"
 #include "exchange/wizards.h"
-#include "tables/cursor.h"
 
 namespace exchange {
 
@@ -32,42 +31,12 @@ const QString OtherYearEnd = "Year End Dates Do Not Match";
 
 QString textOfYearEnd(const QString& own, const QString& file, const QString& primary) {
     return "The year end of " + own + " in the file " + file +
-           " does not match the primary file's year end of " + primary + ".";
+           " does not match the primary file's year end of " + primary;
 }
 
-struct Doubt {
-    QString title, text;  // empty: there is none
-};
-
-Doubt aboutCompany(const ConsolidationList::File& file, const AddedClient& own) {
-    if (own.COMPANY == file.added || file.added.isEmpty()) return {};
-    return {"Another Company's File", "The file " + file.stem + " was that of " + file.added +
-                                          " when it was added to the list.  It is now that of " +
-                                          own.COMPANY + "."};
-}
-
-Doubt aboutYearEnd(const QString& stem, const AddedClient& own, const AddedClient& primary) {
-    if (own.YR_END == primary.YR_END) return {};
-    return {OtherYearEnd,
-            textOfYearEnd(core::SayDate(own.YR_END, 4), stem, core::SayDate(primary.YR_END, 4))};
-}
-
-// Balances are added to the book that has the same place. One of the files may keep fewer.
-Doubt aboutBooks(const QString& stem, const AddedClient& own, const AddedClient& primary) {
-    const qsizetype both = std::min(own.books.size(), primary.books.size());
-    if (own.books.first(both) == primary.books.first(both)) return {};
-    return {"Books Do Not Match",
-            "The books of the file " + stem + " ( " + own.books.join(", ") +
-                " ) do not match the primary file's books ( " + primary.books.join(", ") +
-                " ).  Balances are added by the place of the book, the first to the first, "
-                "whatever its type."};
-}
-
-Answer ask(const Doubt& doubt) {
-    FILE_ACCOUNTS_CONSOLIDATE_YREND_PROMPT prompt(doubt.title, doubt.text);
-    prompt.run();
-    abandonIfEnded();
-    return prompt.lnAnswer;
+QDate yearEndOf(const QString& stem) {
+    const tables::Record profile = core::profileOf(stem);
+    return profile.date(profile.layout().field("YR_END"));
 }
 
 std::optional<Consolidation::Mode> askForMode(const QString& target) {
@@ -85,41 +54,16 @@ std::optional<Consolidation::Mode> askForMode(const QString& target) {
                                        : Consolidation::Mode::Update;
 }
 
-bool hasEntries(const QString& stem) {
-    return std::ranges::any_of(std::array{core::Member::CTH, core::Member::JTH}, [&](auto member) {
-        return tables::Cursor(core::openMember(stem, member, {.readOnly = true})).first();
-    });
-}
-
-// An update of last year's file. What else is in it stays, and would pass for the new year's.
-bool agreesToYearEnd(const QString& target, const AddedClient& own, const AddedClient& primary) {
-    if (own.YR_END == primary.YR_END) return true;
-    const QString old = core::SayDate(own.YR_END, 4), current = core::SayDate(primary.YR_END, 4);
-    QString text = textOfYearEnd(old, target, current) +
-                   "\n\nIf you update that file, its year end will be " + current +
-                   ", and its balances of " + old +
-                   " will be REPLACED.  Its PRIOR YEAR balances stay as they are.";
-    if (hasEntries(target))
-        text +=
-            "  The transactions and journal entries that were made in it, such as eliminations, "
-            "stay, too.  Those that are posted will be ADDED to the new balances.";
-    if (own.YR_END < primary.YR_END)
-        text +=
-            "\n\nTo keep the old balances as those of the prior year, click NO, open the "
-            "consolidated file, and choose Reset for New Year in the Housekeeping menu.  Then "
-            "consolidate again.";
-    return asking().agree(OtherYearEnd, text + "\n\nUPDATE THE FILE NOW?", core::Button::No);
-}
-
-// They are never added up, but reports compare with them.
-QString whosePriorYears(Consolidation::Mode mode) {
-    const QString whose =
-        mode == Consolidation::Mode::Update
-            ? "The consolidated file has kept its own PRIOR YEAR balances"
-            : "PRIOR YEAR balances are those of " + core::selectedClient().gcCompany.trimmed() +
-                  " alone, or, for an account that it lacks, of the file that has the account";
-    return "NOTE:  Only the balances of this year were added up.  " + whose +
-           ".  Keep that in mind where a report compares years.";
+// Its own entries and prior years stay, and would stand beside the balances of another year.
+bool mayUpdate(const QString& target) {
+    const QDate own = yearEndOf(target), primary = core::selectedClient().gdYr_End;
+    if (own != primary)
+        asking().tell(OtherYearEnd,
+                      textOfYearEnd(core::SayDate(own, 4), target, core::SayDate(primary, 4)) +
+                          ", so you can not update it:  bring it into the same year first, or "
+                          "overwrite it.",
+                      Icon::Stop);
+    return own == primary;
 }
 
 void warnOfType(const InconsistentAccount& account) {
@@ -314,22 +258,10 @@ bool FILE_ACCOUNTS_CONSOLIDATE::isOtherFile(const QString& target) const {
     return false;
 }
 
-// Colleagues tick, add and delete files here, too.
-bool FILE_ACCOUNTS_CONSOLIDATE::isListAsShown() {
-    if (list_.files() == files_) return true;
-    showFiles(0);
-    asking().tell(
-        "CHANGED BY ANOTHER USER!",
-        "Another user has changed the list of files to consolidate.\n\nTherefore, nothing "
-        "has been consolidated yet!  Check the list, and do it again.",
-        Icon::Stop);
-    return false;
-}
-
-QStringList FILE_ACCOUNTS_CONSOLIDATE::includedFiles(QHash<QString, AddedClient>& agreed) {
-    const AddedClient primary = *agreed.insert(stem_, AddedClient(stem_));
+QStringList FILE_ACCOUNTS_CONSOLIDATE::includedFiles() {
+    const QDate primary = core::selectedClient().gdYr_End;
+    bool isYearChecked = true;
     QStringList included;
-    QStringList settled;  // what is not asked about any more
     for (const ConsolidationList::File& file : std::vector(files_)) {  // they are shown anew below
         if (!file.INCLUDE) continue;
         if (!core::IS_DATA_FILE(core::memberPath(file.stem, core::Member::COPRO))) {
@@ -339,25 +271,20 @@ QStringList FILE_ACCOUNTS_CONSOLIDATE::includedFiles(QHash<QString, AddedClient>
                           Icon::Information);
             return {};
         }
-        const AddedClient own(file.stem);
-        agreed.insert(file.stem, own);
-        Answer answer = Answer::Yes;
-        for (const Doubt& doubt : {aboutCompany(file, own), aboutYearEnd(file.stem, own, primary),
-                                   aboutBooks(file.stem, own, primary)}) {
-            if (doubt.text.isEmpty() || settled.contains(doubt.title)) continue;
-            answer = ask(doubt);
-            if (answer == Answer::Cancel) return {};
-            if (answer == Answer::Exclude) break;
-            if (answer == Answer::YesToAll) settled += doubt.title;
+        if (const QDate own = yearEndOf(file.stem); isYearChecked && own != primary) {
+            FILE_ACCOUNTS_CONSOLIDATE_YREND_PROMPT prompt(core::SayDate(own, 4), file.stem,
+                                                          core::SayDate(primary, 4));
+            prompt.run();
+            abandonIfEnded();
+            if (prompt.lnAnswer == Answer::Cancel) return {};
+            if (prompt.lnAnswer == Answer::Exclude) {
+                list_.include(file.number, false);
+                showFiles(int(rows_.current()));
+                continue;
+            }
+            isYearChecked = prompt.lnAnswer != Answer::YesToAll;
         }
-        if (answer == Answer::Exclude) {
-            list_.include(file.number, false);
-        } else {
-            included += file.stem;
-            if (own.COMPANY == file.added) continue;
-            list_.acceptCompany(file.number, own.COMPANY);
-        }
-        showFiles(int(rows_.current()));
+        included += file.stem;
     }
     if (included.isEmpty())
         asking().tell("NO FILES TO CONSOLIDATE!",
@@ -368,9 +295,8 @@ QStringList FILE_ACCOUNTS_CONSOLIDATE::includedFiles(QHash<QString, AddedClient>
 }
 
 void FILE_ACCOUNTS_CONSOLIDATE::proceed() {
-    if (!acceptsTarget() || !isListAsShown()) return;
-    QHash<QString, AddedClient> agreed;
-    const QStringList listed = includedFiles(agreed);
+    if (!acceptsTarget()) return;
+    const QStringList listed = includedFiles();
     if (listed.isEmpty()) return;
 
     const QString target = shownTarget().stem();
@@ -378,19 +304,14 @@ void FILE_ACCOUNTS_CONSOLIDATE::proceed() {
         const Hidden meanwhile(*this);
         const core::AskedClientFile replaced(target);
         const std::optional<Consolidation::Mode> mode = askForMode(target);
-        if (!mode) return;
-        if (mode == Consolidation::Mode::Update) {
-            const AddedClient own(target);
-            if (!agreesToYearEnd(target, own, *agreed.find(stem_))) return;
-            agreed.insert(target, own);
-        }
-        if (!write({stem_, listed, target, *mode, agreed, replaced})) return;
+        if (!mode || (mode == Consolidation::Mode::Update && !mayUpdate(target))) return;
+        if (!write({stem_, listed, target, *mode, replaced})) return;
         tryTo([&] { list_.noteConsolidated(); });
         clientfiles::ADD_FILE(core::memberPath(target, core::Member::COPRO));
         asking().tell(
             "CONSOLIDATION SUCCESSFUL",
-            "Consolidation successful!  The consolidated file will now be opened for use.\n\n" +
-                whosePriorYears(*mode),
+            "Consolidation successful!  The consolidated file will now be opened for use.\n\n"
+            "NOTE:  Only the balances of this year were added up, not those of PRIOR YEARS.",
             Icon::Information);
     }
     lcFileSelected = target;
@@ -419,22 +340,16 @@ bool FILE_ACCOUNTS_CONSOLIDATE::write(const Consolidation& what) {
 FILE_ACCOUNTS_CONSOLIDATE_YREND_PROMPT::FILE_ACCOUNTS_CONSOLIDATE_YREND_PROMPT(
     const QString& lcConsolFileYrEnd, const QString& lcConsolFileName,
     const QString& lcPrimaryFileYrEnd)
-    : FILE_ACCOUNTS_CONSOLIDATE_YREND_PROMPT(
-          OtherYearEnd, textOfYearEnd(lcConsolFileYrEnd, lcConsolFileName, lcPrimaryFileYrEnd)) {}
-
-FILE_ACCOUNTS_CONSOLIDATE_YREND_PROMPT::FILE_ACCOUNTS_CONSOLIDATE_YREND_PROMPT(const QString& title,
-                                                                               const QString& doubt)
-    : a_form("FILE_ACCOUNTS_CONSOLIDATE_YREND_PROMPT", title) {
+    : a_form("FILE_ACCOUNTS_CONSOLIDATE_YREND_PROMPT", OtherYearEnd) {
     const auto button = [this](const char* name, const char* caption, Answer answer) {
         return makeButton(name, caption, [=, this] { lnAnswer = answer, release(); });
     };
-    qsizetype longest = 0;  // a path, which is not broken
-    for (const QString& word : doubt.split(' '))
-        longest = std::max(longest, word.size());
     auto* parts = new QVBoxLayout(this);
     parts->addWidget(
-        makeParagraph(doubt + "  Are you sure you want to include this file in the consolidation?",
-                      std::max(80, int(longest) * 5 / 4), "lblQuestion"));
+        makeParagraph(textOfYearEnd(lcConsolFileYrEnd, lcConsolFileName, lcPrimaryFileYrEnd) +
+                          ".  Are you sure you want to include this file in the consolidation?",
+                      std::max(80, int(lcConsolFileName.size()) * 5 / 4),  // a path is not broken
+                      "lblQuestion"));
     parts->addLayout(dialogButtons({button("cmdYes", "&Yes", Answer::Yes),
                                     withTip("Add this file and add any more found without asking.",
                                             button("cmdYesToAll", "Yes to &All", Answer::YesToAll)),

@@ -30,8 +30,7 @@ class FILE_ACCOUNTS_CONSOLIDATE : public classes::a_form {
     // Each is false or empty when OK cannot go on, and has said why.
     bool acceptsTarget();
     bool isOtherFile(const QString& target) const;
-    QStringList includedFiles(QHash<QString, AddedClient>& agreed);
-    bool isListAsShown();
+    QStringList includedFiles();
     void proceed();
     bool write(const Consolidation& what);
 
@@ -44,14 +43,13 @@ class FILE_ACCOUNTS_CONSOLIDATE : public classes::a_form {
     classes::a_entrygrid* grdFiles;
 };
 
-// Whether a file is added although its company, its year end or its books are not those expected.
+// Whether a file is added although its year end is not the primary file's.
 class FILE_ACCOUNTS_CONSOLIDATE_YREND_PROMPT : public classes::a_form {
     Q_OBJECT
    public:
     FILE_ACCOUNTS_CONSOLIDATE_YREND_PROMPT(const QString& lcConsolFileYrEnd,
                                            const QString& lcConsolFileName,
                                            const QString& lcPrimaryFileYrEnd);
-    FILE_ACCOUNTS_CONSOLIDATE_YREND_PROMPT(const QString& title, const QString& doubt);
 
     enum class Answer { Yes = 1, YesToAll, Exclude, Cancel };
     Answer lnAnswer = Answer::Exclude;  // also by the close box, but Esc is Cancel
