@@ -85,9 +85,8 @@ void FILE_QUICK_ENTRY_BEG_BALANCES_COPY_BAL::copy() {
         .to = to,
         .kind = Balances::Kind(opgBalance->chosen()),
         .priorYears = withPriorYears ? Balances::PriorYears::Copy : Balances::PriorYears::Stay};
-    do
-        if (!core::agreeToCopy(balances_, copying)) return;
-    while (balances_.copy(copying) == tables::Written::ChangedMeanwhile);
+    if (!core::agreeToCopy(balances_, copying)) return;
+    balances_.copy(copying);
     tellCopied();
     release();
 }

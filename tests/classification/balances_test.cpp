@@ -47,12 +47,11 @@ struct QuickEntry : AtChart {
         alt('D');
         EXPECT_TRUE(desk->top()->isReleased());
     }
-    void thenCopy(int option, Button priorYears, bool replaces = false) {
+    void thenCopy(int option, Button priorYears) {
         then([=, this](a_form&) {
             for (int i = 1; i < option; ++i)
                 key(Qt::Key_Down);
             answers.expect("COPY PRIOR YEAR BALANCES TOO?", priorYears);
-            if (replaces) answers.expect("OVERWRITE BALANCES?", Button::Yes);
             answers.expect("DONE COPYING!");
             alt('O');
         });
@@ -456,7 +455,7 @@ TEST_F(QuickEntry, BalancesAreCopiedAsTheyWereTyped) {
 
         alt('Y'), key(Qt::Key_Down), type("\r77");
         answers.expect("CHANGES WILL BE COPIED TO BOOK!");
-        thenCopy(2, Button::Yes, true);
+        thenCopy(2, Button::Yes);
         alt('C');
         EXPECT_EQ(stored("1000", "BB2 PY11 PY12"), "120.00 77.00 77.00");
         alt('D');
@@ -479,7 +478,6 @@ TEST_F(QuickEntry, ACopyAsksWhetherEntriesInBothBooksCountTwice) {
             press("opgBalance_3");
             answers.expect("COPY PRIOR YEAR BALANCES TOO?", Button::No);
             answers.expect("ENTRIES POSTED TO BOTH BOOKS!", answer);
-            if (answer == Button::Yes) answers.expect("OVERWRITE BALANCES?", Button::Yes);
             if (answer != Button::Cancel) answers.expect("DONE COPYING!");
             alt('O');
             EXPECT_EQ(dialog.isReleased(), answer != Button::Cancel);
@@ -499,8 +497,7 @@ TEST_F(QuickEntry, ACopyThatIsRefusedOrFailsWritesNothing) {
         for (const Button answer : {Button::No, Button::Yes}) {
             answers.expect("COPY PRIOR YEAR BALANCES TOO?", Button::No);
             answers.expect("COPY BOOK WITH NO BALANCES?", answer);
-            if (answer == Button::Yes)
-                answers.expect("OVERWRITE BALANCES?", answer), answers.expect("ERROR ENCOUNTERED!");
+            if (answer == Button::Yes) answers.expect("ERROR ENCOUNTERED!");
             alt('O');
         }
         EXPECT_FALSE(dialog.isReleased());

@@ -119,11 +119,10 @@ TEST_F(BalancesTest, ABookTakesItsBeginningFromAnother) {
         EXPECT_EQ(amounts(Bank, "BB1 TR1 JE1 EB1 TR2 JE2 PY12"),
                   "100.00 25.00 -40.00 85.00 10.00 -5.00 3.00");
     }
-    set(Sales, "BB2 EB2 PY12 PY22", "300.00 300.00 5.00 6.00");
+    set(Sales, "BB2 EB2 PY12", "300.00 300.00 5.00");
     balances.copy({1, 2, Kind::Beginning, Balances::PriorYears::Copy});
     EXPECT_EQ(amounts(Bank, "PY12 PY102 PY11"), "1.00 10.00 1.00");
-    // The first book has a first year to copy, and no second one.
-    EXPECT_EQ(amounts(Sales, "BB2 EB2 PY12 PY22"), "0.00 0.00 0.00 6.00");
+    EXPECT_EQ(amounts(Sales, "BB2 EB2 PY12"), "0.00 0.00 0.00");
 
     EXPECT_TRUE(balances.hasBeginning(1));
     for (const Account account : {Bank, Furniture, Loan, Capital})

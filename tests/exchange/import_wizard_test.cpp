@@ -262,32 +262,12 @@ TEST_F(ImportWizard, ABookIsCopiedIntoAnother) {
         pick("cboInto", 1), press("opgBalances_2");
         EXPECT_EQ(text("txtInto"), "FINANCIAL STATEMENTS");
         for (const Button answer : {Button::Cancel, Button::Yes}) {
+            EXPECT_EQ(chart("BB2"), "0\n300");
             answers.expect("READY TO IMPORT BALANCES?", Button::Yes);
             answers.expect("ENTRIES POSTED TO BOTH BOOKS!", answer);
-            if (answer == Button::Yes) answers.expect("OVERWRITE BALANCES?", Button::No);
+            if (answer == Button::Yes) answers.expect("IMPORTING COMPLETED!");
             press("cmdNext");
-            EXPECT_EQ(chart("BB2"), "0\n300");
         }
-        EXPECT_TRUE(answers.texts.back().contains("2:  300.00 debit"));
-
-        // A colleague types balances while the questions stand.
-        const auto types = [&](tables::RecordNumber account, int balance) {
-            return [=, this] { setField(stem, Member::COA, account, "BB2", balance); };
-        };
-        answers.expect("READY TO IMPORT BALANCES?", Button::Yes);
-        answers.expect("ENTRIES POSTED TO BOTH BOOKS!", Button::Yes);
-        answers.expect("OVERWRITE BALANCES?", Button::Yes);
-        answers.expect("OVERWRITE BALANCES?", Button::No);
-        answers.meanwhile = [&] { answers.meanwhile = [&] { answers.meanwhile = types(1, 7); }; };
-        press("cmdNext");
-        EXPECT_EQ(chart("BB2"), "7\n300");
-        EXPECT_TRUE(answers.texts.back().contains("1:  7.00 debit\n2:  300.00 debit"));
-
-        answers.expect("READY TO IMPORT BALANCES?", Button::Yes);
-        answers.expect("ENTRIES POSTED TO BOTH BOOKS!", Button::Yes);
-        answers.expect("OVERWRITE BALANCES?", Button::Yes);
-        answers.expect("IMPORTING COMPLETED!");
-        press("cmdNext");
     });
     file_accounts_import({ImportType::Book}, 2);
     EXPECT_EQ(chart("BB2 EB2 EB1"), "115|120|85\n0|0|0");

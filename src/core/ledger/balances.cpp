@@ -171,62 +171,25 @@ bool Balances::wouldCountTwice(int fromBook, int toBook, Kind kind) const {
                        [&] { return !sharedAmounts(fromBook, toBook, kind).isEmpty(); });
 }
 
-// By what is stored now.
-Balances::Change Balances::changeBy(const Copying& copying) const {
+void Balances::copy(const Copying& copying) {
+    const BookFields &from = book(copying.from), &to = book(copying.to);
     const ColumnsOfYears before = priorYearsOf(accounts_, copying.from),
                          after = priorYearsOf(accounts_, copying.to);
-    Numbered<bool, ColumnsOfYears::count> isCopied = {};
-    if (copying.priorYears == PriorYears::Copy)
-        for (tables::Cursor account(accounts_); account.next();)
-            for (int year = 1; year <= before.count; ++year)
-                isCopied[year] |= amountIn(account.record(), *before[year]) != Money();
-    QHash<RecordNumber, Money> shared;
-    if (copying.shared != SharedEntries::CountTwice)
-        shared = sharedAmounts(copying.from, copying.to, copying.kind);
-    return [=, this](Record& account) {
-        const BookFields& from = book(copying.from);
-        Money balance = account.money(from.BB);
-        if (copying.kind != Kind::Beginning) balance += account.money(from.TR);
-        if (copying.kind == Kind::AdjustedTrial) balance += account.money(from.JE);
-        account.set(book(copying.to).BB, balance - shared.value(account.number()));
-        for (int year = 1; year <= after.count; ++year)
-            if (isCopied[year]) account.copy(*after[year], account, *before[year]);
-    };
-}
-
-std::vector<Balances::Replaced> Balances::replaced(const Copying& copying,
-                                                   const Change& change) const {
-    const Field& ACNO = accounts_.field("ACNO");
-    const ColumnsOfYears years = priorYearsOf(accounts_, copying.to);
-    std::vector<Replaced> all;
-    for (tables::Cursor account(accounts_); account.next();) {
-        Record after = account.record();
-        change(after);
-        for (int year = 0; year <= years.count; ++year) {
-            const Field& field = year == 0 ? book(copying.to).BB : *years[year];
-            const Money balance = amountIn(account.record(), field).value_or(Money());
-            if (!balance.isZero() && balance != amountIn(after, field))
-                all.push_back({account.number(), account.text(ACNO).trimmed(), year, balance});
-        }
-    }
-    std::ranges::stable_sort(all, {}, &Replaced::ACNO);
-    return all;
-}
-
-std::vector<Balances::Replaced> Balances::replacedBy(const Copying& copying) const {
-    return atOneMoment(stemOf(accounts_.path()),
-                       [&] { return replaced(copying, changeBy(copying)); });
-}
-
-Written Balances::copy(const Copying& copying) {
-    bool isAgreed = true;
-    const Written written = Unit::run(accounts_, [&](Unit& unit) {
+    Unit::run(accounts_, [&](Unit& unit) {
         unit.each(accounts_, [](const Record&) {});  // it notices whoever posts to them from now on
-        const Change change = changeBy(copying);
-        isAgreed = !copying.agreed || replaced(copying, change) == *copying.agreed;
-        if (isAgreed) changeAll(unit, change);
+        QHash<RecordNumber, Money> shared;
+        if (copying.shared == SharedEntries::CountOnce)
+            shared = sharedAmounts(copying.from, copying.to, copying.kind);
+        changeAll(unit, [&](Record& account) {
+            Money balance = account.money(from.BB);
+            if (copying.kind != Kind::Beginning) balance += account.money(from.TR);
+            if (copying.kind == Kind::AdjustedTrial) balance += account.money(from.JE);
+            account.set(to.BB, balance - shared.value(account.number()));
+            if (copying.priorYears == PriorYears::Stay) return;
+            for (int year = 1; year <= after.count; ++year)
+                account.copy(*after[year], account, *before[year]);
+        });
     });
-    return isAgreed ? written : Written::ChangedMeanwhile;
 }
 
 bool Balances::hasBeginning(int number) const {

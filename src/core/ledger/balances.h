@@ -59,28 +59,16 @@ class Balances {
 
     // Into the beginning balances of another book, numbered as the screens offer them.
     enum class Kind { Beginning = 1, Trial = 2, AdjustedTrial = 3 };
-    enum class PriorYears { Stay, Copy };  // a year of which the source has nothing stays
+    enum class PriorYears { Stay, Copy };
     // Entries that are posted to both books are in the other one's ending balance already.
     enum class SharedEntries { CountOnce, CountTwice };
-    // A balance of the other book that would be another one afterwards.
-    struct Replaced {
-        tables::RecordNumber account;
-        QString ACNO;
-        int year;  // 0: it is a beginning balance
-        tables::Money balance;
-        friend bool operator==(const Replaced&, const Replaced&) = default;
-    };
     struct Copying {
         int from, to;
         Kind kind = Kind::Beginning;
         PriorYears priorYears = PriorYears::Stay;
-        std::optional<SharedEntries> shared = {};  // once, unless the person wants it otherwise
-        std::optional<std::vector<Replaced>> agreed = {};  // nothing: all may be replaced
+        SharedEntries shared = SharedEntries::CountOnce;
     };
-    std::vector<Replaced> replacedBy(
-        const Copying& copying) const;  // in the order of the accounts' numbers
-    // ChangedMeanwhile: it would replace others than were agreed to, and nothing was written.
-    tables::Written copy(const Copying& copying);
+    void copy(const Copying& copying);
     bool wouldCountTwice(int fromBook, int toBook, Kind kind) const;
     bool hasBeginning(int book) const;
 
@@ -96,8 +84,6 @@ class Balances {
     void changeAll(tables::Unit& unit, const std::function<void(tables::Record&)>& change) const;
 
    private:
-    Change changeBy(const Copying& copying) const;
-    std::vector<Replaced> replaced(const Copying& copying, const Change& change) const;
     QHash<tables::RecordNumber, tables::Money> sharedAmounts(int fromBook, int toBook,
                                                              Kind kind) const;
     const BookFields& book(int number) const { return books_[std::size_t(number - 1)]; }

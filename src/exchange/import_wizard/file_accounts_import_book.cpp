@@ -92,13 +92,9 @@ bool FILE_ACCOUNTS_IMPORT_BOOK::copyBalances() const {
     core::Balances::Copying copying{.from = choices_.lnFrom,
                                     .to = choices_.lnInto,
                                     .kind = core::Balances::Kind(choices_.lnBalances)};
-    const auto copy = [&] {
-        const core::ProgressNote note(" IMPORTING BALANCES ... PLEASE WAIT ");
-        return balances(true).copy(copying);
-    };
-    do
-        if (!core::agreeToCopy(balances(false), copying)) return false;
-    while (copy() == tables::Written::ChangedMeanwhile);
+    if (!core::agreeToCopy(balances(false), copying)) return false;
+    const core::ProgressNote note(" IMPORTING BALANCES ... PLEASE WAIT ");
+    balances(true).copy(copying);
     return true;
 }
 
