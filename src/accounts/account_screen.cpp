@@ -200,7 +200,6 @@ void AccountScreen::setDefaults(Record& account) {
 // Each page is entered at its first field, not where the cursor was in the account before.
 void AccountScreen::begun() {
     chosenType_.reset();
-    groups_->begin();
     for (int page = 1; page <= pgfAccounts->count(); ++page)
         if (QWidget* const left = pgfAccounts->page(page)->focusWidget()) left->clearFocus();
     if (de_status == Status::ADD) pgfAccounts->setActivePage(1);
@@ -241,15 +240,6 @@ bool AccountScreen::verify_data() {
     // It would count as a current asset. An account that has been stored without one stays as it is.
     const bool hasType = !record().isBlank(COA.field("ACTYPE"));
     if (isAdded && !has(hasType, cboACType, "account type")) return false;
-    const Record stored = isAdded ? before() : COA.record(currentrecord());
-    if (const int set = groups_->takeBackGone(before(), record(), stored)) {
-        for (const auto& [field, box] : groups_->boxes)
-            if (tables::sameText(box->text(), textOf(stored, field)))
-                hasSeen(COA.field(field), stored);
-        pgfAccounts->setCurrentWidget(&groups_->page);
-        groups_->goToGroup(set);
-        return false;
-    }
     const int set = codes_.setWithoutSubGroup(record());
     if (!set) return true;
     groups_->askForSubGroup(set);

@@ -1,7 +1,6 @@
 #include "accounts/group_codes.h"
 
 #include "accounts/behind_account.h"
-#include "core/asking.h"
 #include "core/client/client_tables.h"
 #include "tables/cursor.h"
 #include "tables/unit.h"
@@ -99,25 +98,6 @@ bool GroupCodes::has(int set, const QString& CODE, const QString& SCODE) const {
     return hasRow({subGroupOf(set), CODE, SCODE});
 }
 
-GroupCodes::Known GroupCodes::known() const {
-    Known known;
-    for (Cursor row(LUPS); row.next();) {
-        QStringList key;
-        for (const char* field : KeyFields)
-            key += row.text(LUPS.field(field)).trimmed();
-        known.insert(key);
-    }
-    return known;
-}
-
-QString GroupCodes::goneSince(const Known& known, int set, const GroupCode& code) const {
-    for (const GroupCode& one : {GroupCode{code.CODE}, code})
-        if (known.contains({typeOf(set, one), inCapitals(one.CODE), inCapitals(one.SCODE)}) &&
-            !isRegistered(set, one))
-            return one.isSubGroup() ? one.SCODE : one.CODE;
-    return {};
-}
-
 int GroupCodes::setWithoutSubGroup(const Record& account) const {
     for (int set = 1; set <= GroupSets; ++set) {
         const QString code = textOf(account, groupOf(set));
@@ -130,19 +110,9 @@ int GroupCodes::setWithoutSubGroup(const Record& account) const {
 
 void GroupCodes::save_lups(const Record& account) {
     tables::Unit::run(LUPS, [&](tables::Unit& unit) {
-        const auto keep = [&](const QStringList& values) {
-            if (hasRow(values)) return;
-            Record row = LUPS.newRecord();
-            for (int i = 0; i < values.size(); ++i)
-                row.set(LUPS.field(KeyFields[i]), values[i]);
-            unit.append(LUPS, row);
-        };
         for (int set = 1; set <= GroupSets; ++set) {
-            const QString code = textOf(account, groupOf(set));
-            const QString subCode = textOf(account, subGroupOf(set));
-            if (code.isEmpty()) continue;
-            keep({groupOf(set), code});
-            if (!subCode.isEmpty()) keep({subGroupOf(set), code, subCode});
+            const GroupCode code{textOf(account, groupOf(set)), textOf(account, subGroupOf(set))};
+            if (!code.CODE.isEmpty()) addMissing(unit, set, {{code.CODE}, code});
         }
     });
 }
@@ -293,16 +263,8 @@ std::vector<GroupCode> GroupCodes::addMissing(tables::Unit& unit, int set,
 
 // --- Assigning
 
-std::function<bool()> GroupCodes::isStillThere(int set, const GroupCode& code, bool* isGone) const {
-    if (!isGone) return {};
-    return [this, set, code, isGone] {
-        *isGone = !isRegistered(set, code);
-        return !*isGone;
-    };
-}
-
 std::vector<bool> GroupCodes::assign(int set, const std::vector<ListedAccount>& accounts,
-                                     const QString& CODE, bool* isGone) {
+                                     const QString& CODE) {
     const tables::Table COA = chart();
     const Field &G = COA.field(groupOf(set)), &GS = COA.field(subGroupOf(set));
     const auto put = [&](tables::Unit& unit, const Record& account) {
@@ -311,22 +273,22 @@ std::vector<bool> GroupCodes::assign(int set, const std::vector<ListedAccount>& 
             unit.put(COA, account.number(), GS, QString());
         unit.put(COA, account.number(), G, CODE);
     };
-    return changeAccounts(COA, accounts, put, {}, isStillThere(set, {CODE}, isGone));
+    return changeAccounts(COA, accounts, put, {}, [&](tables::Unit& unit) {
+        if (!CODE.isEmpty()) addMissing(unit, set, {{CODE}});
+    });
 }
 
 std::vector<bool> GroupCodes::assignSubGroup(int set, const std::vector<ListedAccount>& accounts,
-                                             const GroupCode& code, bool* isGone) {
+                                             const GroupCode& code) {
     const tables::Table COA = chart();
     const Field& GS = COA.field(subGroupOf(set));
     const auto put = [&](tables::Unit& unit, const Record& account) {
         unit.put(COA, account.number(), GS, code.SCODE);
     };
     return changeAccounts(COA, accounts, put, carries(COA, set, {code.CODE}),
-                          isStillThere(set, code, isGone));
-}
-
-void tellCodeIsGone(const QString& code) {
-    core::asking().tell("RECORD NOT FOUND!", "Another user has renamed or deleted " + code + ".");
+                          [&](tables::Unit& unit) {
+                              if (code.isSubGroup()) addMissing(unit, set, {{code.CODE}, code});
+                          });
 }
 
 }  // namespace accounts

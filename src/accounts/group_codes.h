@@ -37,13 +37,6 @@ class GroupCodes {
     tables::RowList codes(int set) const;                          // CODE, each once
     tables::RowList subCodes(int set, const QString& CODE) const;  // SCODE, each once
     bool has(int set, const QString& CODE, const QString& SCODE) const;
-    bool isRegistered(int set, const GroupCode& code) const;
-
-    // For an edit, which asks later whether a code that it has seen is still there. Answers the one that is
-    // gone, the group's before the sub-group's; a code that was not known is a new one.
-    using Known = QSet<QStringList>;
-    Known known() const;
-    QString goneSince(const Known& known, int set, const GroupCode& code) const;
 
     // The first set in which the account has a code without a sub-group, though some are registered
     // under that code. 0: none.
@@ -78,16 +71,15 @@ class GroupCodes {
                                       const std::vector<GroupCode>& codes) const;
 
     // An empty code takes the accounts' away. An account that gets another group code loses its sub-group.
-    // They answer as changeAccounts() does. The code need not be registered, unless `isGone` is there to
-    // learn that it is not: then nothing is assigned.
+    // A code that is not registered is, with them. They answer as changeAccounts() does.
     std::vector<bool> assign(int set, const std::vector<ListedAccount>& accounts,
-                             const QString& CODE, bool* isGone = nullptr);
+                             const QString& CODE);
     // Only to those that are in its group.
     std::vector<bool> assignSubGroup(int set, const std::vector<ListedAccount>& accounts,
-                                     const GroupCode& code, bool* isGone = nullptr);
+                                     const GroupCode& code);
 
    private:
-    std::function<bool()> isStillThere(int set, const GroupCode& code, bool* isGone) const;
+    bool isRegistered(int set, const GroupCode& code) const;
     tables::Table chart() const;
     tables::Record newRow(int set, const GroupCode& code) const;
     tables::Filter rowsFor(int set, const GroupCode& code) const;  // that register it
@@ -99,7 +91,5 @@ class GroupCodes {
     QString stem_;
     tables::Table LUPS;
 };
-
-void tellCodeIsGone(const QString& code = "this code");
 
 }  // namespace accounts

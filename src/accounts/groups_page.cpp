@@ -1,6 +1,5 @@
 #include "accounts/groups_page.h"
 
-#include "accounts/behind_account.h"
 #include "classes/controls/group_list.h"
 #include "classes/look.h"
 #include "core/asking.h"
@@ -122,7 +121,6 @@ void GroupsPage::leaveGroup(int set) {
 
 void GroupsPage::lookUpGroup(int set) {
     const auto& [group, subGroup] = sets_[set];
-    known_.unite(codes_.known());
     if (!pick(set, codes_.codes(set), {"CODE", "Group Code", CodeLength}, *group.box)) return;
     if (!codes_.has(set, group.box->text(), subGroup.box->text())) subGroup.box->setText({});
     if (pickingOpensSubGroup) leaveGroup(set);
@@ -130,31 +128,8 @@ void GroupsPage::lookUpGroup(int set) {
 
 void GroupsPage::lookUpSubGroup(int set) {
     const auto& [group, subGroup] = sets_[set];
-    known_.unite(codes_.known());
     pick(set, codes_.subCodes(set, group.box->text()), {"SCODE", "Sub-Group Code", CodeLength},
          *subGroup.box);
-}
-
-int GroupsPage::takeBackGone(const tables::Record& before, const tables::Record& typed,
-                             const tables::Record& stored) {
-    const auto codeIn = [](const tables::Record& account, int set) {
-        return GroupCode{textOf(account, groupOf(set)), textOf(account, subGroupOf(set))};
-    };
-    int first = 0;
-    for (int set = 1; set <= GroupSets; ++set) {
-        const GroupCode code = codeIn(typed, set);
-        if (code == codeIn(before, set)) continue;  // the stored one stays
-        const QString gone = codes_.goneSince(known_, set, code);
-        if (gone.isEmpty()) continue;
-        tellCodeIsGone(gone);
-        const auto& [group, subGroup] = sets_[set];
-        group.box->setText(codeIn(stored, set).CODE);
-        subGroup.box->setText(codeIn(stored, set).SCODE);
-        leaveGroup(set);
-        if (!first) first = set;
-    }
-    if (first) known_ = codes_.known();  // whoever types it again means a new one
-    return first;
 }
 
 void GroupsPage::askForSubGroup(int set) {

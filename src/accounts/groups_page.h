@@ -25,13 +25,7 @@ class GroupsPage : public AccountPage {
     bool pickingOpensSubGroup = true;  // false: only leaving the group's box does
 
     void show(Status status);
-    void begin() { known_ = codes_.known(); }  // an add or edit
-    // Tells which of the codes that were chosen a colleague has renamed or deleted since. Their sets show what is
-    // `stored`. Answers the first of them; 0: none.
-    int takeBackGone(const tables::Record& before, const tables::Record& typed,
-                     const tables::Record& stored);
     void askForSubGroup(int set);  // says that it is missing
-    void goToGroup(int set) { sets_[set].group.box->setFocus(); }
     void goToSubGroup(int set) { sets_[set].subGroup.box->setFocus(); }
 
    private:
@@ -50,7 +44,6 @@ class GroupsPage : public AccountPage {
     void lookUpSubGroup(int set);
 
     const GroupCodes& codes_;
-    GroupCodes::Known known_;  // those that could be chosen
     const TryTo tryTo_;
     core::Numbered<Set, GroupSets> sets_;
 };

@@ -52,7 +52,7 @@ tables::RowList listAccounts(const Table& COA, std::vector<tables::Selected> col
 
 std::vector<bool> changeAccounts(const Table& COA, const std::vector<ListedAccount>& accounts,
                                  const AccountChange& change, const tables::Filter& only,
-                                 const std::function<bool()>& mayChange) {
+                                 const std::function<void(Unit&)>& also) {
     const tables::Field& PK = COA.field("PK");
     // In the order in which they are stored, they are read in blocks.
     std::vector<std::size_t> places(accounts.size());
@@ -62,7 +62,6 @@ std::vector<bool> changeAccounts(const Table& COA, const std::vector<ListedAccou
     struct Overtaken {};  // ends the unit before it has written anything
     const auto work = [&](Unit& unit) {
         isChanged.assign(accounts.size(), false);
-        if (mayChange && !mayChange()) return;
         const tables::RecordNumber count = COA.recordCount();
         for (const std::size_t i : places) {
             if (accounts[i].RECNO == 0 || accounts[i].RECNO > count) continue;
@@ -73,6 +72,7 @@ std::vector<bool> changeAccounts(const Table& COA, const std::vector<ListedAccou
             if (!accounts[i].isAsShown(account)) throw Overtaken();
             change(unit, account);
         }
+        if (also && std::ranges::find(isChanged, true) != isChanged.end()) also(unit);
     };
     try {
         Unit::run(COA, work);

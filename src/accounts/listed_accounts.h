@@ -31,13 +31,13 @@ struct ListedAccount {
 tables::RowList listAccounts(const tables::Table& COA, std::vector<tables::Selected> columns,
                              const tables::Filter& only = {});
 
-// Changes all that pass in one unit of work, or none where `mayChange`, asked within it, refuses, or where one of them
-// is no longer as it was shown. Answers for each whether it was changed: it was still there, and passed.
+// Changes all that pass in one unit of work, or none where one of them is no longer as it was shown. `also` belongs to
+// that unit, if any is changed. Answers for each whether it was: it was still there, and passed.
 using AccountChange = std::function<void(tables::Unit&, const tables::Record& account)>;
 std::vector<bool> changeAccounts(const tables::Table& COA,
                                  const std::vector<ListedAccount>& accounts,
                                  const AccountChange& change, const tables::Filter& only = {},
-                                 const std::function<bool()>& mayChange = {});
+                                 const std::function<void(tables::Unit&)>& also = {});
 std::vector<bool> assignType(const tables::Table& COA, const std::vector<ListedAccount>& accounts,
                              const core::AccountType& type);
 

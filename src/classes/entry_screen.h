@@ -69,10 +69,6 @@ class EntryScreen : public a_form_data_entry {
     const tables::Table& table() const { return table_; }
     // As it was when an add or an edit of it began.
     const tables::Record& before() const { return open_->before; }
-    // The person has been shown what another one has saved there meanwhile: what he enters now is meant to replace it.
-    void hasSeen(const tables::Field& field, const tables::Record& stored) {
-        open_->before.set(field, stored.value(field));
-    }
 
     // Placing the controls, from above.
     void addList(int sortable = 2);  // page 1 lists the records, page 2 has the fields

@@ -64,35 +64,20 @@ TEST_F(AccountGroups, ACodeThatHasSubGroupsNeedsOne) {
     EXPECT_EQ(stored("1053", "G1S"), "DEPR");
 }
 
-TEST_F(AccountGroups, ACodeThatAColleagueHasRenamedOrDeletedDoesNotComeBack) {
+TEST_F(AccountGroups, ACodeThatAColleagueHasDeletedIsRegisteredAgain) {
     GroupCodes colleague(stem());
-    const auto isTold = [&](const QString& code, const char* shown) {
-        answers.expect("RECORD NOT FOUND!"), alt('S');
-        EXPECT_EQ(answers.texts.back(), "Another user has renamed or deleted " + code + ".");
-        EXPECT_EQ((cursorIn() + ' ' + text("txtG1") + ' ' + text("txtG1S")).toStdString(), shown);
-    };
     onScreen(
         [&] {  // an asset under FIXED and COST
             colleague.rename(1, {"FIXED"}, "PLANT");
             type("txtACName", "Looms"), alt('S');
             EXPECT_EQ(stored("1053", "ACNA") + stored("1053", "G1"), "LoomsPLANT");
 
-            alt('E'), alt('G'), type("txtG1S", "depr"), alt('L');
-            colleague.rename(1, {"PLANT", "DEPR"}, "WEAR");
-            isTold("DEPR", "txtG1 PLANT COST");
-            type("txtG1S", "wear"), alt('L');
-            colleague.remove(1, {"PLANT"}, colleague.accountsWith(1, {"PLANT"}));
-            isTold("PLANT", "txtG1  ");
-            type("txtG1", "cash\t"), alt('S');
-            EXPECT_EQ(stored("1053", "G1") + stored("1053", "G1S"), "CASH");
-
-            alt('A'), type("9\tNine"), alt('G'), type("txtG1", "cash\t");
-            colleague.remove(1, {"CASH"}, colleague.accountsWith(1, {"CASH"}));
-            isTold("CASH", "txtG1  ");
-            type("txtG1", "cash\t"), alt('S');  // as a new one
+            alt('E'), alt('G'), type("txtG1", "cash\t");
+            colleague.remove(1, {"CASH"}, colleague.accountsWith(1, {"CASH"})), alt('S');
         },
         "1053");
-    EXPECT_EQ(stored("1053", "G1") + stored("9", "G1"), "CASH");
+    EXPECT_EQ(stored("1053", "G1"), "CASH");
+    EXPECT_EQ(colleague.add(1, {"CASH"}), GroupCodes::Outcome::Taken);
 }
 
 TEST_F(AccountGroups, APickedCodeKeepsOnlyASubGroupOfItsOwn) {

@@ -292,13 +292,10 @@ TEST_F(Assigning, ANewGroupCodeIsAssignedAndRemoved) {
         EXPECT_EQ(stored("1056", "G1 G1S"), "|DEPR");
         EXPECT_EQ(marks(11), "..........x");
 
-        // The code stays where it is registered, and so does the row.
-        accounts::GroupCodes(stem).add(2, {"FIX"});
+        // In another set it stays chosen, and is registered there, too.
         pick("cboGroups", 1), key(Qt::Key_Tab), mark({"1056"}), press("cmdAssign");
         EXPECT_EQ(stored("1056", "G1 G2"), "|FIX");
-        pick("cboGroups", 2), mark({"1056"});
-        answers.expect("NO GROUP SELECTED!"), press("cmdAssign");
-        EXPECT_EQ(stored("1056", "G3"), "");
+        EXPECT_EQ(accounts::GroupCodes(stem).codes(2).size(), 1u);
     });
     EXPECT_EQ(accounts::GroupCodes(stem).codes(1).size(), 4u);
 }
@@ -344,7 +341,7 @@ TEST_F(Assigning, SubGroupsStayWithinTheirPrimaryCode) {
         answers.expect("NO PRIOR ENTRIES TO LOOKUP!"), press("cmdLU_G1");
         saveNewCode("cost"), saveNewCode("till");
         pick("cboPrimaryGroup", 2);
-        EXPECT_EQ(column(Grid, 2).join('|') + text("txtSubGroup"), "COST||DEPR");
+        EXPECT_EQ(column(Grid, 2).join('|') + text("txtSubGroup"), "COST||DEPRTILL");
         answers.expect("CODE ALREADY ENTERED!"), saveNewCode("cost");
         answers.expect("NO SUB-GROUP CODE ENTERED"), press("cmdNew"), press("cmdCancel");
         thenPick("d"), press("cmdLU_G1"), mark({"1054"}), press("cmdAssign");
@@ -400,34 +397,27 @@ TEST_F(Assigning, AnAccountThatHasLeftTheGroupGetsNoneOfItsSubGroups) {
 }
 
 // The colleague works in the Groups screen after the code was chosen here.
-TEST_F(Assigning, ACodeThatAColleagueHasRenamedOrDeletedIsNotAssigned) {
+TEST_F(Assigning, ACodeThatAColleagueHasDeletedIsRegisteredAgain) {
     accounts::GroupCodes colleague(stem);
-    const auto isRefused = [&](const char* code) {
-        answers.expect("RECORD NOT FOUND!"), press("cmdAssign");
-        EXPECT_EQ(answers.texts.value(answers.texts.size() - 1),
-                  "Another user has renamed or deleted this code.");
-        EXPECT_EQ(text(code) + marks(3), "x..");
-    };
     FILE_ACCOUNT_ASSIGN_GROUP_CODES groups;
     in(groups, [&] {
-        mark({"1001"}), thenPick("fixed"), press("cmdLU_G1");
-        colleague.rename(1, {"FIXED"}, "PLANT"), isRefused("txtCode");
-        saveNewCode("new"), colleague.remove(1, {"NEW"}, {}), isRefused("txtCode");
-        thenPick("plant"), press("cmdLU_G1"), press("cmdAssign");
+        mark({"1003"}), saveNewCode("new"), colleague.remove(1, {"NEW"}, {}), press("cmdAssign");
     });
-    EXPECT_EQ(stored("1001", "G1"), "PLANT");
+    EXPECT_EQ(stored("1003", "G1"), "NEW");
+    EXPECT_EQ(colleague.add(1, {"NEW"}), accounts::GroupCodes::Outcome::Taken);
 
     FILE_ACCOUNT_ASSIGN_SUBGROUPS subGroups;
     in(subGroups, [&] {
-        pick("cboPrimaryGroup", 0), mark({column(Grid)[0]});
-        saveNewCode("bank"), colleague.rename(1, {"PLANT", "BANK"}, "SAFE");
-        isRefused("txtSubGroup");
-        thenPick("safe"), press("cmdLU_G1"), press("cmdAssign");
-        // With its group code: the accounts are then shown under the new one.
-        colleague.rename(1, {"PLANT"}, "WORKS"), mark({"1001"});
+        pick("cboPrimaryGroup", 1), mark({"1003"}), saveNewCode("bank");
+        colleague.remove(1, {"NEW", "BANK"}, {}), press("cmdAssign");
+        EXPECT_EQ(stored("1003", "G1 G1S"), "NEW|BANK");
+        EXPECT_TRUE(colleague.has(1, "NEW", "BANK"));
+        // The accounts have the new name of their group already.
+        colleague.rename(1, {"NEW"}, "OTHER"), mark({"1003"});
         answers.expect("ACCOUNTS NOT CHANGED!"), press("cmdAssign");
     });
-    EXPECT_EQ(stored("1001", "G1 G1S"), "WORKS|SAFE");
+    EXPECT_EQ(stored("1003", "G1 G1S"), "OTHER|BANK");
+    EXPECT_EQ(colleague.add(1, {"NEW"}), accounts::GroupCodes::Outcome::Done);
 }
 
 TEST_F(Assigning, WhatAColleagueHasGivenSinceIsAskedAbout) {

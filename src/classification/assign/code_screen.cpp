@@ -70,20 +70,6 @@ QString CodeScreen::pickGroupCode(const QString& caption, const QString& first) 
     return pick(caption, codes.codes(set()), {"CODE", "Group Code", accounts::CodeLength}, first);
 }
 
-void CodeScreen::refillFor(const accounts::GroupCode& code, const QByteArray& codeField,
-                           const tables::Filter& only) {
-    const bool isTyping = txtCode->isEnabled();
-    const bool stays = isTyping || txtCode->isEmpty() || codes.isRegistered(set(), code);
-    refill(codeField, only);
-    if (!stays) txtCode->setText({});
-}
-
-// The marks stay, for another code.
-void CodeScreen::refuseCode() {
-    accounts::tellCodeIsGone();
-    txtCode->setText({});
-}
-
 // --- A new code
 
 void CodeScreen::setTyping(bool isTyping) {
@@ -154,11 +140,9 @@ void CodeScreen::assign() {
                              "You did not select a GROUP to assign accounts to!");
     if (!hasMarksForGroup()) return;
     const QString CODE = txtCode->text();
-    bool isGone = false;
-    const bool isApplied = apply({"CODE", accounts::groupOf(set()), CODE}, [&](const auto& marked) {
-        return codes.assign(set(), marked, CODE, &isGone);
-    });
-    if (isApplied) isGone ? refuseCode() : clearIfWanted();
+    if (apply({"CODE", accounts::groupOf(set()), CODE},
+              [&](const auto& marked) { return codes.assign(set(), marked, CODE); }))
+        clearIfWanted();
 }
 
 void CodeScreen::remove() {

@@ -34,11 +34,6 @@ class CodeScreen : public AssignScreen {
     QString pickGroupCode(const QString& caption, const QString& first = {}) const;
     static const QString NoneMarkedForGroup;
 
-    // Shows other accounts. The chosen code stays chosen if it is registered for them too, as `code`.
-    void refillFor(const accounts::GroupCode& code, const QByteArray& codeField,
-                   const tables::Filter& only);
-    void refuseCode();  // a colleague has renamed or deleted it
-
     void QueryUnload() override;
     void keyPressEvent(QKeyEvent* event) override;
 

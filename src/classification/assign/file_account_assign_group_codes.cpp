@@ -76,8 +76,7 @@ void FILE_ACCOUNT_ASSIGN_GROUP_CODES::update_grid() {
 
 void FILE_ACCOUNT_ASSIGN_GROUP_CODES::list(const std::optional<AccountFilter>& only) {
     if (set() == listedSet_ && only == listedOnly_) return;  // they are there, with their marks
-    refillFor({txtCode->text()}, accounts::groupOf(set()),
-              only ? only->on(COA, set()) : tables::Filter());
+    refill(accounts::groupOf(set()), only ? only->on(COA, set()) : tables::Filter());
     listedSet_ = set();
     listedOnly_ = only;
 }

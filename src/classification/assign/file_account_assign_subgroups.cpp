@@ -62,8 +62,7 @@ void FILE_ACCOUNT_ASSIGN_SUBGROUPS::update_primary_group(const QString& chosen) 
 }
 
 void FILE_ACCOUNT_ASSIGN_SUBGROUPS::update_grid(const QString& primaryCode) {
-    refillFor({primaryCode, txtCode->text()}, accounts::subGroupOf(set()),
-              accounts::carries(COA, set(), {primaryCode}));
+    refill(accounts::subGroupOf(set()), accounts::carries(COA, set(), {primaryCode}));
 }
 
 void FILE_ACCOUNT_ASSIGN_SUBGROUPS::lookUpCode() {
@@ -78,11 +77,11 @@ void FILE_ACCOUNT_ASSIGN_SUBGROUPS::tellNothingTyped() {
 }
 
 bool FILE_ACCOUNT_ASSIGN_SUBGROUPS::writeSubGroup(const QString& SCODE) {
-    bool hasAnyLeft = false, isGone = false;
+    bool hasAnyLeft = false;
     const auto write = [&](const std::vector<accounts::ListedAccount>& marked) {
         hasAnyLeft = false;
-        const std::vector<bool> isWritten = codes.assignSubGroup(
-            set(), marked, {primaryCode(), SCODE}, SCODE.isEmpty() ? nullptr : &isGone);
+        const std::vector<bool> isWritten =
+            codes.assignSubGroup(set(), marked, {primaryCode(), SCODE});
         for (std::size_t i = 0; i < marked.size(); ++i)
             hasAnyLeft |= !isWritten[i] && marked[i].in(COA);
         return isWritten;
@@ -91,11 +90,6 @@ bool FILE_ACCOUNT_ASSIGN_SUBGROUPS::writeSubGroup(const QString& SCODE) {
                 accounts::carries(COA, set(), {primaryCode()})},
                write))
         return false;
-    // With its group code it has gone from the accounts as well, which are then shown anew.
-    if (isGone && primaryGroups(COA, set()).contains(primaryCode())) {
-        refuseCode();
-        return false;
-    }
     if (!hasAnyLeft) return true;
     // Its sub-groups are not theirs.
     asking().tell(

@@ -27,7 +27,7 @@ class FILE_ACCOUNT_ASSIGN_SUBGROUPS : public CodeScreen {
     void tellNothingTyped() override;
     void assign() override;
     void remove() override;
-    bool writeSubGroup(const QString& SCODE);  // false: a colleague has taken the code away
+    bool writeSubGroup(const QString& SCODE);  // false: the person goes back to his marks
 
     classes::GroupList* const cboGroups;
     classes::a_combobox* const cboPrimaryGroup;

@@ -200,7 +200,7 @@ bool FILE_GROUPS_ADD_EDIT::remove(const GroupCode& code) {
         }))
         return false;
     if (outcome == Outcome::Gone) {
-        accounts::tellCodeIsGone();
+        asking().tell("RECORD NOT FOUND!", "Another user has renamed or deleted this code.");
         pgfrefresh();
     }
     return outcome == Outcome::Done;
