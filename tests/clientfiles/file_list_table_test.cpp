@@ -257,51 +257,25 @@ TEST_F(FileList, OnlyADamagedListIsOfferedToBeMadeAnew) {
         const Colleague colleague(FileListTable::path(), {.exclusive = true});
         EXPECT_THROW(openFileList(), tables::TableError);  // after the question to try again
     }
-    const QString file = FileListTable::path();
-    writeFile(file, "damaged");
-    ADD_FILE(data + "ABC.B1");
-    answers.expect("FILE LIST TABLE CORRUPTED!", Button::No);
-    answers.expect("ABORT RE-CREATE FILE LIST TABLE!");
-    EXPECT_FALSE(openFileList());
-    EXPECT_EQ(readFile(file), "damaged");
-    answers.expect("FILE LIST TABLE CORRUPTED!", Button::Yes);
-    EXPECT_TRUE(openFileList());
-    EXPECT_THAT(listed(), ElementsAre("ABC"));
-}
-
-TEST_F(FileList, RowsThatCanBeReadAreNeverLost) {
-    user.makeClient("ABC", "Miller");
-    openFileList()->ADD_FILE(makeIn(folder("other"), "AWAY", "Miller & Sons") + ".B1");
-    FileListTable().ADD_FILE(makeIn(folder("share"), "FAR") + ".B1");
-    QDir(folder("share")).removeRecursively();  // out of reach today
     const QString file = FileListTable::path(),
                   index = core::settings().gcSysFiles + "ZRV_FILES.CDX";
-    const QByteArray list = readFile(file);
     const std::function<void()> damages[] = {
-        [&] { QFile::remove(index); }, [&] { writeFile(index, "damaged"); },
-        [&] {
-            tables::changeFields(file, tables::parseFields("FOLDER C(120), FILENAME C(60), "
-                                                           "COMPANY C(50), ACCOUNTS C(8)"));
-        },
-        [&] {
-            QFile::remove(index);
-            tables::changeFields(file, tables::parseFields("FOLDER C(80), FILENAME C(40), "
-                                                           "COMPANY C(40), NOTES M"));
-            QFile::remove(core::settings().gcSysFiles + "ZRV_FILES.FPT");
-        },
-        [&] {  // its last row is gone
-            answers.expect("FILE LIST TABLE CORRUPTED!", Button::Yes);
-            writeFile(file, readFile(file).replace(4, 1, "\4"));
-        }};
+        [&] { writeFile(file, "damaged"); }, [&] { writeFile(index, "damaged"); },
+        [&] { QFile::remove(index); },
+        [&] { tables::changeFields(file, tables::parseFields("FOLDER C(120), FILENAME C(60)")); },
+        [&] { writeFile(file, readFile(file).replace(4, 1, "\4")); }};  // its last rows are gone
     for (const auto& damage : damages) {
         SCOPED_TRACE(&damage - damages);
         damage();
+        const QByteArray damaged = readFile(file);
         ADD_FILE(data + "ABC.B1");
-        ASSERT_TRUE(openFileList());
-        EXPECT_THAT(listed(), ElementsAre("ABC", "AWAY", "FAR"));
-        EXPECT_THAT(listed("COMPANY"), ElementsAre("Miller", "Miller & Sons", "Miller"));
-        EXPECT_THAT(listed("YR_END").mid(0, 2), testing::Not(testing::Contains("")));
-        EXPECT_EQ(readFile(file).size(), list.size());
+        answers.expect("FILE LIST TABLE CORRUPTED!", Button::No);
+        answers.expect("ABORT RE-CREATE FILE LIST TABLE!");
+        EXPECT_FALSE(openFileList());
+        EXPECT_EQ(readFile(file), damaged);
+        answers.expect("FILE LIST TABLE CORRUPTED!", Button::Yes);
+        EXPECT_TRUE(openFileList());
+        EXPECT_THAT(listed(), ElementsAre("ABC"));
     }
 }
 

@@ -131,35 +131,16 @@ void eraseListFiles(const QString& pattern) {
     });
 }
 
-// Throws Damaged when it lacks a field, a tag, records, or the memo file of a field that it should not have.
+// Throws Damaged when it lacks a field, a tag or records.
 Table openWhole() {
     Table table(FileListTable::path());
     if (!table.isWhole()) throw TableError(Trouble::Damaged, table.path(), "records are missing");
-    if (table.isMemoFileMissing())
-        throw TableError(Trouble::Damaged, table.path(), "its memo file is missing");
     for (const tables::Field& field : tables::parseFields(StoredFields))
         if (table.field(field.name).type != field.type)
             throw TableError(Trouble::Damaged, table.path(), "this is not a whole file list");
     for (const tables::TagSpec& tag : Tags)
         Cursor(table, tag.name).first();
     return table;
-}
-
-bool hasAllRows() {
-    const Table table(FileListTable::path(), {.readOnly = true, .withIndex = false});
-    return table.isWhole();
-}
-
-// Gives it the fields and tags of a file list; the rows that can be read stay. False: they name no files.
-bool repair() {
-    {
-        const Table table(FileListTable::path(), {.readOnly = true, .withIndex = false});
-        for (const char* name : {"FILENAME", "FOLDER"})
-            if (const tables::Field* field = table.findField(name); !field || !field->isText())
-                return false;
-    }
-    FL_REINDEX();
-    return true;
 }
 
 }  // namespace
@@ -335,16 +316,7 @@ QString FileListTable::path() { return settings().gcSysFiles + "ZRV_FILES.DBF"; 
 
 bool FileListTable::exists() { return core::exists(path()); }
 
-FileListTable::FileListTable() {
-    try {
-        table_ = openWhole();
-    } catch (const TableError& error) {
-        // A list of another structure, or without its index, still has all its rows.
-        if (!isDamage(error.trouble) || !hasAllRows() || !repair()) throw;
-        table_ = openWhole();
-        FL_QUICKREFRESH();  // what there were no fields for
-    }
-}
+FileListTable::FileListTable() : table_(openWhole()) {}
 
 RowList FileListTable::noRows() { return RowList(ShownFields); }
 
@@ -554,16 +526,6 @@ std::optional<FileListTable> openFileList() {
         if (!isDamage(error.trouble)) throw;
     }
     if (!agreeToMakeAnew()) return {};
-    try {
-        // Clients of other folders are known here alone.
-        if (repair()) {
-            FileListTable list;
-            list.addrestoredfiles(settings().gcDataDir);
-            return list;
-        }
-    } catch (const TableError& error) {
-        if (!isDamage(error.trouble)) throw;
-    }
     eraseListFiles("ZRV_FILES.*");
     MAKE_FILELIST();
     POPULATE_FILELIST();

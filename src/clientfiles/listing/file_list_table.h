@@ -38,7 +38,7 @@ class FileListTable {
 
     static QString path();
     static bool exists();
-    // Opens it, shared. One that lacks fields or tags is given them; one that lacks rows throws Damaged.
+    // Opens it, shared. One that lacks fields, tags or rows throws Damaged.
     FileListTable();
 
     // All fields but TIMESTAMP, in the order of a tag; FOLDER and FILENAME as the disk has them.
