@@ -94,9 +94,13 @@ bool NewNameScreen::isValidDuplicate() const {
 }
 
 bool NewNameScreen::agreesToDuplicate() const {
+    const QString to = target().stem();
+    const char* note = core::takesClosedYearsAway(file.stem(), to)
+                           ? "\n\nNOTE:  The UnReset files under that name will be DELETED."
+                           : "";
     return asking().agree(
         "SAVE AS (DUPLICATE) FILE?",
-        "OK to SAVE AS (duplicate) file from:  \n\n" + file.stem() + "\n\nTO\n\n" + target().stem(),
+        "OK to SAVE AS (duplicate) file from:  \n\n" + file.stem() + "\n\nTO\n\n" + to + note,
         core::Button::No);
 }
 

@@ -42,6 +42,7 @@ TEST_F(SaveAs, TheRowOfAnOverwrittenClientShowsWhoIsThereNow) {
     const QString abc = selectNewClient();
     setWritten(abc + ".B2", QDateTime::currentDateTime().addDays(-1));
     user.makeClient("XYZ", "Another one");
+    writeFile(data + "XYZ_31-Dec-2024__.ZRX", "his closed year");
     openFileList();
     answers.expect("OK TO OVERWRITE THE FILE?", Button::Yes);
     answers.expect("SAVE AS (DUPLICATE) FILE?", Button::Yes);
@@ -49,6 +50,7 @@ TEST_F(SaveAs, TheRowOfAnOverwrittenClientShowsWhoIsThereNow) {
     FILE_SAVE_AS screen;
     in(screen, [&] { type("xyz"), press("cmdOK"); });
     EXPECT_EQ(listed("COMPANY"), QStringList(2, companyOf(abc)));
+    EXPECT_TRUE(answers.messages.end()[-2].text.contains("UnReset files"));
 }
 
 TEST_F(SaveAs, ClosesWhereNoFileCanBeMade) {

@@ -460,7 +460,7 @@ TEST_F(FileListingScreen, RenamesAClientWithHisRowAndTheSelection) {
     EXPECT_EQ(core::selectedClient().gcFileSelected, data + "STALE");
     EXPECT_EQ(core::stemOfRecent(core::settings().gcLastFile[1]), data + "STALE");
     EXPECT_THAT(core::filesOf(acme), IsEmpty());
-    EXPECT_EQ(core::archiveCopiesOf(data + "STALE").size(), 1);
+    EXPECT_EQ(core::archiveCopiesOf(data + "STALE").size(), 1);  // which is still named ACME
 }
 
 TEST_F(FileListingScreen, DuplicatesAClientAndListsTheDuplicate) {

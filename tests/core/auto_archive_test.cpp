@@ -145,51 +145,32 @@ TEST_F(AutoArchive, LeavesTheCopyOfAnotherClientOfThatNameAlone) {
     AUTO_ARCHIVE();
 }
 
-TEST_F(AutoArchive, CopiesFollowARenamedClient) {
-    const QString folder = settings().gcArcDir;
-    for (const int day : {3, 4, 5}) {
+TEST_F(AutoArchive, TheMarksTellWhoseTheCopiesAre) {
+    const auto archiveOn = [&](const QString& client, int day) {
         stopClockAt(QDateTime(QDate(2026, 3, day), QTime(17, 0)));
-        selectedClient().gcFileSelected = abc;
+        selectedClient().gcFileSelected = client;
         AUTO_ARCHIVE();
-    }
+    };
     QDir(user.folder.path()).mkdir("elsewhere");
     const QString namesake = user.makeClient("../elsewhere/ABC", "Namesake");
-    stopClockAt(QDateTime(QDate(2026, 3, 6), QTime(17, 0)));
-    selectedClient().gcFileSelected = namesake;
-    AUTO_ARCHIVE();
-    user.makeClient("ARCHIVES/NEW_03_04_2026", "Somebody's");
-    SELECT_FILE(copy, false, false);
+    archiveOn(abc, 3), archiveOn(abc, 4), archiveOn(namesake, 6);
+    const QStringList his = {"ABC_03_03_2026", "ABC_03_04_2026"};
+    EXPECT_EQ(archiveCopiesOf(abc), his);
+    EXPECT_EQ(archiveCopiesOf(namesake), QStringList("ABC_03_06_2026"));
 
-    const QStringList copies = archiveCopiesOf(abc);
-    EXPECT_EQ(copies.size(), 3);
     renameClientFile(abc, "NEW");
     const QString renamed = settings().gcDataDir + "NEW";
-    EXPECT_EQ(renameArchiveCopies(copies, renamed), QStringList(folder + "ABC_03_04_2026"));
-    EXPECT_EQ(QDir(folder).entryList({"*.B1"}),
-              QStringList({"ABC_03_04_2026.B1", "ABC_03_06_2026.B1", "NEW_03_03_2026.B1",
-                           "NEW_03_04_2026.B1", "NEW_03_05_2026.B1"}));
-    // Nobody who gets the old name can put one into his own file.
-    for (const char* his : {"ABC_03_04_2026", "NEW_03_03_2026", "NEW_03_05_2026"})
-        EXPECT_EQ(originalOf(folder + his), renamed);
-    EXPECT_EQ(originalOf(folder + "ABC_03_06_2026"), namesake);
-    EXPECT_EQ(companyOf(folder + "NEW_03_04_2026"), "Somebody's");
-    EXPECT_EQ(selectedClient().gcFileSelected, folder + "NEW_03_05_2026");
-}
+    markArchiveCopies(his, renamed);
+    EXPECT_EQ(archiveCopiesOf(renamed), his);
+    user.makeClient("ABC", "Who got the name");
+    EXPECT_EQ(archiveCopiesOf(abc), QStringList());
 
-TEST_F(AutoArchive, AClientThatHasMovedIsTheSame) {
-    selectedClient().gcFileSelected = abc;
-    AUTO_ARCHIVE();
-    tables::MemoryFile mark;
-    mark.set("lcUnArcFile", QString("Z:\\FORMERLY\\ABC"));
-    mark.write(copy + ".BA");
-    AUTO_ARCHIVE();
-    EXPECT_EQ(originalOf(copy), abc);
-
-    renameCompany(abc, "Another ABC");
-    setField(abc, Member::COPRO, 1, "FID", "another");
-    mark.write(copy + ".BA");
+    // They name a path that has gone: only his name tells who it was.
+    markArchiveCopies(his, "Z:\\FORMERLY\\ABC");
+    EXPECT_EQ(archiveCopiesOf(renamed), QStringList());
+    EXPECT_EQ(archiveCopiesOf(abc), his);
     answers.expect("UNABLE TO AUTO ARCHIVE FILE!");
-    AUTO_ARCHIVE();
+    archiveOn(abc, 4);
 }
 
 TEST_F(AutoArchive, KeepsTheEarlierCopyWhenANewOneFails) {

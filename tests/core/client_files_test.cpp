@@ -264,12 +264,13 @@ TEST_F(ClientFiles, ARenamedOneTakesItsArchivesAlong) {
     ASSERT_TRUE(QDir().mkpath(archives));
     for (const char* name : {"ABC_2019.ZIP", "abc_2020.zip", "ABCD_2019.ZIP", "ABC_LAST.ZIP"})
         writeFile(archives + name, name);
-    writeFile(archives + "TAKEN_2020.ZIP", "another client's");
+    writeFile(archives + "NEW_2019.ZIP", "another client's");
     writeFile(at("ABC_31-Dec-2024__.ZRX"), "to un-reset him");
-    const Content before = contentOf(archives);
+    writeFile(at("taken_31-dec-2024__.zrx"), "another client's");
+    const Content before = content();
     EXPECT_THROW(renameClientFile(abc, "TAKEN"), TableError);
-    EXPECT_EQ(contentOf(archives), before);
-    EXPECT_TRUE(IS_DATA_FILE(abc + ".B1"));
+    EXPECT_EQ(content(), before);
+    QFile::remove(at("taken_31-dec-2024__.zrx"));
 
     renameClientFile(abc, "NEW");
     EXPECT_FALSE(IS_DATA_FILE(abc + ".B1"));
@@ -277,62 +278,28 @@ TEST_F(ClientFiles, ARenamedOneTakesItsArchivesAlong) {
     EXPECT_TRUE(QFile::exists(at("NEW_31-Dec-2024__.ZRX")));
     EXPECT_FALSE(QFile::exists(at("ABC_31-Dec-2024__.ZRX")));
     EXPECT_EQ(namesOf(contentOf(archives)),
-              "ABCD_2019.ZIP ABC_LAST.ZIP NEW_2019.ZIP NEW_2020.zip TAKEN_2020.ZIP ");
+              "ABCD_2019.ZIP ABC_2019.ZIP ABC_LAST.ZIP NEW_2019.ZIP NEW_2020.zip ");
     EXPECT_THROW(renameClientFile(at("NEW"), "new"), TableError);
 
     writeFile(at("NEW_2_31-Dec-2024__.ZRX"), "another client's");
     eraseClientFile(at("NEW"));  // a new client of that name has none
     EXPECT_EQ(namesOf(content()), "NEW_2_31-Dec-2024__.ZRX ");
 
-    const QString taken = at("TAKEN");  // nor has one that takes his place
-    writeFile(taken + "_31-Dec-2024__.ZRX", "to un-reset the old one");
-    Make_ZRV_Files(taken);
-    EXPECT_FALSE(QFile::exists(taken + "_31-Dec-2024__.ZRX"));
-    EXPECT_TRUE(IS_DATA_FILE(taken + ".B1"));
-}
-
-TEST_F(ClientFiles, ArchivesBearTheNameThatTheClientFileHasHoweverItsRenamingEnds) {
-    user.makeClient("XYZ");
-    const QString archives = at("UNRESETS/");
-    ASSERT_TRUE(QDir().mkpath(archives));
-    packFiles(archives + "XYZ_2024.ZIP", filesNamed(at("XYZ")));
-    const Content old = content(), oldArchives = contentOf(archives);
-    const auto check = [&] {
-        const bool isRenamed = IS_DATA_FILE(at("NEW.B1"));
-        ASSERT_NE(IS_DATA_FILE(at("XYZ.B1")), isRenamed);
-        const QString name = isRenamed ? "NEW" : "XYZ";
-        const platform::ZipArchive archive(archives + name + "_2024.ZIP");
-        ASSERT_EQ(clientOfYear(archive), name);  // who is put back under it by older releases, too
-        ASSERT_EQ(archive.members().size(), 16u);
-    };
-
-    std::vector<std::pair<Content, Content>> left;  // where the program is killed
-    File::onChange = [&](const File::Change&) { left.push_back({content(), contentOf(archives)}); };
-    renameClientFile(at("XYZ"), "NEW");
-    File::onChange = nullptr;
-    EXPECT_EQ(namesOf(contentOf(archives)), "NEW_2024.ZIP ");
-    for (const auto& [files, zips] : left) {
-        restore(settings().gcDataDir, files);
-        restore(archives, zips);
-        check();
-        if (!IS_DATA_FILE(at("NEW.B1"))) renameClientFile(at("XYZ"), "NEW");
-        check();
-    }
-
-    for (std::size_t step = 0; step < left.size(); ++step) {  // where the network fails
-        restore(settings().gcDataDir, old);
-        restore(archives, oldArchives);
-        File::onChange = [&, steps = std::size_t(0)](const File::Change& change) mutable {
-            if (steps++ >= step)
-                throw TableError(Trouble::Failed, change.path, "the network is gone");
-        };
-        try {
-            renameClientFile(at("XYZ"), "NEW");
-        } catch (const TableError&) {
-        }
-        File::onChange = nullptr;
-        check();
-        EXPECT_EQ(contentOf(archives).size(), 1u);
+    const QString taken = at("TAKEN"), year = taken + "_31-Dec-2024__.ZRX";
+    const QString laptop = user.path("laptop/");
+    ASSERT_TRUE(QDir().mkpath(laptop));
+    const struct {
+        std::function<void()> replace;
+        bool keepsYears;
+    } cases[] = {{[&] { Make_ZRV_Files(taken); }, false},
+                 {[&] { copyClientFile(user.makeClient("XYZ"), taken); }, false},
+                 {[&] { copyClientFile(taken, laptop + "Taken"); }, true},
+                 {[&] { copyClientFile(laptop + "Taken", taken); }, true}};  // he comes home
+    for (const auto& one : cases) {
+        writeFile(year, "to un-reset him");
+        one.replace();
+        EXPECT_EQ(QFile::exists(year), one.keepsYears) << &one - cases;
+        EXPECT_TRUE(IS_DATA_FILE(taken + ".B1"));
     }
 }
 
@@ -465,6 +432,7 @@ struct EachOperation : ClientFiles, testing::WithParamInterface<Operation> {
         tables::Record account = accounts.newRecord();
         tables::append(accounts, account);
         writeFile(xyz + ".LST", "a choice");
+        writeFile(xyz + "_31-Dec-2024__.ZRX", "a closed year");
         writeFile(xyz + ".XLS", "the accountant's own");
         old = content();
     }
@@ -526,7 +494,7 @@ TEST_P(EachOperation, LeavesAloneWhatIsPutBackAfterTheProgramWasKilled) {
         restore(settings().gcDataDir, files);
         IS_DATA_FILE(at("NEW.B1"));
         for (const auto& [name, bytes] : old)
-            if (name.startsWith("XYZ.")) writeFile(at(name), bytes);
+            if (name.startsWith("XYZ")) writeFile(at(name), bytes);
         Content wanted = content();
         std::erase_if(wanted, [](const auto& file) { return file.first.startsWith('.'); });
         for (const char* client : {"XYZ.B1", "NEW.B1"})

@@ -150,11 +150,18 @@ TEST_F(Archives, UnArchiveErasesNewerCopiesOfTheSameFileAlone) {
     EXPECT_TRUE(core::exists(stem + ".VTB"));
     EXPECT_FALSE(core::isArchiveCopy(stem));
     EXPECT_EQ(copies(), QStringList({"ABC_02_01_2024", "ABC_03_14_2024", "ABC_11_02_2024"}));
+}
 
-    answers.expect("UNARCHIVE FILE?", Button::No);
-    inList(2, [&] { press("cmdUnArchive"), press("cmdCancel"); });
-    EXPECT_THAT(lastMessage(), HasSubstr(namesake.toStdString()));
-    EXPECT_EQ(answers.messages.back().preferred, Button::No);
+TEST_F(Archives, ACopySavedUnderAnotherNameIsAClientOfItsOwn) {
+    const QString saved = core::settings().gcDataDir + "ABC OLD";
+    core::copyClientFile(march, saved);
+    EXPECT_FALSE(core::exists(saved + ".BA"));
+    mark(saved, stem);  // as earlier releases have left it there
+    selectClient(saved);
+    answers.expect("NO ARCHIVED FILES FOUND!");
+    run("file_arclist");
+    archiveOn({2025, 1, 6});
+    EXPECT_EQ(core::archiveCopiesOf(saved), QStringList("ABC OLD_01_06_2025"));
 }
 
 TEST_F(Archives, ACopyOfAClientThatHasMovedIsOfferedToHisFileInTheDataFolder) {
@@ -172,8 +179,6 @@ TEST_F(Archives, ARefusedUnArchiveChangesNothing) {
         {[&] { QFile::remove(march + ".B7"); }, "B7"},
         {[&] { writeFile(march + ".B5", readFile(march + ".B5").chopped(500)); }, "B5"},
         {[&] { writeFile(march + ".B6", readFile(march + ".B4")); }, "B6"},
-        {[&] { mark(march, user.path("NOBODY")); }, "NOBODY"},
-        {[&] { writeFile(march + ".BA", "rubbish"); }, "no client file"},
         {[&] { colleague.emplace(stem + ".B2"); }, "ABC.B2"}};
     answers.meanwhile = [&] { writeFile(stem + ".VTB", "saved by a colleague"); };
     answers.expect("UNARCHIVE FILE?", Button::Yes), answers.expect("FILE NOT UNARCHIVED!");

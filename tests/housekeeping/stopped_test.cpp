@@ -128,7 +128,7 @@ TEST_F(HousekeepingStopped, UnArchive) {
     const ArchiveCopies copies;
     ASSERT_EQ(copies.ARCLIST.size(), 1u);
     const QString copy = copies.ARCLIST[0].text("FILENAME");
-    expectOldOrNew([&] { copies.unarchive(copy, copies.targetOf(copy)); });
+    expectOldOrNew([&] { copies.unarchive(copy); });
 }
 
 TEST_F(HousekeepingStopped, RepostOfJournalEntries) {

@@ -8,7 +8,6 @@
 #include "core/client/client_files.h"
 #include "core/client/selected_client.h"
 #include "core/client/selection.h"
-#include "core/first_lines.h"
 
 namespace clientfiles {
 
@@ -60,13 +59,8 @@ bool FILELIST_RENAME::ok() {
     if (AutoSelect) gcFileSelected = renamed;  // before anything that may fail
     core::renameInMRSF(file.stem(), renamed);
     list_.rename(file.stem(), to.FILENAME);
-    const QStringList left = core::renameArchiveCopies(copies, renamed);
-    asking().tell(
-        "FILE SUCCESSFULLY RENAMED!",
-        "File has been renamed!" +
-            (left.isEmpty() ? QString()
-                            : "\n\nThese archive files could NOT be renamed with it:\n\n" +
-                                  core::firstLines(left)));
+    core::markArchiveCopies(copies, renamed);
+    asking().tell("FILE SUCCESSFULLY RENAMED!", "File has been renamed!");
     return true;
 }
 

@@ -13,7 +13,6 @@
 #include "core/clock.h"
 #include "core/configuration/settings.h"
 #include "core/files.h"
-#include "core/progress_note.h"
 #include "core/stored_paths.h"
 #include "platform/folders.h"
 #include "tables/cursor.h"
@@ -76,23 +75,6 @@ QString originalOf(const QString& copy) {
     return original.isEmpty() ? copy : original;
 }
 
-// The copy names a path that has gone: another drive letter led there, or the data has moved. By his profile
-// it is the same client.
-bool hasMoved(const QString& original, const QString& copy, const QString& client) {
-    if (exists(memberPath(original, Member::COPRO))) return false;
-    const Record then = profileOf(copy), now = profileOf(client);
-    const auto isSame = [&](const char* field) {
-        const auto text = [&](const Record& profile) {
-            return profile.text(profile.layout().field(field)).trimmed();
-        };
-        return !text(now).isEmpty() && text(then) == text(now);
-    };
-    const auto setUp = [](const Record& profile) {
-        return profile.date(profile.layout().field("SETUP"));
-    };
-    return setUp(then) == setUp(now) && (isSame("COMPANY") || isSame("FID"));
-}
-
 // In the place of an earlier one. It gets its mark together with the rest.
 void makeCopy(const QString& client, const QString& copy) {
     for (const MemberTable& member : memberTables()) {
@@ -138,8 +120,7 @@ void AUTO_ARCHIVE(const QString& next) {
     const auto archive = [&] {
         const QString original = originalOf(copy);
         // The name says nothing of the folder: another client file may have the same.
-        if (!original.isEmpty() && !isSameClientFile(original, client) &&
-            !hasMoved(original, copy, client))
+        if (!original.isEmpty() && !isSameClientFile(original, client))
             problem = "the file " + client +
                       " was NOT archived.  The archive folder already holds a file " + copy +
                       " that was made from another client file:\n\n" + original;
@@ -212,7 +193,8 @@ bool IS_BA() { return IS_BA(selectedClient().gcFileSelected); }
 bool IS_BA(const QString& stem) { return !isArchiveCopy(stem) || asking().FILE_ARCHIVE_TEMP_MSG(); }
 
 bool isArchiveCopy(const QString& stem) {
-    return !stem.isEmpty() && QFileInfo::exists(markOf(stem));
+    // Under another name somebody has made a client file of it.
+    return dateOfCopy(stem).isValid() && QFileInfo::exists(markOf(stem));
 }
 
 QString lcUnArcFile(const QString& copy) {
@@ -223,50 +205,36 @@ QDate dateOfCopy(const QString& copy) {
     return QDate::fromString(copy.right(DateInName.size()), DateInName);
 }
 
-bool isNamedAsCopy(const QString& name, const QString& client) {
-    return name.size() == client.size() + DateInName.size() &&
-           name.startsWith(client, Qt::CaseInsensitive) && dateOfCopy(name).isValid();
-}
-
-QStringList archiveCopiesOf(const QString& stem) {
-    QStringList copies;
-    const QString folder = settings().gcArcDir, name = QFileInfo(stem).fileName();
-    if (folder.isEmpty() || isArchiveCopy(stem)) return copies;
+QStringList archiveCopiesOf(const QString& client) {
     const tables::NoQuestions meanwhile;
-    for (const QString& profile : QDir(folder).entryList({"*.B1"}, QDir::Files)) {
-        const QString copy = folder + stemOf(profile);
+    const QString folder = settings().gcArcDir;
+    const auto isHis = [&](const QString& copy) {
         try {
-            if (!isNamedAsCopy(stemOf(profile), name) || !isArchiveCopy(copy)) continue;
-            const QString original = lcUnArcFile(copy);
-            if (isSameClientFile(original, stem) || hasMoved(original, copy, stem)) copies += copy;
-        } catch (const TableError&) {  // nobody knows whose it is
+            const QString original = lcUnArcFile(folder + copy);
+            if (exists(memberPath(original, Member::COPRO)))
+                return isSameClientFile(original, client);
+        } catch (const TableError&) {  // it has no mark, or none that can be read now
         }
-    }
+        return copy.chopped(DateInName.size())
+                   .compare(QFileInfo(client).fileName(), Qt::CaseInsensitive) == 0;
+    };
+    QStringList copies;
+    for (const QString& profile :
+         QDir(folder).entryList({"*.B1"}, QDir::Files, QDir::Name | QDir::IgnoreCase))
+        if (const QString copy = stemOf(profile); dateOfCopy(copy).isValid() && isHis(copy))
+            copies += copy;
     return copies;
 }
 
-QStringList renameArchiveCopies(const QStringList& copies, const QString& renamedClient) {
-    const tables::NoQuestions meanwhile;
-    QStringList left;
-    if (copies.isEmpty()) return left;
-    const ProgressNote note(" RENAMING ARCHIVE FILES ... PLEASE WAIT ");
-    const QStringList files =
-        QDir(settings().gcArcDir).entryList(QDir::Files | QDir::Hidden, QDir::NoSort);
+void markArchiveCopies(const QStringList& copies, const QString& client) {
+    tables::MemoryFile mark;
+    mark.set("lcUnArcFile", storedPath(client));
     for (const QString& copy : copies) {
-        const QString renamed = QFileInfo(renamedClient).fileName() + copy.right(DateInName.size());
-        const bool wasSelected = isSelected(copy);
         try {
-            // First, so that it names him wherever this ends: another client may get his old name.
-            tables::MemoryFile mark = tables::MemoryFile::read(markOf(copy));
-            mark.set("lcUnArcFile", storedPath(renamedClient));
-            mark.write(markOf(copy));
-            renameArchiveCopy(copy, renamed, files);
-            if (wasSelected) selectedClient().gcFileSelected = folderOf(copy) + renamed;
-        } catch (const TableError&) {
-            left += copy;
+            mark.write(markOf(settings().gcArcDir + copy));
+        } catch (const TableError&) {  // it stays with the path that has gone
         }
     }
-    return left;
 }
 
 }  // namespace core

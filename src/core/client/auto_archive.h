@@ -21,12 +21,10 @@ bool IS_BA(const QString& stem);  // the same for a file that is about to be sel
 bool isArchiveCopy(const QString& stem);
 QString lcUnArcFile(const QString& copy);  // throws TableError
 QDate dateOfCopy(const QString& copy);     // by its name, ABC_03_14_2024; invalid for another one
-// Is it that of a copy of `client`, also a name?
-bool isNamedAsCopy(const QString& name, const QString& client);
 
-// They are found by the client's name. Those that were made from him, which is asked before he gets another one,
-// follow him then. Answers which could not: somebody looks at them, or there are such already.
-QStringList archiveCopiesOf(const QString& stem);
-QStringList renameArchiveCopies(const QStringList& copies, const QString& renamedClient);
+// Their names in the archive folder. The marks tell whose they are, and the names where what a mark names has gone.
+QStringList archiveCopiesOf(const QString& client);
+// For a client who has got another name: his copies keep theirs.
+void markArchiveCopies(const QStringList& copies, const QString& client);
 
 }  // namespace core

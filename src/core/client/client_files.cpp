@@ -11,7 +11,6 @@
 #include <tuple>
 
 #include "core/asking.h"
-#include "core/client/client_archives.h"
 #include "core/client/follow_profile.h"
 #include "core/client/selected_client.h"
 #include "core/clock.h"
@@ -49,15 +48,13 @@ struct Found {
     QString path;       // as it stands on the disk
 };
 
-QStringList fileNamesIn(const QString& folder) {
-    return QDir(folder).entryList(QDir::Files | QDir::Hidden | QDir::System, QDir::NoSort);
-}
-
 // Looks at nothing but the names, also while the client file is being exchanged.
-std::vector<Found> membersAmong(const QStringList& files, const QString& stem) {
+std::vector<Found> membersOf(const QString& stem) {
     const QString name = QFileInfo(stem).fileName();
+    const QDir folder(QFileInfo(stem).path());
     std::vector<QString> names(std::size_t(Extensions.size()));
-    for (const QString& found : files) {
+    for (const QString& found :
+         folder.entryList(QDir::Files | QDir::Hidden | QDir::System, QDir::NoSort)) {
         if (!found.startsWith(name, Qt::CaseInsensitive)) continue;
         const qsizetype extension = Extensions.indexOf(found.mid(name.size()).toUpper());
         if (extension < 0) continue;
@@ -66,16 +63,11 @@ std::vector<Found> membersAmong(const QStringList& files, const QString& stem) {
         QString& known = names[std::size_t(extension)];
         if (known.isEmpty() || found == exact || (known != exact && found < known)) known = found;
     }
-    const QDir folder(QFileInfo(stem).path());
     std::vector<Found> members;
     for (std::size_t i = 0; i < names.size(); ++i)
         if (!names[i].isEmpty())
             members.push_back({Extensions[qsizetype(i)], folder.filePath(names[i])});
     return members;
-}
-
-std::vector<Found> membersOf(const QString& stem) {
-    return membersAmong(fileNamesIn(QFileInfo(stem).path()), stem);
 }
 
 QStringList pathsOf(const std::vector<Found>& members) {
@@ -150,81 +142,17 @@ TableError isThere(const QString& path) {
     return TableError(Trouble::Failed, path, "there is such a file already");
 }
 
-bool isSameContent(const QString& a, const QString& b) {
-    QFile one(a), other(b);
-    return one.open(QIODevice::ReadOnly) && other.open(QIODevice::ReadOnly) &&
-           one.size() == other.size() && one.readAll() == other.readAll();
+// An older release has packed closed years there. Nothing reads them any more, but their names tell the accountant
+// whose they are.
+void renameOlderArchives(const QString& oldName, const QString& newName) {
+    constexpr qsizetype Year = 9;  // "_2019.ZIP"
+    const QDir folder(settings().gcDataDir + "UNRESETS");
+    makeFolder(folder.path());
+    for (const QString& name : folder.entryList({"*_[0-9][0-9][0-9][0-9].ZIP"}, QDir::Files))
+        if (name.chopped(Year).compare(oldName, Qt::CaseInsensitive) == 0)
+            QFile::rename(folder.filePath(name),  // replaces nothing
+                          folder.filePath(newName + name.last(Year)));
 }
-
-// Those that are named after the client file and then so.
-QStringList archivesIn(const QDir& folder, const QString& stem, const char* form) {
-    const QRegularExpression archive(
-        "\\A" + QRegularExpression::escape(QFileInfo(stem).fileName()) + form + "\\z",
-        QRegularExpression::CaseInsensitiveOption);
-    QStringList paths;
-    for (const QString& name : folder.entryList(QDir::Files, QDir::Name | QDir::IgnoreCase))
-        if (name.contains(archive)) paths += folder.filePath(name);
-    return paths;
-}
-
-// The archives of closed years, ABC_2024.ZIP and beside the client ABC_31-Dec-2024__.ZRX, bear the client file's
-// name; else an un-reset would put them into another client who gets the old name. While it is renamed they have
-// both names; then they keep the one that the client file has, however the renaming ended.
-class ArchiveNames {
-   public:
-    ArchiveNames(const QString& from, const QString& to) : from_(from), to_(to) {}
-    ~ArchiveNames() {
-        const bool isRenamed = hasProfile(to_);
-        if (isRenamed == hasProfile(from_)) return;  // the folder cannot be reached any more
-        for (const Replacement& name : names_)
-            QFile::remove(isRenamed ? name.source : name.target);
-    }
-    void copy() {
-        const QString folder = settings().gcDataDir + "UNRESETS";
-        makeFolder(folder);
-        std::vector<Replacement> made;
-        const auto cleared = qScopeGuard([&] {
-            for (const Replacement& archive : made)
-                QFile::remove(archive.source);
-        });
-        std::vector<Replacement> names;
-        const auto prepare = [&](const QStringList& archives, const QDir& newFolder) {
-            for (const QString& old : archives) {
-                const QString behind = QFileInfo(old).fileName().mid(nameOf(from_).size());
-                const QString target = tables::actualPath(newFolder.filePath(nameOf(to_) + behind));
-                made.push_back({target, platform::temporaryPath(newFolder.path())});
-                copyArchive(old, made.back().source);
-                // The same one was left by a renaming that was cut short.
-                if (QFileInfo::exists(target) && !isSameContent(made.back().source, target))
-                    throw isThere(target);
-                names.push_back({target, old});
-            }
-        };
-        prepare(archivesIn(folder, from_, R"(_\d{4}\.ZIP)"), folder);
-        prepare(unresetArchivesOf(from_), folderOf(to_));
-        names_ = std::move(names);
-        for (const Replacement& archive : made)
-            tables::renameOver(archive.source, archive.target);
-    }
-
-   private:
-    static QString nameOf(const QString& stem) { return QFileInfo(stem).fileName(); }
-
-    // His files in it get the new name, too: older releases put them back under the names that they have.
-    void copyArchive(const QString& old, const QString& made) const {
-        try {
-            renameClientOfYear(platform::ZipArchive(old), nameOf(to_), made);
-            keepTime(old, made);
-        } catch (const TableError&) {  // it holds something else
-            QFile::remove(made);
-            copyFile(*File::open(old, File::Access::Read), made);
-        }
-        File::open(made)->flush();  // before the old one goes
-    }
-
-    const QString from_, to_;
-    std::vector<Replacement> names_;
-};
 
 FileState stateOf(const QString& path) {
     const QFileInfo file(path);
@@ -303,7 +231,21 @@ QStringList filesOf(const QString& stem) {
 }
 
 QStringList unresetArchivesOf(const QString& stem) {
-    return archivesIn(folderOf(stem), stem, R"(_\d\d?-[a-z]{3}-\d{4}__\.ZRX)");
+    const QDir folder(folderOf(stem));
+    QStringList paths;
+    for (const QString& name :
+         folder.entryList({"*.ZRX"}, QDir::Files, QDir::Name | QDir::IgnoreCase))
+        if (clientOfUnresetArchive(name).compare(QFileInfo(stem).fileName(), Qt::CaseInsensitive) ==
+            0)
+            paths += folder.filePath(name);
+    return paths;
+}
+
+QString clientOfUnresetArchive(const QString& file) {
+    static const QRegularExpression behindName(R"(_\d\d?-[a-z]{3}-\d{4}__\.ZRX\z)",
+                                               QRegularExpression::CaseInsensitiveOption);
+    const qsizetype name = file.indexOf(behindName);
+    return name < 0 ? QString() : file.first(name);
 }
 
 void refuseClientFile(const QString& stem) {
@@ -396,13 +338,12 @@ NewClientFile::NewClientFile(const QString& target, std::vector<tables::Table> h
     exchange_->hold(pathsOf(membersOf(target_)), std::move(held));
 }
 
-void NewClientFile::copyFrom(const QString& from, ArchiveMark mark) {
+void NewClientFile::copyFrom(const QString& from) {
     const HeldClientFile held(from);
     if (held.files().empty() || held.files().front().extension != Extensions.front())
         throw TableError(Trouble::NotFound, memberPath(from, Member::COPRO), "no client file");
     for (const HeldClientFile::Part& part : held.files()) {
-        if (part.extension == ArchiveMarkExtension && mark == ArchiveMark::LeaveOut) continue;
-        copyFile(*part.file, stem_ + part.extension);
+        if (part.extension != ArchiveMarkExtension) copyFile(*part.file, stem_ + part.extension);
     }
 }
 
@@ -480,6 +421,12 @@ void Make_ZRV_Files(const QString& stem, const std::function<void(const QString&
     made.putInPlace(NewClientFile::Others::GoWithClosedYears);
 }
 
+bool takesClosedYearsAway(const QString& from, const QString& to) {
+    const QString name = QFileInfo(from).fileName();
+    return name.compare(QFileInfo(to).fileName(), Qt::CaseInsensitive) != 0 &&
+           !unresetArchivesOf(to).isEmpty();
+}
+
 void copyClientFile(const QString& from, const QString& to, const AskedClientFile& copied,
                     const AskedClientFile& replaced) {
     if (isSameClientFile(from, to))
@@ -493,13 +440,15 @@ void copyClientFile(const QString& from, const QString& to, const AskedClientFil
         made.copyFrom(from);
         copied.requireSame();
         if (!isNew) requireWholeClientFile(made.stem(), memberPath(from, Member::COPRO));
-        made.putInPlace();
+        made.putInPlace(takesClosedYearsAway(from, to) ? NewClientFile::Others::GoWithClosedYears
+                                                       : NewClientFile::Others::Go);
     });
     loadProfileOf(to);
 }
 
 void renameClientFile(const QString& stem, const QString& newName, const AskedClientFile& agreed) {
     const QString to = platform::withSeparator(QFileInfo(stem).path()) + newName;
+    const QString oldName = QFileInfo(stem).fileName();
     const auto check = [&] {
         if (!hasProfile(stem))
             throw TableError(Trouble::NotFound, memberPath(stem, Member::COPRO), "no client file");
@@ -513,7 +462,8 @@ void renameClientFile(const QString& stem, const QString& newName, const AskedCl
         tables::Exchange exchange({setOfNames(stem), setOfNames(to)});
         check();  // somebody else may have been first
         const std::vector<Found> members = membersOf(stem), leftOver = membersOf(to);
-        exchange.hold(pathsOf(members) + pathsOf(leftOver));
+        const QStringList closedYears = unresetArchivesOf(stem);
+        exchange.hold(pathsOf(members) + pathsOf(leftOver) + closedYears);
         agreed.requireSame();
         std::vector<Replacement> files;
         for (const Found& member : members)
@@ -521,24 +471,15 @@ void renameClientFile(const QString& stem, const QString& newName, const AskedCl
         for (const Found& member : leftOver)
             if (std::ranges::find(members, member.extension, &Found::extension) == members.end())
                 files.push_back({member.path, {}});
-        ArchiveNames archives(stem, to);
-        archives.copy();
+        for (const QString& archive : closedYears) {
+            const QString year = QFileInfo(archive).fileName().sliced(oldName.size());
+            const QString target = tables::actualPath(to + year);
+            if (QFileInfo::exists(target)) throw isThere(target);
+            files.push_back({target, archive});
+        }
         exchange.finish(files);
     });
-}
-
-void renameArchiveCopy(const QString& copy, const QString& newName, const QStringList& files) {
-    const QString to = platform::withSeparator(QFileInfo(copy).path()) + newName;
-    if (!membersAmong(files, to).empty()) throw isThere(memberPath(to, Member::COPRO));
-    tables::Exchange exchange({setOfNames(copy), setOfNames(to)});
-    if (QFileInfo::exists(memberPath(to, Member::COPRO)))  // made since we looked
-        throw isThere(memberPath(to, Member::COPRO));
-    const std::vector<Found> members = membersAmong(files, copy);
-    std::vector<Replacement> renamed;
-    for (const Found& member : members)
-        renamed.push_back({to + member.extension, member.path});
-    exchange.hold(pathsOf(members));
-    exchange.finish(renamed);
+    renameOlderArchives(oldName, newName);
 }
 
 void eraseClientFile(const QString& stem, const AskedClientFile& agreed) {

@@ -35,7 +35,8 @@ QStringList filesOf(const QString& stem);
 // What it was before each of its years was closed: beside it, ABC_31-Dec-2024__.ZRX. In the order of their
 // names, letter case aside.
 QStringList unresetArchivesOf(const QString& stem);
-void refuseClientFile(const QString& stem);  // throws when there is one
+QString clientOfUnresetArchive(const QString& file);  // by its name; empty where it is none
+void refuseClientFile(const QString& stem);           // throws when there is one
 // Only a whole client file takes the place of another: .B1 ... .B8 are there, each is the table that its
 // name says, of this release or an older one, and the profile has its record. Throws TableError for the
 // file `source`, from which it has come.
@@ -84,24 +85,21 @@ class AskedClientFile {
 void Make_ZRV_Files(const QString& stem,
                     const std::function<void(const QString& aside)>& fill = {});
 
-// Also takes away what the replaced client file had and this one lacks. The client file itself is
-// refused as a target.
+// Also takes away what the replaced client file had and this one lacks. The copy of an archive copy is a client
+// file of its own. The client file itself is refused as a target.
 void copyClientFile(const QString& from, const QString& to, const AskedClientFile& copied = {},
                     const AskedClientFile& replaced = {});
-// Within its folder; with its archives of closed years, ABC_2024.ZIP in the folder UNRESETS of the
-// data folder. Refuses a name that another client file or archive has.
+// Under another name it is another client's: what an un-reset would put back over it goes with the replaced one.
+bool takesClosedYearsAway(const QString& from, const QString& to);
+// Within its folder, with its closed years. Refuses a name that another client file or archive has.
 void renameClientFile(const QString& stem, const QString& newName,
                       const AskedClientFile& agreed = {});
-// One of many in a folder that may be very full: `files` are the names of all that is there.
-void renameArchiveCopy(const QString& copy, const QString& newName, const QStringList& files);
 // With what an un-reset would put back, also into a new client of that name.
 void eraseClientFile(const QString& stem, const AskedClientFile& agreed = {});
 
 // Is this the selected client? Then his profile is loaded again. When it is of an older release or cannot
 // be read, nobody is selected any more: no screen is to work on files that selecting has not checked.
 bool loadProfileOf(const QString& stem);
-
-enum class ArchiveMark { Copy, LeaveOut };
 
 // A client file to which nobody else gets while this lives: what is read from it is of one state. For
 // that its files are open exclusively. The lock of a unit of work alone would not do: older releases
@@ -140,7 +138,7 @@ class NewClientFile {
     const QString& stem() const { return stem_; }  // a stem as any other, for the time being
     // A file of the old client file, for reading. Null for any other.
     const tables::File* replaced(const QString& path) const { return exchange_->held(path); }
-    void copyFrom(const QString& from, ArchiveMark mark = ArchiveMark::Copy);
+    void copyFrom(const QString& from);  // without the mark of an archive copy
     // The same while others have it open: no entry is copied in part. InUse when they keep writing.
     // Members with the extensions `leftOut` are not copied. May be called within atOneMoment().
     void copyFromShared(const QString& from, const QStringList& leftOut = {});

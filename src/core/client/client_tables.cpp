@@ -248,8 +248,10 @@ std::optional<tables::TableSet> ClientTableRules::setOf(const QString& table) co
 }
 
 std::optional<tables::TableSet> ClientTableRules::setOfCompanion(const QString& file) const {
-    const QString stem = stemOf(file);
-    if (!memberExtensions().contains(file.sliced(stem.size()).toUpper())) return {};
+    QString stem = stemOf(file);
+    if (!memberExtensions().contains(file.sliced(stem.size()).toUpper()))
+        stem = clientOfUnresetArchive(file);
+    if (stem.isEmpty()) return {};
     return setOf(memberPath(stem, Member::COPRO));
 }
 

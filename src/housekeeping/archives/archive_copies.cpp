@@ -40,17 +40,16 @@ ArchiveCopies::ArchiveCopies()
     const QString folder = core::settings().gcArcDir;
     const core::ProgressNote note(" POPULATING FILE LIST FOR ZORVANE FILES FOUND IN " + folder +
                                   " DATA FOLDER ");
-    if (core::isArchiveCopy(client_))
-        if (const QString original = core::lcUnArcFile(client_); !original.isEmpty())
-            client_ = original;
-    QStringList profiles = clientfiles::profilesIn(folder).value_or(QStringList());
-    profiles.sort(Qt::CaseInsensitive);
-    for (const QString& profile : profiles) {
-        if (!core::isNamedAsCopy(core::stemOf(profile), nameIn(client_))) continue;
+    if (core::isArchiveCopy(client_)) {
+        const QString original = core::lcUnArcFile(client_);
+        const bool isThere = core::exists(memberPath(original, Member::COPRO));
+        client_ = isThere ? original : core::settings().gcDataDir + nameIn(original);
+    }
+    for (const QString& copy : core::archiveCopiesOf(client_)) {
         core::asking().notice(" POPULATING LIST FOR ZORVANE ARCHIVE FILES FOUND IN " + folder +
-                                  " ARCHIVE FOLDER \n\n ADDING FILE ... " + profile,
+                                  " ARCHIVE FOLDER \n\n ADDING FILE ... " + copy + ".B1",
                               core::Asking::Notice::Staying);
-        add(core::stemOf(profile));
+        add(copy);
     }
 }
 
@@ -84,23 +83,14 @@ QString ArchiveCopies::originalOf(const QString& copy) const {
     return core::isArchiveCopy(stemOf(copy)) ? core::lcUnArcFile(stemOf(copy)) : client_;
 }
 
-QString ArchiveCopies::targetOf(const QString& copy) const {
-    const QString original = originalOf(copy);
-    if (original.isEmpty() || core::exists(memberPath(original, Member::COPRO))) return original;
-    const QString moved = core::settings().gcDataDir + nameIn(original);
-    return core::exists(memberPath(moved, Member::COPRO)) ? moved : original;
-}
-
-void ArchiveCopies::unarchive(const QString& copy, const QString& target,
-                              const core::AskedClientFile& replaced) const {
+void ArchiveCopies::unarchive(const QString& copy, const core::AskedClientFile& replaced) const {
     const tables::NoQuestions meanwhile;
-    if (target.isEmpty() || !core::exists(memberPath(target, Member::COPRO)) ||
-        core::isArchiveCopy(target))
+    if (!core::exists(memberPath(client_, Member::COPRO)))
         throw TableError(Trouble::NotFound, stemOf(copy),
-                         "it was made from \"" + target + "\", which is no client file");
-    putBack(target, stemOf(copy), core::NewClientFile::Others::Stay, replaced,
+                         "it was made from \"" + client_ + "\", which is no client file");
+    putBack(client_, stemOf(copy), core::NewClientFile::Others::Stay, replaced,
             [&](core::NewClientFile& made) {
-                made.copyFrom(stemOf(copy), core::ArchiveMark::LeaveOut);
+                made.copyFrom(stemOf(copy));
                 return true;
             });
 }

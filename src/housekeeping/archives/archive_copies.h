@@ -19,17 +19,13 @@ class ArchiveCopies {
     static constexpr int Corrupt = -1, WithoutChart = -2;  // as ACCOUNTS
     bool has(int mark) const;
 
-    const QString& client() const { return client_; }  // his stem
+    const QString& client() const { return client_; }  // his stem, which UnArchive replaces
     static QString stemOf(const QString& copy);        // these take a FILENAME
     // The client file that its mark names; without a mark, ours.
     QString originalOf(const QString& copy) const;
 
-    // The same; or, where its path has gone, the client file of that name in the data folder, if there is one.
-    QString targetOf(const QString& copy) const;
-
-    // In the place of that one, as a whole or not at all. What it has and the copy lacks stays.
-    void unarchive(const QString& copy, const QString& target,
-                   const core::AskedClientFile& replaced = {}) const;
+    // In the place of the client file, as a whole or not at all. What that has and the copy lacks stays.
+    void unarchive(const QString& copy, const core::AskedClientFile& replaced = {}) const;
 
     // One that cannot be erased stays whole, and in the list. The selected one is left out.
     struct Erased {

@@ -111,41 +111,33 @@ void FILE_ARCLIST::select() {
     release();
 }
 
-bool FILE_ARCLIST::agreesToUnarchive(const QString& original, const QString& target) const {
-    // Client files of one name in two folders share their copies' names.
-    const bool hasMoved = target != original;
-    const bool isAnother = hasMoved || !core::isSameClientFile(target, copies_.client());
+bool FILE_ARCLIST::agreesToUnarchive(const QString& original) const {
+    const bool hasMoved = !core::isSameClientFile(original, copies_.client());
     const QString caution =
-        hasMoved
-            ? "CAUTION:  This archive file was made from a data file that is no longer there:\n" +
-                  original + "\n\nThe data file of the same name will be overwritten:\n" + target +
-                  "\n\n"
-            : "CAUTION:  This archive file was made from ANOTHER data file, and it is that file "
-              "which will be overwritten:\n" +
-                  target + "\n\n";
+        "CAUTION:  This archive file was made from a data file that is no longer there:\n" +
+        original + "\n\nThe data file of the same name will be overwritten:\n" + copies_.client() +
+        "\n\n";
     return asking().show({.title = "UNARCHIVE FILE?",
                           .text = "IMPORTANT NOTES REGARDING UNARCHIVING:\n\n1. Your original data "
                                   "file will be overwritten, so any changes made since you "
                                   "archived the file will be lost.  \n\n2. Archived files more "
                                   "current than the selected archive file will be deleted.\n\n" +
-                                  (isAnother ? caution : QString()) +
+                                  (hasMoved ? caution : QString()) +
                                   "Are you sure you want to unarchive this file?",
                           .icon = core::Icon::Question,
                           .buttons = core::Buttons::YesNo,
-                          .preferred = isAnother ? Button::No : Button::Yes,
+                          .preferred = hasMoved ? Button::No : Button::Yes,
                           .sound = core::Sound::Warning}) == Button::Yes;
 }
 
 void FILE_ARCLIST::unarchive() {
     if (!hasCurrent()) return;
-    const QString copy = current();
-    QString target;
+    const QString copy = current(), target = copies_.client();
     try {
-        target = copies_.targetOf(copy);
         const core::AskedClientFile replaced(target);
-        if (!agreesToUnarchive(copies_.originalOf(copy), target)) return;
+        if (!agreesToUnarchive(copies_.originalOf(copy))) return;
         const core::ProgressNote note(" UNARCHIVING FILE ... PLEASE WAIT ");
-        copies_.unarchive(copy, target, replaced);
+        copies_.unarchive(copy, replaced);
     } catch (const tables::TableError& error) {
         return tellNotReplaced(target, "FILE NOT UNARCHIVED!", "The file was NOT unarchived!",
                                error);

@@ -19,7 +19,7 @@ class FILE_ARCLIST : public classes::a_form {
     QString current() const;  // empty: none is marked
     bool hasCurrent() const;  // says so when there is none
     void select();
-    bool agreesToUnarchive(const QString& original, const QString& target) const;
+    bool agreesToUnarchive(const QString& original) const;
     void unarchive();
     void maintain();
 
