@@ -216,6 +216,20 @@ TEST_F(Backups, WhoeverKeepsTheOlderOneTypesAnotherName) {
     EXPECT_THAT(namesIn(settings().gcBU_Dest + "SECOND.ZIP"), Contains("ABC.B1"));
 }
 
+TEST_F(Backups, TwoColleaguesDoNotReplaceEachOthers) {
+    tables::File::onChange = [&](const tables::File::Change& change) {
+        if (change.what != std::string_view("create") || QFile::exists(proposed)) return;
+        QFile theirs(proposed);  // who chose the same new name at the same moment
+        EXPECT_TRUE(theirs.open(QFile::WriteOnly) && theirs.write("theirs") > 0);
+    };
+    answers.expect("NO BACKUP WAS MADE!");
+    backUp();
+    tables::File::onChange = {};
+    EXPECT_THAT(lastMessage(), HasSubstr("ZRV_BACKUP_03_04_2025.ZIP"));
+    EXPECT_EQ(readFile(proposed), "theirs");
+    EXPECT_EQ(contentOf(settings().gcBU_Dest).size(), 1u);
+}
+
 TEST_F(Backups, AClientsFilesArePackedTogetherWhateverTheirLetters) {
     copyOfSample("XYZ");
     ASSERT_TRUE(QFile::rename(stem + ".B7", data + "abc.b7"));

@@ -75,7 +75,7 @@ TEST_F(Zip, GivesBackWhatWasPacked) {
     EXPECT_EQ(names(), QStringList({"A.ZIP", "ABC.B1", "ABC.B2", "Café.B3"}));
     EXPECT_LT(read("A.ZIP").size(), 5000);
 
-    const ZipArchive archive(path("A.ZIP"));
+    const ZipArchive archive(path("a.zip"));
     QStringList packed;
     for (const ZipArchive::Member& member : archive.members())
         packed += member.path;
@@ -87,29 +87,6 @@ TEST_F(Zip, GivesBackWhatWasPacked) {
     EXPECT_EQ(read("1"), large);
     EXPECT_EQ(read("2"), "");
     EXPECT_EQ(QFileInfo(path("0")).lastModified(), time);
-}
-
-TEST_F(Zip, GivesMembersOtherNamesAndNothingElse) {
-    const QByteArray large(300'000, 'x');
-    ASSERT_TRUE(writeZip(path("A.ZIP"), {write("ABC.B1", "company"), write("Café.B2", large),
-                                         write("OTHER.TXT", "stays")}));
-    const QByteArray before = read("A.ZIP");
-    const ZipArchive archive(path("A.ZIP"));
-    renameMembers(path("A.ZIP"), path("B.ZIP"), {{0, "A much longer name.B1"}, {1, "Łódź.B2"}});
-    EXPECT_EQ(read("A.ZIP"), before);
-    const ZipArchive renamed(path("B.ZIP"));
-    QStringList members;
-    for (const ZipArchive::Member& member : renamed.members()) {
-        members += member.name;
-        EXPECT_EQ(member.time, archive.members()[member.place].time);
-    }
-    EXPECT_EQ(members, QStringList({"A much longer name.B1", "Łódź.B2", "OTHER.TXT"}));
-    ASSERT_TRUE(unpack(renamed));
-    EXPECT_TRUE(read("0") == "company" && read("1") == large && read("2") == "stays");
-
-    EXPECT_THROW(renameMembers(path("A.ZIP"), path("C.ZIP"), {{0, "OTHER.TXT"}}), TableError);
-    EXPECT_THROW(renameMembers(path("ABC.B1"), path("C.ZIP"), {}), TableError);
-    EXPECT_FALSE(QFile::exists(path("C.ZIP")));
 }
 
 TEST_F(Zip, ReadsAndWritesInLargePieces) {

@@ -90,8 +90,8 @@ QStringList filesIn(const QString& folder) {
     return visibleFilesIn(dir);
 }
 
-bool packFiles(const QString& archive, const QStringList& files,
-               const platform::Progress& progress) {
+bool packFiles(const QString& archive, const QStringList& files, const platform::Progress& progress,
+               platform::Older older) {
     QStringList packed = files;
     packed.removeIf([&](const QString& file) {
         return isHidden(QFileInfo(file).fileName()) || platform::isSameFile(file, archive);
@@ -121,7 +121,8 @@ bool packFiles(const QString& archive, const QStringList& files,
     const QString first = packed.value(0);
     const bool isOneClients = std::ranges::all_of(
         packed, [&](const QString& file) { return isNamed(file, stemOf(first)); });
-    return platform::writeZip(archive, packed, progress, read, isOneClients ? first : QString());
+    return platform::writeZip(archive, packed, progress, read, isOneClients ? first : QString(),
+                              older);
 }
 
 QStringList clientFilesIn(const ZipArchive& archive) {
@@ -146,16 +147,6 @@ QString clientOfYear(const ZipArchive& archive) {
                      clients.isEmpty()
                          ? "there is no client file in it"
                          : "there are several client files in it: " + clients.join(", "));
-}
-
-void renameClientOfYear(const ZipArchive& archive, const QString& newName, const QString& renamed) {
-    const QString client = clientOfYear(archive);
-    const QString folder = client.first(client.lastIndexOf('/') + 1);
-    std::vector<std::pair<quint64, QString>> names;
-    for (const ZipArchive::Member& member : archive.members())
-        if (isNamed(member.path, client))
-            names.emplace_back(member.place, folder + newName + member.path.sliced(client.size()));
-    platform::renameMembers(archive.path(), renamed, names);
 }
 
 bool putBackClientFile(const ZipArchive& archive, const QString& name, const QString& stem,

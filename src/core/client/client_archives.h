@@ -24,7 +24,8 @@ QStringList filesIn(const QString& folder);
 // files meanwhile: no entry is packed in part. False: `progress` has stopped it; then, and when anything
 // fails (TableError), the older archive is as it was.
 bool packFiles(const QString& archive, const QStringList& files,
-               const platform::Progress& progress = {});
+               const platform::Progress& progress = {},
+               platform::Older older = platform::Older::Replaced);
 
 // The names of the client files in an archive: ABC, or DATA/ABC where another program has stored folders.
 QStringList clientFilesIn(const platform::ZipArchive& archive);
@@ -32,9 +33,6 @@ QStringList clientFilesIn(const platform::ZipArchive& archive);
 // The one client that an archive of a closed year holds, by the name that he had then. Throws NotFound where
 // there is none, or more than one.
 QString clientOfYear(const platform::ZipArchive& archive);
-// Writes such an archive to another file, in which he has another name.
-void renameClientOfYear(const platform::ZipArchive& archive, const QString& newName,
-                        const QString& renamed);
 
 // Puts the client file `name` back as `stem`, as a whole or not at all; what the client file there has
 // and the archive lacks stays or goes. The accountant's own files of that name come back where there

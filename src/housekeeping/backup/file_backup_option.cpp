@@ -150,18 +150,19 @@ void FILE_BACKUP_OPTION::next() {
     const QString archive = backupPath(choices_);
     if (core::Create_Files_OK(archive)) {
         // Another name, then: the option that has led here may be about to overwrite the client.
-        if (core::exists(archive) &&
+        const bool isThere = core::exists(archive);
+        if (isThere &&
             !asking().agree(
                 "OVERWRITE BACKUP FILE?",
                 "A backup file already exists with the name you selected and is in the "
                 "backup folder you selected.\n\nDo you wish to overwrite this backup file?"))
             return txtZipFile->setFocus();
-        backup(archive);
+        backup(archive, isThere ? platform::Older::Replaced : platform::Older::Refused);
     }
     moveTo(0);
 }
 
-void FILE_BACKUP_OPTION::backup(const QString& archive) {
+void FILE_BACKUP_OPTION::backup(const QString& archive, platform::Older older) {
     QStringList files;
     core::AskedClientFile packed = choices_.client;
     bool isPacked = false;
@@ -171,7 +172,7 @@ void FILE_BACKUP_OPTION::backup(const QString& archive) {
         WorkWindow window("Zorvane Backup Status", archive);
         files = filesToBackUp(choices_);
         if (holdSelectedClient(files)) packed = selectedAsHeIs();
-        isPacked = core::packFiles(archive, files, window.progress());
+        isPacked = core::packFiles(archive, files, window.progress(), older);
     } catch (const tables::TableError& error) {
         return tellNoBackup(reasonOf(error));
     }

@@ -5,6 +5,7 @@
 #include "classes/controls/a_pathbox.h"
 #include "classes/wizard.h"
 #include "housekeeping/backup/backup_choices.h"
+#include "platform/transfer/zip.h"
 
 namespace housekeeping {
 
@@ -17,7 +18,7 @@ class FILE_BACKUP_OPTION : public classes::WizardStep {
     void showWhatIsBackedUp();
     bool verify() override;
     void next() override;
-    void backup(const QString& archive);
+    void backup(const QString& archive, platform::Older older);
 
     BackupChoices& choices_;
     classes::a_pathbox *const txtSource, *const txtBackTo;

@@ -34,7 +34,6 @@ LOADED_LATE(zip_fclose);
 LOADED_LATE(zip_file_add);
 LOADED_LATE(zip_file_get_error);
 LOADED_LATE(zip_file_get_external_attributes);
-LOADED_LATE(zip_file_rename);
 LOADED_LATE(zip_file_set_dostime);
 LOADED_LATE(zip_file_set_external_attributes);
 LOADED_LATE(zip_fopen_index);
@@ -239,33 +238,6 @@ class NewFile : public Source {
     qint64 heldAt_ = 0;
 };
 
-// What is read from one file and, changed, written to another.
-class ChangedFile : public ReadFile {
-   public:
-    ChangedFile(Thrown thrown, const QString& path, qint64 start, const QString& changed)
-        : ReadFile(thrown, path, start), changed_(thrown, changed, path) {}
-
-   protected:
-    zip_int64_t run(zip_source_cmd_t command, void* data, zip_uint64_t length) override {
-        switch (command) {
-            case ZIP_SOURCE_BEGIN_WRITE:
-            case ZIP_SOURCE_WRITE:
-            case ZIP_SOURCE_SEEK_WRITE:
-            case ZIP_SOURCE_TELL_WRITE:
-            case ZIP_SOURCE_COMMIT_WRITE:
-            case ZIP_SOURCE_ROLLBACK_WRITE:
-                return changed_.run(command, data, length);
-            case ZIP_SOURCE_SUPPORTS:
-                return ZIP_SOURCE_SUPPORTS_WRITABLE;
-            default:
-                return ReadFile::run(command, data, length);
-        }
-    }
-
-   private:
-    NewFile changed_;
-};
-
 [[noreturn]] void raise(const Source::Thrown& thrown, const QString& path, zip_error_t* error) {
     if (const std::exception_ptr first = std::exchange(*thrown, {})) std::rethrow_exception(first);
     switch (zip_error_code_zip(error)) {
@@ -335,7 +307,8 @@ qint64 startOfArchive(const QString& path) {
 
 // Without a folder: under their bare names.
 bool pack(const QString& archive, const QStringList& files, const QString& folder,
-          const Progress& progress, const BeforeReading& beforeReading, const QString& belongsTo) {
+          const Progress& progress, const BeforeReading& beforeReading, const QString& belongsTo,
+          Older older) {
     if (files.isEmpty()) throw TableError(Trouble::NotFound, archive, "there is nothing to pack");
     double total = 0;
     for (const QString& file : files)
@@ -343,7 +316,7 @@ bool pack(const QString& archive, const QStringList& files, const QString& folde
     std::function<void(qint64)> count = counting(progress, total);
 
     const QString made = temporaryPath(QFileInfo(archive).path());
-    const MadeFiles unfinished{{made}};
+    MadeFiles unfinished{{made}};
     const auto thrown = std::make_shared<std::exception_ptr>();
     zip_source_t* target = Source::give(
         std::make_unique<NewFile>(thrown, made, belongsTo.isEmpty() ? archive : belongsTo));
@@ -384,7 +357,12 @@ bool pack(const QString& archive, const QStringList& files, const QString& folde
         throw TableError(failure.trouble, archive, failure.detail);  // the name that people know
     }
     (void)zip.release();
+    if (older == Older::Refused) {
+        File::create(archive);
+        unfinished += archive;
+    }
     tables::renameOver(made, tables::actualPath(archive));
+    unfinished.clear();
     tables::flushFolderOf(archive);
     return true;
 }
@@ -401,33 +379,20 @@ QString pathBelowFolder(QString name) {
 }
 
 bool writeZip(const QString& archive, const QStringList& files, const Progress& progress,
-              const BeforeReading& beforeReading, const QString& belongsTo) {
-    return pack(archive, files, {}, progress, beforeReading, belongsTo);
+              const BeforeReading& beforeReading, const QString& belongsTo, Older older) {
+    return pack(archive, files, {}, progress, beforeReading, belongsTo, older);
 }
 
 void writeZipOfFolder(const QString& archive, const QString& folder, const QStringList& paths) {
     QStringList files;
     for (const QString& path : paths)
         files += withSeparator(folder) + path;
-    pack(archive, files, withSeparator(folder), {}, {}, {});
-}
-
-void renameMembers(const QString& archive, const QString& changed,
-                   const std::vector<std::pair<quint64, QString>>& names) {
-    const auto thrown = std::make_shared<std::exception_ptr>();
-    zip_source_t* source = Source::give(
-        std::make_unique<ChangedFile>(thrown, archive, startOfArchive(archive), changed));
-    auto zip = openZip(source, 0, thrown, archive);
-    for (const auto& [place, name] : names)
-        if (zip_file_rename(zip.get(), place, name.toUtf8(), ZIP_FL_ENC_UTF_8) != 0)
-            raise(thrown, archive, zip_get_error(zip.get()));
-    if (zip_close(zip.get()) != 0) raise(thrown, archive, zip_get_error(zip.get()));
-    (void)zip.release();
+    pack(archive, files, withSeparator(folder), {}, {}, {}, Older::Replaced);
 }
 
 ZipArchive::ZipArchive(const QString& path)
-    : path_(path), thrown_(std::make_shared<std::exception_ptr>()) {
-    open(Source::give(std::make_unique<ReadFile>(thrown_, path, startOfArchive(path))));
+    : path_(tables::actualPath(path)), thrown_(std::make_shared<std::exception_ptr>()) {
+    open(Source::give(std::make_unique<ReadFile>(thrown_, path_, startOfArchive(path_))));
 }
 
 ZipArchive::ZipArchive(const QString& path, const QByteArray& bytes)

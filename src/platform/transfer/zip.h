@@ -27,15 +27,14 @@ using Progress = std::function<bool(double done)>;
 // for himself alone, else null. The archive is for whoever may work with the file
 // that it `belongsTo`, if there is one.
 using BeforeReading = std::function<const tables::File*(const QString& file)>;
+// Refused (Failed): an archive of that name that somebody else has made meanwhile.
+enum class Older { Replaced, Refused };
 bool writeZip(const QString& archive, const QStringList& files, const Progress& progress = {},
-              const BeforeReading& beforeReading = {}, const QString& belongsTo = {});
+              const BeforeReading& beforeReading = {}, const QString& belongsTo = {},
+              Older older = Older::Replaced);
 
 // The same for files below a folder, by their paths from there; they keep the right to be run.
 void writeZipOfFolder(const QString& archive, const QString& folder, const QStringList& paths);
-
-// Writes an archive anew, to another file, where the members at these places have these names.
-void renameMembers(const QString& archive, const QString& changed,
-                   const std::vector<std::pair<quint64, QString>>& names);
 
 // A name from outside as a path below a folder, with '/' between its parts. Empty when it leads elsewhere,
 // or is one that not every system can give to a file.
