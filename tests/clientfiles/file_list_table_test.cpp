@@ -5,6 +5,7 @@
 
 #include "clientfiles/listed_clients.h"
 #include "core/clock.h"
+#include "support/every_write.h"
 #include "tables/structure.h"
 
 namespace clientfiles {
@@ -248,6 +249,25 @@ TEST_F(FileList, RemovedRowsArePackedAwayWhenNobodyElseHasTheList) {
     EXPECT_TRUE(list.IN_FILELIST(data + "B.B1"));
     answers.expect("CLEAN-UP COMPLETED!");
     EXPECT_TRUE(list.FL_CLEANUP());
+}
+
+TEST_F(FileList, AChangeThatIsCutShortLeavesAListThatIsNotDamaged) {
+    for (const char* name : {"A", "B", "C"})
+        user.makeClient(name);
+    openFileList();
+    user.makeClient("D");
+    for (const QString& stem : {data + "A", data + "B"})
+        addAccounts(stem, 2), setWritten(stem + ".B2", later);
+    const std::function<void()> changes[] = {[&] { FileListTable().rename(data + "A", "ZED"); },
+                                             [&] { FileListTable().remove(data + "B"); },
+                                             [&] { FileListTable().FL_QUICKREFRESH(); },
+                                             [&] { FileListTable().ADD_FILE(data + "D.B1"); }};
+    for (const auto& change : changes) {
+        SCOPED_TRACE(&change - changes);
+        expectAllOrNothing(
+            core::settings().gcSysFiles, [&] { return toldBy(change); },
+            [&] { return (listed() + listed("ACCOUNTS", "COMPANY")).join(' ').toStdString(); });
+    }
 }
 
 TEST_F(FileList, OnlyADamagedListIsOfferedToBeMadeAnew) {

@@ -3,8 +3,10 @@
 #include <QDeadlineTimer>
 #include <QDir>
 #include <QFileInfo>
+#include <QHash>
 #include <QThread>
 #include <functional>
+#include <optional>
 
 #include "core/asking.h"
 #include "core/client/client_files.h"
@@ -207,22 +209,28 @@ QDate dateOfCopy(const QString& copy) {
 
 QStringList archiveCopiesOf(const QString& client) {
     const tables::NoQuestions meanwhile;
-    const QString folder = settings().gcArcDir;
-    const auto isHis = [&](const QString& copy) {
+    const QString folder = settings().gcArcDir, name = QFileInfo(client).fileName();
+    // Is he the client that marks name? Nothing where that one has gone. Many copies name the same.
+    QHash<QString, std::optional<bool>> known;
+    const auto isMarkedAsHis = [&](const QString& copy) {
+        QString original;
         try {
-            const QString original = lcUnArcFile(folder + copy);
-            if (exists(memberPath(original, Member::COPRO)))
-                return isSameClientFile(original, client);
+            original = lcUnArcFile(folder + copy);
         } catch (const TableError&) {  // it has no mark, or none that can be read now
         }
-        return copy.chopped(DateInName.size())
-                   .compare(QFileInfo(client).fileName(), Qt::CaseInsensitive) == 0;
+        if (!known.contains(original) && exists(memberPath(original, Member::COPRO)))
+            known[original] = isSameClientFile(original, client);
+        return known[original];
     };
     QStringList copies;
     for (const QString& profile :
-         QDir(folder).entryList({"*.B1"}, QDir::Files, QDir::Name | QDir::IgnoreCase))
-        if (const QString copy = stemOf(profile); dateOfCopy(copy).isValid() && isHis(copy))
+         QDir(folder).entryList({"*.B1"}, QDir::Files, QDir::Name | QDir::IgnoreCase)) {
+        const QString copy = stemOf(profile);
+        if (!dateOfCopy(copy).isValid()) continue;
+        const QString named = copy.chopped(DateInName.size());
+        if (isMarkedAsHis(copy).value_or(named.compare(name, Qt::CaseInsensitive) == 0))
             copies += copy;
+    }
     return copies;
 }
 

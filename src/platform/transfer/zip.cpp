@@ -358,7 +358,9 @@ bool pack(const QString& archive, const QStringList& files, const QString& folde
     }
     (void)zip.release();
     if (older == Older::Refused) {
-        File::create(archive);
+        if (QFileInfo::exists(tables::actualPath(archive)))
+            throw TableError(Trouble::Failed, archive, "somebody else has just made it");
+        File::create(archive);  // refuses one that has come since
         unfinished += archive;
     }
     tables::renameOver(made, tables::actualPath(archive));
