@@ -22,42 +22,18 @@ QString shownAccountName(const tables::Table& COA, const QString& ACNO) {
     return accountName(COA, ACNO).value_or(nameWithoutAccount(ACNO));
 }
 
-namespace {
-
-// In the order of their names, until `isFound` answers true.
-bool findNamed(const tables::Table& COA, const QString& beginning,
-               const std::function<bool(const tables::Cursor&)>& isFound) {
-    constexpr int SoughtOfName = 15;  // characters, by which the chart is in the order of its names
-    const QString sought = core::accountKey(beginning.trimmed().left(SoughtOfName));
-    const tables::Field& ACNA = COA.field("ACNA");
-    tables::Cursor named(COA, "ACNA");
-    for (bool more = named.seek(sought); more; more = named.next()) {
-        if (!core::accountKey(named.text(ACNA)).startsWith(sought)) return false;
-        if (isFound(named)) return true;
-    }
-    return false;
-}
-
-}  // namespace
-
 std::optional<tables::Record> firstAccountNamed(const tables::Table& COA, const QString& beginning,
                                                 const QString& except) {
-    std::optional<tables::Record> first;
-    findNamed(COA, beginning, [&](const tables::Cursor& named) {
-        if (!core::isSameAccount(named.text(COA.field("ACNO")), except)) first = named.record();
-        return first.has_value();
-    });
-    return first;
-}
-
-bool isWholeName(const tables::Table& COA, const QString& typed, const QString& ACNA) {
-    const auto isTyped = [whole = core::accountKey(typed.trimmed())](const QString& name) {
-        return core::accountKey(name.trimmed()) == whole;
-    };
-    int count = 0;
-    return isTyped(ACNA) && !findNamed(COA, typed, [&](const tables::Cursor& named) {
-               return isTyped(named.text(COA.field("ACNA"))) && ++count == 2;
-           });
+    constexpr int SoughtOfName = 15;  // characters, by which the chart is in the order of its names
+    const QString sought = core::accountKey(beginning.trimmed());
+    tables::Cursor named(COA, "ACNA");
+    for (bool more = named.seek(sought.left(SoughtOfName)); more; more = named.next()) {
+        const QString name = core::accountKey(named.text(COA.field("ACNA")));
+        if (!name.startsWith(sought.left(SoughtOfName))) break;
+        if (name.startsWith(sought) && !core::isSameAccount(named.text(COA.field("ACNO")), except))
+            return named.record();
+    }
+    return {};
 }
 
 const KnownAccounts::Account& KnownAccounts::operator[](const QString& ACNO) {

@@ -11,13 +11,9 @@ namespace transactions {
 std::optional<QString> accountName(const tables::Table& COA, const QString& ACNO);
 // What a line shows: also for no account, and for an unknown one.
 QString shownAccountName(const tables::Table& COA, const QString& ACNO);
-// The first account, other than `except`, whose name begins so in whatever letter case. Only fifteen
-// characters count.
+// The first account, other than `except`, whose name begins so in whatever letter case.
 std::optional<tables::Record> firstAccountNamed(const tables::Table& COA, const QString& beginning,
                                                 const QString& except = {});
-
-// What was typed is the whole name of this account, in whatever letter case, and no other one has the same.
-bool isWholeName(const tables::Table& COA, const QString& typed, const QString& ACNA);
 
 // For many lines: each account is looked up once, and where there are many, the chart is read as a whole.
 class KnownAccounts {

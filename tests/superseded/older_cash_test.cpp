@@ -89,20 +89,6 @@ TEST_P(OlderCash, LeavesWhatTheCurrentScreenLeaves) {
     EXPECT_EQ(books(), editedByCurrent);
 }
 
-TEST_P(OlderCash, AnAccountThatTheMemoHasFoundIsNotSavedUnseen) {
-    inOlder([&] {
-        for (const Button answer : {Button::No, Button::Yes}) {
-            alt('A'), type("1\r010125\rAcme\r10\rwag");
-            answers.expect("USE THIS ACCOUNT NUMBER?", answer), alt('S');
-            EXPECT_EQ(isBrowsing(), answer == Button::Yes);
-            if (answer == Button::Yes) continue;
-            EXPECT_EQ(text("txtDesc") + text("txtMemo") + text("txtACNO") + at(), "wagwagtxtACNO");
-            alt('C');
-        }
-    });
-    EXPECT_EQ(storedLines(), "1000 10.00, 6100 -10.00");
-}
-
 TEST_P(OlderCash, SaveAndNewLeadsFromAnEditToTheNextEntry) {
     store({.REFNO = "1"});
     inOlder([&] {
@@ -155,10 +141,6 @@ TEST_P(OlderCash, ASaveIsRefusedWithOneMessage) {
         isRefused("CASH TRANSACTION IS OUT OF BALANCE!", "txtACNO");
         EXPECT_THAT(answers.texts.back().toStdString(), HasSubstr("by 10.00 !"));
 
-        // The description brings the bank's account into the editor, past the box's own check.
-        type("txtDesc", "Cash in");
-        isRefused("CASH ACCOUNT CAN NOT BE ENTERED!", "txtACNO");
-        EXPECT_EQ(text("txtDesc"), "Cash in Bank");
         EXPECT_EQ(core::openMember(stem, Member::CTH).liveCount(), 0u);
         type("1200"), alt('S');
     });

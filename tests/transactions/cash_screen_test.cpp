@@ -190,61 +190,15 @@ TEST_P(CashEntries, SaveAndNewStoresNoEntryInWhichNothingWasTyped) {
     EXPECT_EQ(count(), 2u);
 }
 
-TEST_P(CashEntries, AnAccountThatTheMemoHasFoundIsNotSavedUnseen) {
-    addAccount("6005", "Interest Expense"), addAccount("6300", "Cash in Bank, Foreign");
-    addAccount("6200", "Travel"), addAccount("6201", "travel");
-    const auto byMouse = [&](const char* button) {
-        return [=, this] { mouse::click(*control(button)); };
-    };
-    const std::function<void()> ways[] = {[&] { alt('S'); }, [&] { alt('W'); }, byMouse("cmdAdd"),
-                                          byMouse("cmdSaveAndNew"), [&] { press("cmdTB_Save"); }};
-    const auto asks = [&](Button answer) { answers.expect("USE THIS ACCOUNT NUMBER?", answer); };
-    const struct {
-        const char *memo, *account, *stands;
-        bool isAsked = false;
-    } memos[] = {
-        {"Int", "6005", "Interest Expense", true},
-        {"trav", "6200", "Travel", true},
-        {"travel", "6200", "Travel", true},                       // there are two
-        {"cash in bank", "6300", "Cash in Bank, Foreign", true},  // not the entry's own
-        {"sales", "4000", "Sales"},
-        {"Int\t", "6005", "Interest Expense"},
-        {"Int\r", "6005", "Interest Expense"},
-    };
+TEST_P(CashEntries, ASaveOutOfTheMemoTakesNoAccountThatNobodyHasSeen) {
     inScreen([&] {
-        tables::RecordNumber last = 0;
-        for (const auto& save : ways)
-            for (const auto& [memo, account, stands, isAsked] : memos) {
-                if (isBrowsing()) alt('A');
-                type("txtRefNo", "A"), type(QByteArray::number(++last)),
-                    type("\t010125\tAcme\t10\t");
-                type(memo);
-                if (isAsked) asks(Button::Yes);
-                save();
-                ASSERT_EQ(count(), last) << memo;
-                EXPECT_EQ(stored(last).DESC.toStdString(), stands);
-                EXPECT_EQ(stored(last).lines.at(1).ACNO.toStdString(), account) << memo;
-            }
-        EXPECT_THAT(answers.texts.front().toStdString(),
-                    testing::HasSubstr("\n\n6005 - Interest Expense\n\n"));
-
-        for (const auto& save : ways) {
-            if (isBrowsing()) alt('A');
-            type("txtRefNo", "B"), type(QByteArray::number(++last)),
-                type("\t010125\tAcme\t10\tInt");
-            asks(Button::No), save();
-            EXPECT_EQ(lines(), ">||Int|10.00\n");
-            EXPECT_EQ(text("txtDesc") + at(), "InttxtACNO");
-            type("6000"), save();  // which he has typed himself
-            EXPECT_EQ(stored(last).DESC, "Int");
-        }
-        if (!isBrowsing()) alt('C');
-
-        // He has corrected something else since, and still not seen it.
-        alt('A'), type("txtRefNo", "\b\t010125\tAcme\t10\tInt");
-        answers.expect("REFERENCE NUMBER NOT ENTERED!"), alt('S');
-        type("C"), asks(Button::Yes), alt('S');
-        EXPECT_EQ(count(), last + 1);
+        alt('A'), type("1\t010125\tAcme\t10\trent");
+        answers.expect("ACCOUNT NUMBERS NOT ENTERED!"), alt('S');
+        EXPECT_EQ(at().toStdString() + lines(), "txtACNO>||rent|10.00\n");
+        key(Qt::Key_Backtab), type("\t"), alt('S');
+        EXPECT_EQ(text("txtDesc").toStdString() + lines(),
+                  "Rent Expense>6000|Rent Expense|Rent Expense|10.00\n");
+        EXPECT_TRUE(isBrowsing());
     });
 }
 

@@ -98,7 +98,6 @@ void OlderCashScreen::showLines(const Entry& entry) {
                                                            : "Edit current record.");
     }
     tab_stops_header(true);
-    found_.reset();
     editor_->showEntry(entry, core::bankLineOf(entry, ledger_.cashAccount(entry.JCODE)),
                        cash_account, de_status);
 }
@@ -112,25 +111,20 @@ void OlderCashScreen::amountLeft() {
 
 // A new description that begins an account's name becomes that name, and proposes the account; but never over
 // one that stands there, nor over a line that is being changed.
-void OlderCashScreen::memoLeft(LeftBy by) {
+void OlderCashScreen::memoLeft(bool isConfirmed) {
     const tables::Table& COA = ledger_.accounts();
     LineBoxes& boxes = *editor_->boxes;
-    const bool mayPropose = txtDesc->text() != memoSeen_ && !txtDesc->isEmpty() &&
+    const bool mayPropose = isConfirmed && txtDesc->text() != memoOfLines_ && !txtDesc->isEmpty() &&
                             !boxes.hasAccount() && !editor_->lines().editing_ct_cursor();
-    const auto named =
-        mayPropose ? transactions::firstAccountNamed(COA, txtDesc->text()) : std::nullopt;
-    if (by != LeftBy::Command) found_.reset();
+    const auto named = mayPropose
+                           ? transactions::firstAccountNamed(COA, txtDesc->text(), cash_account)
+                           : std::nullopt;
     if (named) {
-        const QString typed = txtDesc->text(), ACNA = named->text(COA.field("ACNA"));
-        const QString ACNO = named->text(COA.field("ACNO"));
-        const bool isRefused = core::isSameAccount(ACNO, cash_account);  // by the save
-        if (by == LeftBy::Command && !isRefused && !transactions::isWholeName(COA, typed, ACNA))
-            found_ = {ACNO, typed};
-        txtDesc->setText(ACNA);
-        boxes.setAccount(ACNO);
+        txtDesc->setText(named->text(COA.field("ACNA")));
+        boxes.setAccount(named->text(COA.field("ACNO")));
     }
     if (named || boxes.txtMemo->isEmpty()) boxes.txtMemo->setText(txtDesc->text());
-    memoSeen_ = txtDesc->text();
+    memoOfLines_ = txtDesc->text();
     amountLeft();
 }
 
@@ -183,21 +177,7 @@ bool OlderCashScreen::verify_data() {
     if (const auto first = ledger_.check(typedEntry(), TypedAs);
         !first.empty() && (first.front().at == At::Reference || first.front().at == At::Date))
         return isAccepted(first);
-    return isFoundMeant() && editor_->writePending() && isSound(TypedAs);
-}
-
-bool OlderCashScreen::isFoundMeant() {
-    const auto found = std::exchange(found_, std::nullopt);
-    LineBoxes& boxes = *editor_->boxes;
-    if (!found || boxes.txtACNO->text() != found->ACNO ||
-        agreesToFound(found->ACNO, txtDesc->text()))
-        return true;
-    boxes.setAccount({});
-    for (a_textbox* memo : {txtDesc, boxes.txtMemo})
-        memo->setText(found->memo);
-    memoSeen_ = found->memo;
-    boxes.txtACNO->setFocus();
-    return false;
+    return editor_->writePending() && isSound(TypedAs);
 }
 
 void OlderCashScreen::goToLine(core::Objection::At) { editor_->boxes->txtACNO->setFocus(); }

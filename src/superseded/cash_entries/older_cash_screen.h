@@ -25,7 +25,7 @@ class OlderCashScreen : public transactions::CashJournalScreen {
     void showLines(const core::Entry& entry) override;
 
     void amountLeft() override;
-    void memoLeft(classes::LeftBy by) override;
+    void memoLeft(bool isConfirmed) override;
     void takePriorPayment() override;
     void takeBank() override { editor_->takeBank(cash_account); }
     void lookUpAccount();
@@ -34,15 +34,10 @@ class OlderCashScreen : public transactions::CashJournalScreen {
     bool isTyped() const override;
 
     bool verify_data() override;
-    bool isFoundMeant();
     void goToLine(core::Objection::At at) override;
     void print() override;
 
     LineEditor* editor_ = nullptr;
-    struct Found {
-        QString ACNO, memo;  // as it was typed
-    };
-    std::optional<Found> found_;  // by the memo, and nobody has seen it yet
 };
 
 }  // namespace superseded

@@ -69,13 +69,7 @@ void CashJournalScreen::addHeaderFields(Fields& fields, const QString& amountCap
     fields.add(texts_.payeeInDetails, txtPayee = edits("PAYEE", new PayeeBox("txtPayee")));
 
     txtAmt = edits("AMT", new a_numberbox("txtAmt"));
-    txtAmt->valid = [this](LeftBy by) {
-        // Whoever goes back to the payee or the date has yet to type it.
-        const bool isToCome =
-            by == LeftBy::BackTab && de_status == Status::ADD && txtAmt->money().isZero();
-        if (!isToCome) amountLeft();
-        return true;
-    };
+    txtAmt->valid = [this](LeftBy) { return amountLeft(), true; };
     cmdPriorPmts = new a_commandbutton("cmdPriorPmts", "Prior Pa&yments");
     cmdPriorPmts->setToolTip("View prior payments for this payee");
     cmdPriorPmts->setFocusPolicy(Qt::NoFocus);
@@ -85,7 +79,9 @@ void CashJournalScreen::addHeaderFields(Fields& fields, const QString& amountCap
     fields.add(amountCaption, {txtAmt, cmdPriorPmts});
 
     txtDesc = edits("DESC", new a_textbox("txtDesc", Distribution::MemoWidth));
-    txtDesc->valid = [this](LeftBy by) { return memoLeft(by), true; };
+    txtDesc->valid = [this](LeftBy by) {
+        return memoLeft(by == LeftBy::Tab || by == LeftBy::Enter), true;
+    };
     fields.add("&Memo", txtDesc);
 }
 
@@ -194,10 +190,10 @@ void CashJournalScreen::setDefaults(tables::Record& header) {
 
 void CashJournalScreen::begun() {
     duplicateKept_.clear();
+    txtPayee->readPayees();
     showEntry(before_);
     before_ = typedEntry();
-    memoSeen_ = txtDesc->text();
-    priorMemo_.clear();
+    memoOfLines_ = txtDesc->text();
 }
 
 Entry CashJournalScreen::typedHeader() const {
@@ -247,8 +243,7 @@ std::optional<tables::RowList::Row> CashJournalScreen::pickPriorPayment() {
 }
 
 void CashJournalScreen::takePriorMemo(const QString& DESC) {
-    if (txtDesc->isEmpty() || txtDesc->text() == priorMemo_)
-        txtDesc->setText(memoSeen_ = priorMemo_ = DESC);
+    if (txtDesc->isEmpty() || !txtDesc->isTypedIn()) txtDesc->setText(DESC);
 }
 
 // --- Saving and deleting
@@ -258,14 +253,6 @@ bool CashJournalScreen::isSound(core::Ledger::TypedAs typedAs) {
     if (isAccepted(objections)) return true;
     if (objections.front().at == core::Objection::At::Entry) followJournal();
     return false;
-}
-
-bool CashJournalScreen::agreesToFound(const QString& ACNO, const QString& ACNA) const {
-    return asking().agree("USE THIS ACCOUNT NUMBER?",
-                          "The memo has found this account for the distribution:\n\n" +
-                              ACNO.trimmed() + " - " + ACNA.trimmed() +
-                              "\n\nDo you wish to save the " + core::nameOf(kind_) +
-                              " with this account?");
 }
 
 void CashJournalScreen::followJournal() {

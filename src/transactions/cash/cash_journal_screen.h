@@ -22,7 +22,7 @@ class CashJournalScreen : public LedgerScreen {
 
     virtual void showLines(const core::Entry& entry) = 0;  // of another entry, or in another state
     virtual void amountLeft() = 0;
-    virtual void memoLeft(classes::LeftBy by) = 0;
+    virtual void memoLeft(bool isConfirmed) = 0;  // with Tab or Enter
     virtual void takePriorPayment() = 0;
 
     virtual void takeBank() = 0;  // the lines go through another cash_account
@@ -30,8 +30,6 @@ class CashJournalScreen : public LedgerScreen {
     // Has the ledger nothing against what is typed? A new entry follows its journal, which may have got
     // another bank meanwhile.
     bool isSound(core::Ledger::TypedAs typedAs);
-    // It is about to be saved with an account that the memo has found while a command was pressed.
-    bool agreesToFound(const QString& ACNO, const QString& ACNA) const;
     void show_cash_balance();
     core::Entry typedHeader() const;                         // with the lines that it began with
     std::optional<tables::RowList::Row> pickPriorPayment();  // of the payee that is typed
@@ -42,7 +40,7 @@ class CashJournalScreen : public LedgerScreen {
 
     const CashTexts texts_;
     QString cash_account;  // of the entry that is shown
-    QString memoSeen_;     // no account is guessed from it again
+    QString memoOfLines_;  // the entry's memo, as its lines were given it
 
     PayeeBox* txtPayee = nullptr;
     classes::a_numberbox* txtAmt = nullptr;
@@ -72,7 +70,6 @@ class CashJournalScreen : public LedgerScreen {
     bool confirmDelete() override;
 
     QString duplicateKept_;                 // a reference that the person has agreed to use again
-    QString priorMemo_;                     // that was taken
     std::optional<core::Entry> lastAdded_;  // the next one follows its reference and date
     core::Numbered<classes::a_numberbox*, 3> txtCashBalance;
     core::Numbered<QLabel*, 3> bookCodes_;

@@ -58,9 +58,6 @@ void CashScreen::addDetails() {
     page->addLayout(overGrid);
 
     grid_ = new DistributionGrid(kind_, ledger_.accounts(), [this] { return txtAmt->money(); });
-    grid_->distribution.memoTakenBack = [this](const QString& ACNA, const QString& typed) {
-        if (txtDesc->text() == ACNA) txtDesc->setText(memoSeen_ = typed);
-    };
     page->addWidget(grid_, 1);
 }
 
@@ -91,18 +88,22 @@ Entry CashScreen::typedEntry() const {
 
 void CashScreen::amountLeft() {
     grid_->distribution.amountEntered(txtAmt->money(), de_status == Status::ADD);
-    grid_->grdEntry->refresh();
+    takeMemo();
     show_cash_balance();
 }
 
-void CashScreen::memoLeft(LeftBy by) {
-    // Lines that have taken it follow when it is corrected. In a stored entry one may have been typed, unless all
-    // have it.
-    if (de_status == Status::ADD || grid_->distribution.areAllFor(memoSeen_))
-        grid_->distribution.replaceMemo(memoSeen_, txtDesc->text());
-    memoSeen_ = grid_->distribution.memoEntered(txtDesc->text(), txtDesc->text() != memoSeen_);
-    if (by != LeftBy::Command) grid_->distribution.guessSeen();
-    if (memoSeen_ != txtDesc->text()) txtDesc->setText(memoSeen_);
+void CashScreen::memoLeft(bool isConfirmed) {
+    Distribution& distribution = grid_->distribution;
+    if (const auto named = isConfirmed ? distribution.accountFor(txtDesc->text()) : std::nullopt) {
+        distribution.setAccount(*named);
+        txtDesc->setText(named->ACNA);
+    }
+    takeMemo();
+}
+
+void CashScreen::takeMemo() {
+    grid_->distribution.takeMemo(memoOfLines_, txtDesc->text());
+    memoOfLines_ = txtDesc->text();
     grid_->grdEntry->refresh();
 }
 
@@ -117,12 +118,9 @@ void CashScreen::takePriorPayment() {
     Distribution& distribution = grid_->distribution;
     const Distribution::Account account{chosen->text("ACNO"), chosen->text("ACNA")};
     if (!distribution.goToFreeLine() && !isReplaced(distribution.current(), account)) return;
-    distribution.pick(account);
-    const QString before = txtDesc->text();
+    distribution.setAccount(account);
     takePriorMemo(chosen->text("DESC"));
-    distribution.replaceMemo(before, txtDesc->text());
-    distribution.memoEntered(txtDesc->text(), false);  // who saves at once doesn't come there
-    grid_->grdEntry->refresh();
+    takeMemo();
 }
 
 // --- Saving and printing
@@ -130,19 +128,7 @@ void CashScreen::takePriorPayment() {
 bool CashScreen::verify_data() {
     grid_->distribution.dropNeedlessRemainder(txtAmt->money());
     grid_->grdEntry->refresh();
-    return isSound(core::Ledger::TypedAs::Usual) && isGuessMeant();
-}
-
-// All ways to save pass here, also those that have just left the memo.
-bool CashScreen::isGuessMeant() {
-    Distribution& distribution = grid_->distribution;
-    const auto found = distribution.unseenGuess();
-    if (!found) return true;
-    if (agreesToFound(found->ACNO, found->ACNA)) return distribution.guessSeen(), true;
-    distribution.pick({});
-    grid_->grdEntry->refresh();
-    goToLine(core::Objection::At::Accounts);
-    return false;
+    return isSound(core::Ledger::TypedAs::Usual);
 }
 
 void CashScreen::takeBank() { grid_->distribution.cash_account = cash_account; }

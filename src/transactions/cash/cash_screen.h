@@ -22,12 +22,12 @@ class CashScreen : public CashJournalScreen {
     void showLines(const core::Entry& entry) override;
 
     void amountLeft() override;
-    void memoLeft(classes::LeftBy by) override;
+    void memoLeft(bool isConfirmed) override;
+    void takeMemo();  // into the lines
     void takePriorPayment() override;
     core::Entry typedEntry() const override;
 
     bool verify_data() override;
-    bool isGuessMeant();
     void takeBank() override;
     void goToLine(core::Objection::At at) override;
     void print() override;

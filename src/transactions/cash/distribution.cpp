@@ -27,8 +27,6 @@ void Distribution::load(const std::vector<core::EntryLine>& lines) {
     loaded.setCurrent(0);
     CT_CURSOR = std::move(loaded);
     hadLines_ = !lines.empty();
-    whole_ = {};
-    guess_.reset();
 }
 
 std::vector<core::EntryLine> Distribution::lines() const {
@@ -40,8 +38,6 @@ std::vector<core::EntryLine> Distribution::lines() const {
 
 void Distribution::addLine(const QString& memo, Money amount) {
     CT_CURSOR.add("", "", memo, amount);
-    given_ = memo;
-    givenAmount_ = amount;
     CT_CURSOR.setCurrent(last());
     hadLines_ = true;
 }
@@ -54,72 +50,27 @@ bool Distribution::addRemainder(Money AMT, const QString& memo) {
 
 // --- The entry's own fields
 
-// The line of a new entry whose amount was left at 0.00 gets its own in the grid.
-bool Distribution::isUntouched() const {
-    return CT_CURSOR.size() == 1 && !whole_.isZero() && CT_CURSOR[0].money("DEBIT") == whole_ &&
-           (guess_ || lacksAccount(CT_CURSOR[0]));
-}
-
 void Distribution::amountEntered(Money AMT, bool isNew) {
+    if (CT_CURSOR.size() == 1 && lacksAccount(CT_CURSOR[0])) return CT_CURSOR[0].set("DEBIT", AMT);
     if (isNew) {
-        if (CT_CURSOR.isEmpty())
-            addLine({}, AMT);
-        else if (isUntouched())
-            current().set("DEBIT", AMT);
-        else
-            return;
-        whole_ = AMT;
+        if (CT_CURSOR.isEmpty()) addLine({}, AMT);
         return;
     }
-    const QString memo = CT_CURSOR.isEmpty() ? QString() : CT_CURSOR[last()].text("DESC");
     CT_CURSOR.removeIf(lacksAccount);
     // A negative entry that has lost its lines could not get one otherwise.
-    if (total() < AMT || CT_CURSOR.isEmpty()) addRemainder(AMT, memo);
+    if (total() < AMT || CT_CURSOR.isEmpty()) addRemainder(AMT, {});
 }
 
-QString Distribution::memoEntered(const QString& memo, bool isChanged) {
-    if (guess_ && isChanged) guess_->memo = memo;
-    if (memo.trimmed().isEmpty() || CT_CURSOR.size() != 1) return memo;
-    QString stands = memo;
-    const bool isSought = isChanged && lacksAccount(current());
-    if (const auto found = isSought ? firstNamed(memo, cash_account) : std::nullopt) {
-        setAccount(*found);
-        guess_ = {memo, found->ACNA};
-        if (found->ACNA.startsWith(memo.trimmed(), Qt::CaseInsensitive)) stands = found->ACNA;
-    }
-    if (current().text("DESC").trimmed().isEmpty()) current().set("DESC", stands);
-    return stands;
+std::optional<Distribution::Account> Distribution::accountFor(const QString& memo) const {
+    const bool isWanted =
+        CT_CURSOR.size() == 1 && lacksAccount(CT_CURSOR[0]) && !memo.trimmed().isEmpty();
+    return isWanted ? firstNamed(memo, cash_account) : std::nullopt;
 }
 
-void Distribution::guessSeen() {
-    if (guess_) guess_->isSeen = true;
-}
-
-// With several lines, the person has been there.
-std::optional<Distribution::Account> Distribution::unseenGuess() const {
-    if (!guess_ || guess_->isSeen || CT_CURSOR.size() != 1) return {};
-    const RowList::Row& line = CT_CURSOR[0];
-    if (isWholeName(COA, guess_->memo, guess_->ACNA)) return {};
-    return Account{line.text("ACNO"), line.text("ACNA")};
-}
-
-void Distribution::replaceMemo(const QString& memo, const QString& by) {
-    if (memo.isEmpty()) return;
+void Distribution::takeMemo(const QString& before, const QString& memo) {
     for (RowList::Row& line : CT_CURSOR)
-        if (line.text("DESC") == memo) line.set("DESC", by);
-    if (given_ == memo) given_ = by;
-}
-
-bool Distribution::areAllFor(const QString& memo) const {
-    return std::ranges::all_of(CT_CURSOR,
-                               [&](const RowList::Row& line) { return line.text("DESC") == memo; });
-}
-
-void Distribution::takeMemoBack() {
-    if (!guess_) return;
-    const auto [memo, ACNA, isSeen] = *std::exchange(guess_, std::nullopt);
-    replaceMemo(ACNA, memo);
-    memoTakenBack(ACNA, memo);
+        if (const QString own = line.text("DESC"); own.trimmed().isEmpty() || own == before)
+            line.set("DESC", memo);
 }
 
 // --- Accounts
@@ -161,10 +112,7 @@ std::optional<Distribution::Account> Distribution::onlyNumbered(const QString& b
 }
 
 bool Distribution::goToFreeLine() {
-    return CT_CURSOR.size() < 2 || lacksAccount(current()) || goToRemainder();
-}
-
-bool Distribution::goToRemainder() {
+    if (CT_CURSOR.size() < 2 || lacksAccount(current())) return true;
     if (!lacksAccount(CT_CURSOR[last()])) return false;
     CT_CURSOR.setCurrent(last());
     return true;
@@ -174,11 +122,6 @@ void Distribution::setAccount(const Account& account) {
     if (CT_CURSOR.isEmpty()) return;
     current().set("ACNO", account.ACNO);
     current().set("ACNA", account.ACNA);
-}
-
-void Distribution::pick(const Account& account) {
-    takeMemoBack();
-    setAccount(account);
 }
 
 std::size_t Distribution::refusedLine() const {
@@ -195,18 +138,11 @@ std::size_t Distribution::refusedLine() const {
 
 // --- Lines
 
-QString Distribution::removeRemainder(const QString& memo) {
-    const QString own = CT_CURSOR[last()].text("DESC");
-    CT_CURSOR.remove(last());
-    return own == given_ ? memo : own;
-}
-
 bool Distribution::lineAmountEntered(Money AMT) {
-    // A last line that has been begun keeps what was typed there, and still needs its account.
-    if (last() > 0 && CT_CURSOR.current() == last() && lacksAccount(current())) return true;
-    QString memo = current().text("DESC");
-    if (!lacksAccount(CT_CURSOR[0]) && lacksAccount(CT_CURSOR[last()]))
-        memo = removeRemainder(memo);
+    // It keeps what was typed there, and still needs its account.
+    if (CT_CURSOR.current() == last() && lacksAccount(current())) return true;
+    const QString memo = current().text("DESC");
+    if (!lacksAccount(CT_CURSOR[0]) && lacksAccount(CT_CURSOR[last()])) CT_CURSOR.remove(last());
     return addRemainder(AMT, memo);
 }
 
@@ -215,25 +151,21 @@ bool Distribution::lineWanted(Money AMT) {
         if (hadLines_) addLine({}, Money());
         return hadLines_;
     }
-    const bool isOpen = (total() == AMT && goToRemainder()) || lineAmountEntered(AMT);
-    if (!isOpen && !goToRemainder()) addLine(current().text("DESC"), Money());
+    if (!lineAmountEntered(AMT)) addLine(current().text("DESC"), Money());
     return true;
 }
 
 void Distribution::deleteLine(Money AMT) {
-    QString memo = current().text("DESC");
+    const QString memo = current().text("DESC");
     const std::size_t deleted = CT_CURSOR.current();
-    if (deleted != last() && lacksAccount(CT_CURSOR[last()])) memo = removeRemainder(memo);
+    if (deleted != last() && lacksAccount(CT_CURSOR[last()])) CT_CURSOR.remove(last());
     CT_CURSOR.remove(deleted);
     addRemainder(AMT, memo);
-    if (std::ranges::all_of(CT_CURSOR, lacksAccount)) takeMemoBack();
 }
 
 void Distribution::dropNeedlessRemainder(Money AMT) {
     if (CT_CURSOR.size() < 2 || !lacksAccount(CT_CURSOR[last()])) return;
-    const RowList::Row& open = CT_CURSOR[last()];
-    const bool isTyped = open.money("DEBIT") != givenAmount_ || open.text("DESC") != given_;
-    if (!isTyped && total() - givenAmount_ == AMT) CT_CURSOR.remove(last());
+    if (total() - CT_CURSOR[last()].money("DEBIT") == AMT) CT_CURSOR.remove(last());
 }
 
 }  // namespace transactions

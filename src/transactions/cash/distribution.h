@@ -3,7 +3,6 @@
 // cheque, whatever their side in the books.
 #pragma once
 
-#include <functional>
 #include <optional>
 
 #include "core/ledger/entry.h"
@@ -28,21 +27,12 @@ class Distribution {
     std::vector<core::EntryLine> lines() const;
     tables::RowList::Row& current() { return CT_CURSOR[CT_CURSOR.current()]; }
 
-    // The entry's amount was entered, for a new entry or for a stored one.
+    // The entry's amount was entered, for a new entry or for a stored one. A single line without an account follows it.
     void amountEntered(tables::Money AMT, bool isNew);
-    // The entry's memo was left. A single line takes it; where that has no account yet, one is guessed from a
-    // changed memo, which is completed to its name. Answers the memo as it shall stand.
-    QString memoEntered(const QString& memo, bool isChanged);
-    void guessSeen();
-    // The account that the memo has found and nobody has seen yet, unless the memo is its whole name, and no other
-    // one's.
-    std::optional<Account> unseenGuess() const;
-    // A memo is completed only for an account that it has found and that the person leaves there. Whoever types or
-    // picks one has the memo as he typed it, in the lines too.
-    void takeMemoBack();
-    std::function<void(const QString& ACNA, const QString& typed)> memoTakenBack = [](auto...) {};
-    void replaceMemo(const QString& memo, const QString& by);  // in each line that has it
-    bool areAllFor(const QString& memo) const;                 // no line has one of its own
+    // The account that a single line without one gets from the entry's memo: the first whose name begins so.
+    std::optional<Account> accountFor(const QString& memo) const;
+    // The entry's memo has changed. Lines that have none, or had the same, take it.
+    void takeMemo(const QString& before, const QString& memo);
 
     // What a person means: the account with this number, else the first whose name begins so, else the only
     // one whose number does.
@@ -51,7 +41,6 @@ class Distribution {
     // several have theirs.
     bool goToFreeLine();
     void setAccount(const Account& account);  // of the current line, if there is one
-    void pick(const Account& account);        // the same, by the person
 
     // The current line's amount was entered. True: there is a remainder, and its line is the current one.
     bool lineAmountEntered(tables::Money AMT);
@@ -59,8 +48,7 @@ class Distribution {
     // with 0.00. True: there is one to fill in, and it is the current one.
     bool lineWanted(tables::Money AMT);
     void deleteLine(tables::Money AMT);  // the current one
-    // Before a save, which may come while the cursor is still in the amount that has balanced the lines again. A line
-    // in which something was typed stays.
+    // Before a save: a last line without an account goes if the others come to the amount.
     void dropNeedlessRemainder(tables::Money AMT);
 
     // The first line whose account is unknown, else the first with the bank's, else the current one.
@@ -73,21 +61,9 @@ class Distribution {
     tables::Money total() const { return CT_CURSOR.sum("DEBIT"); }
     void addLine(const QString& memo, tables::Money amount);
     bool addRemainder(tables::Money AMT, const QString& memo);
-    // Answers the memo for its successor: its own, where one was typed there.
-    QString removeRemainder(const QString& memo);
-    bool isUntouched() const;
-    bool goToRemainder();  // false: there is none
 
     const tables::Table COA;
-    bool hadLines_ = false;
-    QString given_;              // the memo with which the last line began
-    tables::Money givenAmount_;  // and the amount
-    tables::Money whole_;        // the amount of a new entry, as its first line got it
-    struct Guess {
-        QString memo, ACNA;
-        bool isSeen = false;
-    };
-    std::optional<Guess> guess_;  // found by the memo, until the person enters an account
+    bool hadLines_ = false;  // since the entry was begun or read
 };
 
 }  // namespace transactions

@@ -35,10 +35,6 @@ DistributionGrid::DistributionGrid(core::EntryKind kind, const tables::Table& CO
       txtACNO(new a_textbox("txtACNO")) {
     txtACNO->setAccountNumbers();
     grdEntry->enter("ACNO", txtACNO).valid = [this](LeftBy by) { return isAccount(by); };
-    connect(txtACNO, &QLineEdit::textEdited, this, [this] {
-        distribution.takeMemoBack();
-        grdEntry->refresh();
-    });
     grdEntry->enter("DESC", new a_textbox("txtMemo", Distribution::MemoWidth));
     grdEntry->enter("DEBIT", new a_numberbox("txtDebit")).left = [this](LeftBy by) {
         if (isConfirmed(by) && distribution.lineAmountEntered(amount_())) goTo("ACNO");
@@ -94,7 +90,7 @@ bool DistributionGrid::lookUp(bool isWanted) {
     if (!isWanted) lookup.markNone();
     lookup.run();
     const auto chosen = lookup.chosen();
-    if (chosen) distribution.pick({chosen->first, chosen->second});
+    if (chosen) distribution.setAccount({chosen->first, chosen->second});
     goTo(chosen ? "DESC" : "ACNO");
     return chosen.has_value();
 }
