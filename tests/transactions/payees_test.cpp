@@ -104,17 +104,23 @@ TEST_P(PayeeOffers, AStoreThatCannotBeUsedIsLeftAlone) {
     const AnotherUser withoutRights;
     Payees payees;
     payees.remember("Acorn");
+    payees.read();
     EXPECT_EQ(payees.offers("a", 8), QStringList("Acme"));
     EXPECT_EQ(readFile(path), sound);
 }
 
 TEST_P(PayeeOffers, TwoProgramsStoreEachPayeeOnce) {
     Payees one, other;
-    one.remember("Acme"), other.remember("ACME"), other.remember("Baker"), one.remember("Baker");
+    const auto remember = [](Payees& payees, const char* PAYEE) {
+        payees.read(), payees.remember(PAYEE);
+    };
+    remember(one, "Acme"), remember(other, "ACME"), remember(other, "Baker");
+    remember(one, "Baker");
     EXPECT_EQ(tables::Table(path).recordCount(), 2u);
+    one.read();
     QFile::remove(path);
-    other.remember("Cole"), other.remember("Dunn"), one.remember("Acme");
-    EXPECT_EQ(one.offers("c", 8) + Payees().offers("a", 8), (QStringList{"Cole", "Acme"}));
+    remember(other, "Cole"), one.remember("Acme"), one.read();
+    EXPECT_EQ(one.offers("c", 8) + one.offers("a", 8), (QStringList{"Cole", "Acme"}));
 }
 
 }  // namespace transactions

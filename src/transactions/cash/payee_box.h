@@ -18,6 +18,7 @@ class PayeeBox : public classes::a_textbox {
     explicit PayeeBox(const char* name);
     ~PayeeBox() override;
 
+    void readPayees() { payees_.read(); }          // when an add or an edit begins
     void remember() { payees_.remember(text()); }  // when its entry has been saved
 
    protected:

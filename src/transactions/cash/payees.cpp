@@ -15,6 +15,8 @@ namespace {
 
 const QString PayeeSource = "PAYEE";
 
+QString storePath() { return core::settings().gcSysFiles + "ZRV_AC.DBF"; }
+
 auto storeLayout() { return tables::Layout::parse("SOURCE C(20), TEXT C(40), USED T"); }
 
 QString payeeKey(const QString& text) { return text.trimmed().toCaseFolded(); }
@@ -32,93 +34,60 @@ Table openStore(const QString& path, bool readOnly) {
 
 }  // namespace
 
-Payees::Payees() : path_(core::settings().gcSysFiles + "ZRV_AC.DBF") {
+void Payees::read() {
+    payees_.clear();
     const tables::NoQuestions quiet;
     try {
-        if (!core::exists(path_)) return;
-        if (const Table store = openStore(path_, true)) readNewRows(store);
+        const Table store = core::exists(storePath()) ? openStore(storePath(), true) : Table();
+        if (!store) return;
+        const tables::Field &SOURCE = store.field("SOURCE"), &TEXT = store.field("TEXT"),
+                            &USED = store.field("USED");
+        for (tables::Cursor row(store); row.next();)
+            if (row.text(SOURCE) == PayeeSource)
+                payees_.push_back({payeeKey(row.text(TEXT)), row.text(TEXT), row.number(),
+                                   row.record().time(USED)});
+        std::ranges::stable_sort(payees_, std::ranges::greater(), &Payee::USED);
     } catch (const tables::TableError&) {
-        forget();
+        payees_.clear();
     }
-}
-
-void Payees::forget() {
-    payees_.clear();
-    rowsRead_ = 0;
-}
-
-// Where the system folder is that of all users, others add to it.
-void Payees::readNewRows(const Table& store) {
-    const tables::RecordNumber count = store.recordCount();
-    if (count < rowsRead_) forget();
-    if (count == rowsRead_) return;
-    const tables::Field &SOURCE = store.field("SOURCE"), &TEXT = store.field("TEXT"),
-                        &USED = store.field("USED");
-    std::vector<std::pair<qint64, Payee>> added;
-    tables::Cursor row(store);
-    if (rowsRead_) row.goTo(rowsRead_);
-    while (row.next() && row.number() <= count) {
-        if (row.text(SOURCE) != PayeeSource) continue;
-        const QDateTime used = row.record().time(USED);
-        const QString text = row.text(TEXT);
-        added.push_back(
-            {used.isValid() ? used.toSecsSinceEpoch() : 0, {payeeKey(text), text, row.number()}});
-    }
-    std::ranges::stable_sort(added, {}, &decltype(added)::value_type::first);
-    for (auto& [used, payee] : added)
-        payees_.push_back(std::move(payee));
-    rowsRead_ = count;
 }
 
 QStringList Payees::offers(const QString& beginning, int most) const {
     QStringList offers;
     if (beginning.trimmed().isEmpty()) return offers;
     const QString sought = beginning.toCaseFolded();
-    for (auto payee = payees_.rbegin(); payee != payees_.rend() && offers.size() < most; ++payee)
+    for (auto payee = payees_.begin(); payee != payees_.end() && offers.size() < most; ++payee)
         if (payee->key.startsWith(sought) && !offers.contains(payee->TEXT, Qt::CaseInsensitive))
             offers += payee->TEXT;
     return offers;
 }
 
-void Payees::remember(const QString& PAYEE) {
-    if (PAYEE.trimmed().isEmpty()) return;
+void Payees::remember(const QString& PAYEE) const {
+    const QString TEXT = PAYEE.trimmed();
+    if (TEXT.isEmpty()) return;
     const tables::NoQuestions quiet;
     try {
-        if (!core::exists(path_)) tables::createTable(path_, *storeLayout());
-        if (const Table store = openStore(path_, false)) write(store, PAYEE.trimmed());
+        if (!core::exists(storePath())) tables::createTable(storePath(), *storeLayout());
+        const Table store = openStore(storePath(), false);
+        if (!store) return;
+        const auto known = std::ranges::find(payees_, payeeKey(TEXT), &Payee::key);
+        // Others may have made the table anew since it was read.
+        const bool isKnown =
+            known != payees_.end() && known->record <= store.recordCount() &&
+            payeeKey(store.record(known->record).text(store.field("TEXT"))) == known->key;
+        const Record before = isKnown ? store.record(known->record) : store.newRecord();
+        Record row = before;
+        row.set(store.field("SOURCE"), PayeeSource);
+        row.set(store.field("TEXT"), TEXT);
+        row.set(store.field("USED"), core::now());
+        tables::Unit::run(
+            store,
+            [&](tables::Unit& unit) {
+                isKnown ? unit.change(store, before, row) : void(unit.append(store, row));
+            },
+            tables::Flush::Later);
     } catch (const tables::TableError&) {
     }
-}
-
-void Payees::write(const Table& store, const QString& TEXT) {
-    const QString key = payeeKey(TEXT);
-    const auto find = [&] {
-        readNewRows(store);
-        return std::ranges::find(payees_, key, &Payee::key);
-    };
-    auto known = find();
-    if (known != payees_.end()) {
-        const Record row = store.record(known->record);
-        if (row.isDeleted() || payeeKey(row.text(store.field("TEXT"))) != key) {
-            forget();  // it is another table by now
-            known = find();
-        }
-    }
-    const bool isNew = known == payees_.end();
-    const Record before = isNew ? store.newRecord() : store.record(known->record);
-    Record row = before;
-    row.set(store.field("SOURCE"), PayeeSource);
-    row.set(store.field("TEXT"), TEXT);
-    row.set(store.field("USED"), core::now());
-    tables::Unit::run(
-        store,
-        [&](tables::Unit& unit) {
-            isNew ? void(unit.append(store, row)) : unit.change(store, before, row);
-        },
-        tables::Flush::Later);
-    if (isNew) return readNewRows(store);
-    known->TEXT = TEXT;
-    std::rotate(known, known + 1, payees_.end());
 }
 
 }  // namespace transactions

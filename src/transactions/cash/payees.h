@@ -3,6 +3,7 @@
 // nothing is thrown; there are no offers then.
 #pragma once
 
+#include <QDateTime>
 #include <QStringList>
 #include <vector>
 
@@ -12,24 +13,19 @@ namespace transactions {
 
 class Payees {
    public:
-    Payees();  // reads them; the table is not kept open
+    void read();  // as they are now; the table is not kept open
 
     // Those that begin so, in whatever letter case; the one that was used last comes first.
     QStringList offers(const QString& beginning, int most) const;
-    void remember(const QString& PAYEE);
+    void remember(const QString& PAYEE) const;  // offered from the next read() on
 
    private:
     struct Payee {
         QString key, TEXT;
         tables::RecordNumber record;
+        QDateTime USED;
     };
-    void readNewRows(const tables::Table& store);
-    void write(const tables::Table& store, const QString& TEXT);
-    void forget();
-
-    const QString path_;
-    std::vector<Payee> payees_;  // the one that was used last stands last
-    tables::RecordNumber rowsRead_ = 0;
+    std::vector<Payee> payees_;  // the one that was used last stands first
 };
 
 }  // namespace transactions
