@@ -249,7 +249,7 @@ void FILE_JOURNALS_ADD_EDIT::saved(Status was) {
     aca_on_off();
     if (was == Status::ADD || txtACNO->isEmpty() ||
         core::isSameAccount(txtACNO->text(), prior_cash_acct) ||
-        entriesIn(ledger_.headers(EntryKind::Receipt), txtJCode->text()) == 0)
+        entriesIn(stem_, txtJCode->text()).cash == 0)
         return;
     const auto isWanted = [] {
         return asking().agree(
@@ -305,12 +305,11 @@ bool FILE_JOURNALS_ADD_EDIT::mayStillDelete() {
 }
 
 QString FILE_JOURNALS_ADD_EDIT::whereUsed() const {
-    const int cash = entriesIn(ledger_.headers(EntryKind::Receipt), txtJCode->text());
-    const int entries = entriesIn(ledger_.headers(EntryKind::JournalEntry), txtJCode->text());
-    if (cash == 0 && entries == 0) return {};
+    const EntryCount used = entriesIn(stem_, txtJCode->text());
+    if (!used.isAny()) return {};
     return QString("It is used in the following: \n\n%1 Cash Transactions\n%2 Journal Entries")
-        .arg(cash)
-        .arg(entries);
+        .arg(used.cash)
+        .arg(used.journalEntries);
 }
 
 void FILE_JOURNALS_ADD_EDIT::print() { reports::RPT_JOURNALS_LISTING("Journal Listing").run(); }

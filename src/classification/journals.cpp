@@ -16,29 +16,6 @@ namespace {
 
 constexpr int LastCode = 99;
 
-// A receipt begins with a debit to the bank, and a disbursement with a credit.
-bool isOfOtherCashType(EntryKind kind, const Record& header, const Table& lines) {
-    Cursor line(lines, "HTNO_DTNO");
-    const QString HTNO = header.text(header.layout().field("HTNO"));
-    if (!line.seek(HTNO)) return false;
-    const tables::Money AMT = header.money(header.layout().field("AMT"));
-    return !AMT.isZero() &&
-           line.money(lines.field("AMT")) == (kind == EntryKind::Receipt ? -AMT : AMT);
-}
-
-// Those that came into the journal while it was of another type don't count: an older release has changed that, and
-// it may be changed back.
-bool hasEntriesOfType(EntryKind kind, EntryKind to, const QString& JCODE, const Table& headers,
-                      const Table& lines) {
-    Cursor header(headers);
-    header.setFilter(tables::isEqual(headers.field("JCODE"), JCODE));
-    while (header.next())
-        if (!core::isCash(kind) || !core::isCash(to) ||
-            !isOfOtherCashType(kind, header.record(), lines))
-            return true;
-    return false;
-}
-
 }  // namespace
 
 bool isReserved(const QString& JCODE) { return JCODE == "01" || JCODE == "02" || JCODE == "03"; }
@@ -67,27 +44,26 @@ tables::RecordNumber appendJournal(const Table& JRLS, Record journal) {
 }
 
 tables::Written changeJournal(const Table& JRLS, const Record& before, const Record& after) {
-    const tables::Field& TYPE = JRLS.field("TYPE");
-    const QString stem = core::stemOf(JRLS.path()), JCODE = before.text(JRLS.field("JCODE"));
-    const auto kind = EntryKind(before.integer(TYPE));
-    const Table headers = core::openMember(stem, core::headersOf(kind)),
-                lines = core::openMember(stem, core::linesOf(kind));
     return tables::Unit::run(JRLS, [&](tables::Unit& unit) {
         // Also one that a colleague has saved since the edit began.
-        if (!tables::sameValue(before, after, TYPE) &&
-            hasEntriesOfType(kind, EntryKind(after.integer(TYPE)), JCODE, headers, lines))
+        if (!tables::sameValue(before, after, JRLS.field("TYPE")) &&
+            entriesIn(core::stemOf(JRLS.path()), before.text(JRLS.field("JCODE"))).isAny())
             throw KeepsItsType();
         unit.change(JRLS, before, after);
     });
 }
 
-int entriesIn(const Table& headers, const QString& JCODE) {
-    Cursor header(headers);
-    header.setFilter(tables::isEqual(headers.field("JCODE"), JCODE));
-    int count = 0;
-    while (header.next())
-        ++count;
-    return count;
+EntryCount entriesIn(const QString& stem, const QString& JCODE) {
+    const auto count = [&](EntryKind kind) {
+        const Table headers = core::openMember(stem, core::headersOf(kind));
+        Cursor header(headers);
+        header.setFilter(tables::isEqual(headers.field("JCODE"), JCODE));
+        int count = 0;
+        while (header.next())
+            ++count;
+        return count;
+    };
+    return {count(EntryKind::Receipt), count(EntryKind::JournalEntry)};
 }
 
 }  // namespace classification

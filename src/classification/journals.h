@@ -17,13 +17,17 @@ QString get_jcode(const tables::Table& JRLS);
 // is left, and nothing was written.
 tables::RecordNumber appendJournal(const tables::Table& JRLS, tables::Record journal);
 
-// Writes what was changed in a journal. One that has entries of its type keeps that: in a journal of another type they
-// would be in no list, and receipts become payments. Then nothing is written, and this is thrown.
+// How many entries belong to the journal, of whatever type it is.
+struct EntryCount {
+    int cash = 0, journalEntries = 0;
+    bool isAny() const { return cash + journalEntries > 0; }
+};
+EntryCount entriesIn(const QString& stem, const QString& JCODE);
+
+// Writes what was changed in a journal. One that has entries keeps its type: in a journal of another one they would be
+// in no list, or receipts become payments. Then nothing is written, and this is thrown.
 struct KeepsItsType {};
 tables::Written changeJournal(const tables::Table& JRLS, const tables::Record& before,
                               const tables::Record& after);
-
-// How many of these cash transactions or journal entries belong to the journal.
-int entriesIn(const tables::Table& headers, const QString& JCODE);
 
 }  // namespace classification

@@ -248,25 +248,6 @@ TEST_F(Journals, OneWithEntriesKeepsItsType) {
     EXPECT_EQ(journal(4), "04|3|Payroll|");
 }
 
-// An older release changes it without a word.
-TEST_F(Journals, OneWhoseTypeNoLongerFitsItsEntriesGetsItBack) {
-    addJournal(4), addEntry("04");
-    setField(stem, Member::JRLS, 4, "TYPE", 1);
-    addJournal(5), setField(stem, Member::JRLS, 5, "ACNO", "1000");
-    setField(stem, Member::JRLS, 5, "TYPE", 1), receive("70.00", "05");
-    setField(stem, Member::JRLS, 5, "TYPE", 2);
-    inScreen([&] {
-        type("04"), alt('E'), type("J"), alt('S');
-        alt('N'), alt('E'), type("Cash R"), alt('S');
-        EXPECT_EQ(journal(4) + " " + journal(5), "04|3|Other| 05|1|Other|1000");
-        for (const char* other : {"Cash D", "J"}) {
-            answers.expect("UNABLE TO CHANGE TRANS TYPE!");
-            alt('E'), type(other), alt('S'), alt('C');
-        }
-    });
-    EXPECT_EQ(journal(5), "05|1|Other|1000");
-}
-
 TEST_F(Journals, OnlyAnUnusedOneIsDeleted) {
     addJournal(4), addJournal(5);
     addEntry("04");
