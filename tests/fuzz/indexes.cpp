@@ -36,7 +36,6 @@ class Records : public IndexFile::Source {
         number = RecordNumber(++at);
         return true;
     }
-    RecordNumber atMost() const override { return RecordNumber(bytes.size()); }
 
     std::vector<std::string> bytes;
     std::size_t at = 0;

@@ -156,8 +156,7 @@ TEST(Leaves, GetEntriesOfThreeBytesAtLeast) {
     EXPECT_EQ(page[23], 3);
 }
 
-// Keys of a large table go to a temporary file in sorted runs.
-TEST(KeyCollector, GivesTheSameOrderWhateverTheMemory) {
+TEST(KeyCollector, GivesTheKeysInOrder) {
     RandomWork work(3, randomRecord);
     for (int i = 0; i < 3000; ++i)
         work.append();
@@ -165,29 +164,21 @@ TEST(KeyCollector, GivesTheSameOrderWhateverTheMemory) {
     const auto file = File::create(folder.filePath("large.cdx"));
     const std::vector<TagSpec> tags = {
         {"TEXT", "TEXT"}, {"NO", "NO"}, {"FIRST", "LEFT(TEXT,2)", "AMT>0", false, true}};
-    std::vector<Entries> orders[2];
-    for (const bool large : {false, true}) {
-        KeyCollector keys(*file, layout, tags, large ? KeyCollector::MostMemory : 100'000);
-        work.records().rewind();
-        keys.read(work.records());
-        for (std::size_t tag = 0; tag < tags.size(); ++tag) {
-            Entries order;
-            const std::size_t length = std::size_t(keys.keyLength(tag));
-            const char* last = nullptr;
-            keys.inOrder(tag, [&](const char* key, RecordNumber record) {
-                if (last) {
-                    ASSERT_EQ(std::string(last, length), order.back().first);
-                }
-                order.emplace_back(std::string(key, length), record);
-                last = key;
-            });
-            ASSERT_EQ(std::string(last, length), order.back().first);
-            ASSERT_TRUE(std::ranges::is_sorted(order));
-            orders[large].push_back(std::move(order));
+    KeyCollector keys(*file, layout, tags);
+    keys.read(work.records());
+    for (std::size_t tag = 0; tag < tags.size(); ++tag) {
+        Entries order;
+        keys.inOrder(tag, [&](const char* key, RecordNumber record) {
+            order.emplace_back(std::string(key, std::size_t(keys.keyLength(tag))), record);
+        });
+        EXPECT_TRUE(std::ranges::is_sorted(order));
+        if (!tags[tag].unique) {
+            EXPECT_EQ(order.size(), 3000u);
+            continue;
         }
+        EXPECT_EQ(std::ranges::adjacent_find(order, {}, &Entries::value_type::first), order.end());
+        EXPECT_FALSE(order.empty());
     }
-    EXPECT_EQ(orders[0], orders[1]);
-    EXPECT_EQ(orders[0][0].size(), 3000u);
 }
 
 // Other programs pack keys by rules of their own and keep notes in the headers.

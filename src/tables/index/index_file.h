@@ -13,7 +13,6 @@
 #include <QtEndian>
 #include <array>
 #include <chrono>
-#include <limits>
 #include <memory>
 #include <optional>
 #include <span>
@@ -60,8 +59,6 @@ class IndexFile {
        public:
         virtual ~Source() = default;
         virtual bool next(RecordNumber& number, const char*& bytes) = 0;
-        // How many there can be; room is made for no more keys.
-        virtual RecordNumber atMost() const { return std::numeric_limits<RecordNumber>::max(); }
     };
     // Writes a complete index into the new, empty file in one pass over the table. UnknownKind when
     // a tag's texts are not understood.

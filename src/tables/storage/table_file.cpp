@@ -99,10 +99,10 @@ AllRecords::AllRecords(const TableFile& table)
       room_(RecordNumber(Buffer::Size / length_)) {}
 
 bool AllRecords::next(RecordNumber& number, const char*& bytes) {
-    const RecordNumber count = atMost();
-    if (next_ > count) return false;
+    if (!count_) count_ = table_.count();
+    if (next_ > *count_) return false;
     if (next_ >= first_ + many_) {
-        const RecordNumber many = std::min(room_, count - next_ + 1);
+        const RecordNumber many = std::min(room_, *count_ - next_ + 1);
         table_.read(next_, many, block_.data());
         first_ = next_;
         many_ = many;

@@ -167,16 +167,12 @@ class AllRecords : public IndexFile::Source {
    public:
     explicit AllRecords(const TableFile& table);
     bool next(RecordNumber& number, const char*& bytes) override;
-    RecordNumber atMost() const override {
-        if (!count_) count_ = table_.count();
-        return *count_;
-    }
 
    private:
     const TableFile& table_;
     const std::size_t length_;
-    const RecordNumber room_;                    // records in a block
-    mutable std::optional<RecordNumber> count_;  // when the reading begins
+    const RecordNumber room_;            // records in a block
+    std::optional<RecordNumber> count_;  // when the reading begins
     Buffer block_;
     RecordNumber next_ = 1, first_ = 1, many_ = 0;
 };
