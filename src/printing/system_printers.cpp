@@ -4,6 +4,7 @@
 #include <QPainter>
 #include <QPdfWriter>
 #include <QPrintDialog>
+#include <QPrintEngine>
 #include <QPrinter>
 #include <QRegularExpression>
 #include <QSaveFile>
@@ -33,6 +34,18 @@ std::vector<int> sheetsOf(const Pages& pages, const QPrinter& printer) {
     for (int copy = printer.supportsMultipleCopies() ? 1 : printer.copyCount(); copy > 0; --copy)
         sheets.insert(sheets.end(), once.begin(), once.end());
     return sheets;
+}
+
+// What is typed into the print dialog's "Pages" goes to the system's print queue as well, which would choose a second
+// time among the sheets that it gets.
+void keepQueueFromChoosing(QPrinter& printer) {
+    constexpr auto CupsOptions = QPrintEngine::PrintEnginePropertyKey(0xfe00);  // of Qt's dialog
+    QPrintEngine& engine = *printer.printEngine();
+    QStringList options = engine.property(CupsOptions).toStringList();  // names and values
+    const qsizetype ranges = options.indexOf("page-ranges");
+    if (ranges < 0) return;
+    options.remove(ranges, 2);
+    engine.setProperty(CupsOptions, options);
 }
 
 bool paint(QPagedPaintDevice& device, const Pages& pages, const std::vector<int>& sheets) {
@@ -130,6 +143,7 @@ Printers::Result SystemPrinters::print(const PrintJob& job, bool withDialog) {
     if (!file.isEmpty())
         return writePdf(job.title, pages, {chosen.pageSize(), chosen.orientation(), QMarginsF()},
                         file, sheets);
+    keepQueueFromChoosing(printer);
     if (!usesWholeSheet(printer, chosen.orientation()) || !paint(printer, pages, sheets) ||
         platform::isLastJobRefused())
         return notPrinted(printer.printerName());
