@@ -57,7 +57,7 @@ bool a_form::write_buffer(LeftBy by) {
 
 bool a_form::takeBack() {
     auto* box = dynamic_cast<Input*>(focusWidget());
-    return isForWhatHasGone(focusWidget()) || (box && box->takeBack());
+    return box && box->takeBack();
 }
 
 void a_form::goToNowhere() {

@@ -50,15 +50,10 @@ class a_editbox : public QPlainTextEdit, public Input {
    protected:
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override { return sizeHint(); }
-    void focusInEvent(QFocusEvent* event) override;
-    void focusOutEvent(QFocusEvent* event) override;
-    void changeEvent(QEvent* event) override;
 
    private:
     const int width_;
-    Visit visit_;
-    QString before_;  // the text when the cursor came
-    QString entered_;
+    QString entered_;  // what the program knows of
 };
 
 // Whole numbers between two limits, which may change while it is shown. What is typed behind a point does
@@ -83,7 +78,6 @@ class a_spinner : public QSpinBox, public Input {
     QValidator::State validate(QString& text, int& cursor) const override;
     int valueFromText(const QString& text) const override;
     void focusInEvent(QFocusEvent* event) override;  // typing replaces the number
-    void contextMenuEvent(QContextMenuEvent* event) override;
     void wheelEvent(QWheelEvent* event) override;
 
    private:

@@ -140,23 +140,6 @@ TEST_F(AccountScreen, EscTakesBackWhatWasTypedInABoxBeforeItEndsTheEdit) {
         EXPECT_EQ(screen->de_status, Status::EDIT);
         key(Qt::Key_Escape);
         EXPECT_EQ(screen->de_status, Status::DEFAULT);
-
-        // One that was meant for a list that has just closed takes back no choice, nor the edit.
-        alt('E');
-        auto* const types = control<classes::a_combobox>("cboACType");
-        types->setFocus();
-        const int before = types->currentIndex();
-        types->showPopup();
-        QTest::keyClick(types->view(), before > 0 ? Qt::Key_Up : Qt::Key_Down);
-        QTest::keyClick(types->view(), Qt::Key_Return);
-        const int chosen = types->currentIndex();
-        EXPECT_NE(chosen, before);
-        for (int shown : {chosen, before}) {
-            key(Qt::Key_Escape);
-            EXPECT_EQ(types->currentIndex(), shown);
-        }
-        EXPECT_EQ(screen->de_status, Status::EDIT);
-        alt('C');
     });
 
     selectNewClient();

@@ -2,13 +2,10 @@
 
 #include <gtest/gtest.h>
 
-#include <QApplication>
-#include <QClipboard>
 #include <QRadioButton>
 #include <QTest>
 
 #include "classes/controls/a_textbox_numeric.h"
-#include "support/answers.h"
 
 namespace classes {
 
@@ -95,10 +92,9 @@ TEST(Controls, OfTheProgramsOwnChangesNoneCounts) {
 TEST(Controls, WhatWasEnteredBeforeTheCursorMovedBehindAMessageStays) {
     QWidget screen;
     auto* text = new a_textbox("txtWPREF1", 10);
-    auto* notes = new a_editbox("edtNotes");
     auto* types = new a_combobox("cboACType", {"Assets", "Income"});
     auto* last = new a_textbox("txtG1", 10);
-    const std::initializer_list<QWidget*> boxes{text, notes, types, last};
+    const std::initializer_list<QWidget*> boxes{text, types, last};
     for (QWidget* box : boxes)
         box->setParent(&screen);
     screen.show();
@@ -108,8 +104,7 @@ TEST(Controls, WhatWasEnteredBeforeTheCursorMovedBehindAMessageStays) {
         box->setFocus();
         QTest::keyClicks(box, "i");
     }
-    for (QWidget* box : {static_cast<QWidget*>(text), static_cast<QWidget*>(notes),
-                         static_cast<QWidget*>(types)}) {
+    for (QWidget* box : {static_cast<QWidget*>(text), static_cast<QWidget*>(types)}) {
         last->setFocus();
         QWidget message;
         message.show();
@@ -131,20 +126,6 @@ TEST(Controls, WhatFollowsAPointIsNoPartOfAWholeNumber) {
         QTest::keyClicks(&spinner, typed);
         spinner.leave(LeftBy::Mouse);
         EXPECT_EQ(spinner.text(), "2") << typed;
-    }
-    Answers answers;
-    const struct {
-        const char *pasted, *shown;
-        bool isTold = false;
-    } cases[] = {{"3\r\n", "3"},      {"12.0", "12"},       {"", "12"},       {"12.5", "12", true},
-                 {"101", "12", true}, {"page", "12", true}, {"1", "12", true}};
-    for (const auto& [pasted, shown, isTold] : cases) {
-        if (isTold) answers.expect("INVALID ENTRY!");
-        spinner.selectAll();
-        QApplication::clipboard()->setText(pasted);
-        QTest::keySequence(&spinner, QKeySequence::Paste);
-        spinner.leave(LeftBy::Mouse);
-        EXPECT_EQ(spinner.text(), shown) << pasted;
     }
 }
 

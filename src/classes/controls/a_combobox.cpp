@@ -237,9 +237,7 @@ std::optional<int> a_combobox::seek(const QKeyEvent& key, int current) {
 
 void a_combobox::focusInEvent(QFocusEvent* event) {
     // After his list has closed, or another program's window, the person is still in the box.
-    if (visit_.goesOn(*event)) {
-        noteReturn(*this);
-    } else {
+    if (!visit_.goesOn(*event)) {
         typed_.end();
         untouched_ = currentIndex();
     }

@@ -4,6 +4,10 @@
 
 namespace classes {
 
+namespace {
+constexpr int LongestNumber = 18;  // with its sign; more than any mask has room for
+}
+
 a_textbox_numeric::a_textbox_numeric(const char* name, const char* mask) : a_numberbox(name, mask) {
     connect(this, &QLineEdit::textEdited, this, &a_textbox_numeric::readDigits);
 }
@@ -40,7 +44,7 @@ void a_textbox_numeric::keyPressEvent(QKeyEvent* event) {
     else if (isDelete)
         cSoFar.chop(1);
     const bool isNegative = cSoFar.startsWith('-');
-    if (isDigit) cSoFar += typed;
+    if (isDigit && cSoFar.size() < LongestNumber) cSoFar += typed;
     if (typed == "+" && isNegative) cSoFar.remove(0, 1);
     if (typed == "-" && !isNegative) cSoFar.prepend('-');
     setvalue();

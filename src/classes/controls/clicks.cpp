@@ -18,29 +18,24 @@ class ValueClicks : public QObject {
     bool eventFilter(QObject* receiver, QEvent* event) override {
         const auto type = event->type();
         if (type != QEvent::MouseButtonPress && type != QEvent::MouseButtonDblClick &&
-            type != QEvent::MouseMove && type != QEvent::MouseButtonRelease)
+            type != QEvent::MouseButtonRelease)
             return false;
         const auto& mouse = static_cast<const QMouseEvent&>(*event);
-        if (type == QEvent::MouseMove) {
-            const QPointF way = mouse.globalPosition() - pressedAt_;
-            if (mouse.buttons() == Qt::LeftButton && way.manhattanLength() < Slip) return true;
-            isPlain_ = false;
-            return false;
-        }
-        if (mouse.button() != Qt::LeftButton) return mouse.button() == Qt::MiddleButton;
         if (type != QEvent::MouseButtonRelease) {
-            isPlain_ = type == QEvent::MouseButtonPress && !(mouse.modifiers() & Qt::ShiftModifier);
+            isPlain_ = type == QEvent::MouseButtonPress && mouse.button() == Qt::LeftButton &&
+                       !(mouse.modifiers() & Qt::ShiftModifier);
             pressedAt_ = mouse.globalPosition();
             return false;
         }
-        if (!std::exchange(isPlain_, false)) return false;
+        const QPointF way = mouse.globalPosition() - pressedAt_;
+        if (!std::exchange(isPlain_, false) || way.manhattanLength() >= Slip) return false;
         const QPointer box = static_cast<QLineEdit*>(receiver);
         box->event(event);
         if (box) box->selectAll();
         return true;
     }
 
-    bool isPlain_ = false;  // a click, and neither a drag nor a double click
+    bool isPlain_ = false;  // not the second click of two
     QPointF pressedAt_;
 };
 

@@ -23,10 +23,6 @@ class Visit {
    private:
     bool lasts_ = false;
 };
-// The box is in front again. Esc may still be meant for the list, calendar or message that has just closed: the first
-// one takes nothing back.
-void noteReturn(const QWidget& box);
-bool isForWhatHasGone(const QWidget* box);
 
 // How a person left a box. A command is a button, by its key or by the mouse: it works with what the box makes of the
 // text before he has seen that.

@@ -380,7 +380,7 @@ void a_entrygrid::keyPressEvent(QKeyEvent* event) {
             stayAtEnd();
         return;
     }
-    if (event->key() == Qt::Key_Escape && (isForWhatHasGone(box_) || box_->takeBack())) return;
+    if (event->key() == Qt::Key_Escape && box_->takeBack()) return;
     const int rows = rowsPassedBy(*event);
     if (rows == 0) return event->ignore();
     if (leaveBox() && !std::exchange(hasMoved_, false) && box_) goUpOrDown(rows);
