@@ -324,7 +324,8 @@ TEST_F(CashFlowStatement, GetsItemsThatAreEitherSourceOrUse) {
         press("cmdEdit");
         inItemForm("cmdAdd", [&] {
             pick("cboType", 1), press("cmdOK");
-            type("paid\t\t-50.25\t");  // no source; and a use takes no minus
+            answers.expect("INVALID ENTRY!");
+            type("paid\t\t-50.25\t50.25\t");  // no source; and a use has no minus
             EXPECT_FALSE(isEnabled("txtSources"));
             EXPECT_EQ(control("txtUses")->toolTip(), "Enter zero to enable the source field");
         });

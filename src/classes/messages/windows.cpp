@@ -10,6 +10,7 @@
 #include <QSplitter>
 
 #include "classes/controls/a_textbox.h"
+#include "classes/controls/pasting.h"
 #include "classes/messages/box.h"
 #include "classes/messages/sounds.h"
 #include "classes/printer_names.h"
@@ -119,7 +120,7 @@ std::optional<QString> Windows::askText(const core::TextQuestion& question) {
     field->selectAll();
     box.addField(field);
     if (!accepted(box) || box.pressed() != Button::Ok) return {};
-    return field->text();
+    return onOneLine(field->text());
 }
 
 QString Windows::chooseFile(const core::FileQuestion& question) {

@@ -1,5 +1,6 @@
 #include "statements/cash_flow/rpt_financial_statements_cash_flow_add_edit.h"
 
+#include "classes/controls/pasting.h"
 #include "classes/controls/short_hand.h"
 #include "classes/fields.h"
 #include "core/asking.h"
@@ -28,7 +29,14 @@ RPT_FINANCIAL_STATEMENTS_CASH_FLOW_ADD_EDIT::RPT_FINANCIAL_STATEMENTS_CASH_FLOW_
     parts->addLayout(dialogButtons({makeButton("cmdOK", "&OK", [this] { save(); })}));
 
     for (a_numberbox* box : {txtSources, txtUses})
-        box->valid = [=, this](LeftBy by) { return amountLeft(box, by), true; };
+        box->valid = [=, this](LeftBy by) {
+            const bool isNegative = box->money() < tables::Money();
+            if (isNegative)
+                tellNotTaken(box->text(), "Neither a source nor a use has a minus.");
+            else
+                amountLeft(box, by);
+            return !isNegative;
+        };
     if (!edited) return;
     cboType->setEntry(edited->TYPE);
     txtDesc->setText(edited->DESC);
