@@ -10,7 +10,7 @@
 #include <QStandardPaths>
 
 #include "classes/controls/buttons.h"
-#include "classes/controls/pasting.h"
+#include "classes/controls/entered_text.h"
 #include "classes/desk.h"
 #include "core/asking.h"
 #include "core/files.h"

@@ -6,7 +6,7 @@
 #include "classes/controls/access_keys.h"
 #include "classes/controls/clicks.h"
 #include "classes/controls/composed_letters.h"
-#include "classes/controls/pasting.h"
+#include "classes/controls/entered_text.h"
 #include "classes/lists/marked_row.h"
 #include "classes/look.h"
 #include "tables/text.h"

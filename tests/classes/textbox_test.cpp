@@ -177,6 +177,21 @@ TEST(TextBox, NumbersAreReadWhenTheBoxIsLeft) {
     }
 }
 
+TEST(TextBox, AnAmountHasItsCommasOnceTheCursorIsElsewhere) {
+    Boxes<a_numberbox> boxes;
+    boxes.type("1234.5");
+    EXPECT_TRUE(boxes.first.leave(LeftBy::Command));
+    EXPECT_EQ(boxes.first.text(), "1234.50");
+    QWidget message;
+    message.show();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&message));
+    boxes.second.setFocus();  // of which Qt tells the first one nothing
+    message.close();
+    boxes.activateWindow();
+    ASSERT_TRUE(QTest::qWaitFor([&] { return boxes.second.hasFocus(); }));
+    EXPECT_EQ(boxes.first.text(), "1,234.50");
+}
+
 TEST(TextBox, TypingReplacesWhatTheProgramHasFilledIn) {
     Boxes<a_textbox> boxes;
     boxes.first.setText("Rent for May");

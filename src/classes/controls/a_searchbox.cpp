@@ -2,7 +2,7 @@
 
 #include <QKeyEvent>
 
-#include "classes/controls/pasting.h"
+#include "classes/controls/entered_text.h"
 #include "classes/controls/typed_word.h"
 
 namespace classes {

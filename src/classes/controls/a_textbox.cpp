@@ -5,7 +5,7 @@
 
 #include "classes/controls/access_keys.h"
 #include "classes/controls/clicks.h"
-#include "classes/controls/pasting.h"
+#include "classes/controls/entered_text.h"
 #include "classes/look.h"
 #include "core/accounts.h"
 #include "core/amount_text.h"

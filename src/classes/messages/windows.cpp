@@ -10,7 +10,7 @@
 #include <QSplitter>
 
 #include "classes/controls/a_textbox.h"
-#include "classes/controls/pasting.h"
+#include "classes/controls/entered_text.h"
 #include "classes/messages/box.h"
 #include "classes/messages/sounds.h"
 #include "classes/printer_names.h"

@@ -1,6 +1,6 @@
 #include "statements/cash_flow/rpt_financial_statements_cash_flow_add_edit.h"
 
-#include "classes/controls/pasting.h"
+#include "classes/controls/entered_text.h"
 #include "classes/controls/short_hand.h"
 #include "classes/fields.h"
 #include "core/asking.h"

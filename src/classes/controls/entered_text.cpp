@@ -1,4 +1,4 @@
-#include "classes/controls/pasting.h"
+#include "classes/controls/entered_text.h"
 
 #include <QRegularExpression>
 
