@@ -12,7 +12,6 @@
 #include <QPointer>
 #include <QWidget>
 #include <memory>
-#include <optional>
 
 #include "classes/controls.h"
 #include "classes/loop.h"
@@ -50,7 +49,7 @@ class a_form : public QWidget {
 
     // Checks and stores what stands in the box with the cursor. False: it was refused.
     bool write_buffer(LeftBy by = LeftBy::OtherKey);
-    // Whoever clicks on what takes nothing types for that next, and not for the box or list in which the cursor was.
+    // Takes the cursor out of its box, if that lets it go. Then no control has it before the next click or Tab.
     void goToNowhere();
 
     // Runs what reads tables while something is typed: that they can't be read is no reason to lose it.
@@ -80,7 +79,6 @@ class a_form : public QWidget {
     virtual void giveUp() { QueryUnload(); }   // its Cancel
     // Esc is the screen's own Cancel.
     void keyPressEvent(QKeyEvent* event) override;
-    bool focusNextPrevChild(bool next) override;
     void resizeEvent(QResizeEvent* event) override;
     void closeEvent(QCloseEvent* event) override;
 
@@ -88,11 +86,6 @@ class a_form : public QWidget {
     friend class Desk;
     friend class DeskWindow;
 
-    bool isForNothing(const QWidget& receiver, const QKeyEvent& key);
-    bool goesOnWhereItWas(const QKeyEvent& key);
-
-    QPointer<QWidget> leftForNothing_;  // had the cursor before a click on what takes nothing
-    std::optional<quint64> typedForNothingAt_;
     std::unique_ptr<Resizer> resizer_;
     Loop* loop_ = nullptr;
     bool isReleased_ = false;

@@ -141,19 +141,14 @@ a_listbox::a_listbox(const char* name) {
     keepCurrentRowMarked(*this);
     setUniformItemSizes(true);  // or every text is measured whenever one changes
     connect(this, &QListWidget::currentRowChanged, this, [this](int row) {
-        sought_.end();
-        noteSought(true);
         const int before = std::exchange(before_, row);
         change([=, this] { setCurrentRow(before); });
     });
 }
 
 void a_listbox::keyboardSearch(const QString& typed) {
-    TypedWord word = sought_;  // which a row that is reached otherwise would end
-    QListWidget::setCurrentRow(word.seek(
-        typed, count(), [this](int row) { return item(row)->text(); }, currentRow()));
-    noteSought(!word.isInVain());
-    sought_ = word;
+    QListWidget::setCurrentRow(
+        sought_.seek(typed, currentRow(), count(), [this](int row) { return item(row)->text(); }));
 }
 
 void a_listbox::setTexts(const QStringList& texts) {

@@ -382,7 +382,8 @@ bool Desk::eventFilter(QObject* receiver, QEvent* event) {
     const auto* widget = qobject_cast<QWidget*>(receiver);
     // Qt shows a click to whoever watches the control, and passes it on to what lies below.
     if (widget && !widget->isEnabled() && isClick(*event)) {
-        if (event->type() == QEvent::MouseButtonPress) goToNowhere(*widget);
+        if (event->type() == QEvent::MouseButtonPress && top() && top()->isAncestorOf(widget))
+            top()->goToNowhere();
         return true;
     }
     if (key && isAncestorOf(widget)) followCursorSoon();
@@ -394,24 +395,10 @@ bool Desk::eventFilter(QObject* receiver, QEvent* event) {
     return true;
 }
 
-// One that lies in no box leaves the cursor where it is.
-void Desk::goToNowhere(const QWidget& greyed) {
-    a_form* screen = top();
-    if (!screen || !screen->isAncestorOf(&greyed)) return;
-    const QWidget* box = &greyed;
-    while (box != screen && !dynamic_cast<const Input*>(box))
-        box = box->parentWidget();
-    if (box != screen) screen->goToNowhere();
-}
-
 bool Desk::refuses(QObject& receiver, const QEvent& event) const {
     a_form* screen = top();
     auto* widget = qobject_cast<QWidget*>(&receiver);
-    if (!screen || !widget || (widget != screen && !screen->isAncestorOf(widget))) return false;
-    if (event.type() == QEvent::KeyPress &&
-        screen->isForNothing(*widget, static_cast<const QKeyEvent&>(event)))
-        return true;
-    if (widget == screen) return false;
+    if (!screen || !widget || !screen->isAncestorOf(widget)) return false;
     QWidget* const holder = screen->focusWidget();
     if (auto* button = qobject_cast<const a_commandbutton*>(widget);
         button && (button->givesUp || (holder && button->fillsIn == holder)))

@@ -45,7 +45,6 @@ class Desk : public QMdiArea {
     void keepScreensInView();
     void followCursorSoon();
     void followCursor();
-    void goToNowhere(const QWidget& greyed);
     // The box with the cursor does not let it go: its value is wrong.
     bool refuses(QObject& receiver, const QEvent& event) const;
 

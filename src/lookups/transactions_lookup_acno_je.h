@@ -13,9 +13,9 @@ class TRANSACTIONS_LOOKUP_ACNO_JE : public classes::LOOKUP {
     // Opens on the first number that begins with lcDV1. The cash screens leave out their cash account.
     explicit TRANSACTIONS_LOOKUP_ACNO_JE(const tables::Table& COA, const QString& lcDV1 = {},
                                          const QString& cash_account = {});
-    // It comes up by itself, before somebody who may type on for the screen below. Nothing can be selected until he
-    // has sought an account or gone to one.
-    void markNone();
+    // It comes up by itself, before somebody who may type on for the screen below: it takes no key before none has come
+    // for half a second.
+    void comesUnasked();
 
     std::optional<Account> chosen() const;
 
@@ -24,12 +24,10 @@ class TRANSACTIONS_LOOKUP_ACNO_JE : public classes::LOOKUP {
     void added(const Account& account) override;
     void notAdded() override { cmdSelect_->setFocus(); }
     bool eventFilter(QObject* searchBox, QEvent* event) override;
-    void goOnUnseen();
-    bool isForBelow(const QKeyEvent& key);
+    bool isTypedOn(const QEvent& event);
 
     const tables::Table COA;
-    bool isWanted_ = true;
-    bool isUnseen_ = false;
+    bool isUnasked_ = false;
     quint64 latestAt_ = 0;  // when the latest key was typed
 };
 

@@ -112,18 +112,8 @@ TEST_F(AccountScreen, WhatIsTypedForAGreyedFieldIsNotSoughtInTheList) {
             goTo("1001");
             control(cursor)->setFocus();
             mouse::click(*control("txtACName"));
-            answers.expect("NO FIELD TO TYPE INTO!"), type("60");
+            type("60 \r"), key(Qt::Key_Down);
             EXPECT_EQ(current(), "1001") << cursor;
-            if (cursor == QByteArray("cmdNext")) {
-                key(Qt::Key_End, Qt::ControlModifier);
-                answers.expect("NO FIELD TO TYPE INTO!"), type(" 60");
-                EXPECT_EQ(current(), "1001");  // the blank has not pressed it
-            }
-            mouse::click(*control("txtACName"));
-            key(cursor == QByteArray("cmdNext") ? Qt::Key_Return : Qt::Key_Down);
-            EXPECT_EQ(current(), "1002") << cursor;  // as without the click
-            type("6009");
-            EXPECT_EQ(current(), "6009") << cursor;
         }
     });
 }

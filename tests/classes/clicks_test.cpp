@@ -273,7 +273,7 @@ TEST_F(Clicks, TextIsNeitherDraggedNorDropped) {
     });
 }
 
-// Nor does what is typed for it go elsewhere, and that is told.
+// Nor does what is typed for it go elsewhere.
 TEST_F(Clicks, AGreyedBoxTakesNone) {
     in(screen, [&] {
         QWidget* const cursor = control("txtName");
@@ -293,11 +293,8 @@ TEST_F(Clicks, AGreyedBoxTakesNone) {
             mouse::drag(*place, middle, middle / 2);
             mouse::click(*place, {}, Qt::RightButton);
             EXPECT_FALSE(QApplication::activePopupWidget());
-            for (const Qt::Key next : {Qt::Key_Tab, Qt::Key_Return, Qt::Key_Space, Qt::Key_0}) {
-                QTest::keyClick(window.focusWidget(), Qt::Key_1);
-                answers.expect("NO FIELD TO TYPE INTO!");
-                QTest::keyClick(window.focusWidget(), next);
-            }
+            for (const Qt::Key typed : {Qt::Key_1, Qt::Key_Return, Qt::Key_Space, Qt::Key_0})
+                QTest::keyClick(window.focusWidget(), typed);
             EXPECT_EQ(text("txtName"), name);
             if (const auto* box = qobject_cast<QLineEdit*>(place)) {
                 EXPECT_EQ(box->selectedText(), "");
@@ -307,24 +304,33 @@ TEST_F(Clicks, AGreyedBoxTakesNone) {
     });
 }
 
-TEST_F(Clicks, OneForNothingLosesNoPlace) {
+TEST_F(Clicks, OneOnAGreyedBoxChecksTheOneThatItLeaves) {
     struct Account : a_form {
         Account() : a_form("ACCOUNT", "Account") {
             auto* lines = new QVBoxLayout(this);
-            for (a_textbox* box : {number, name, balance, reference})
+            for (a_textbox* box : {number, name, balance})
                 lines->addWidget(box);
             balance->setEnabled(false);
+            name->valid = [this](LeftBy) { return name->text() != "wrong"; };
+            name->changed = [this] { stored = name->text(); };
         }
         a_textbox *number = new a_textbox("txtNumber"), *name = new a_textbox("txtName"),
-                  *balance = new a_textbox("txtBalance"), *reference = new a_textbox("txtRef");
+                  *balance = new a_textbox("txtBalance");
+        QString stored;
     } account;
     in(account, [&] {
-        for (const Qt::Key next : {Qt::Key_Tab, Qt::Key_Return}) {
-            account.name->setFocus();
-            mouse::click(*account.balance);
-            QTest::keyClick(window.focusWidget(), next);
-            EXPECT_EQ(window.focusWidget(), account.reference) << next;
-        }
+        account.name->setFocus();
+        type("wrong");
+        mouse::click(*account.balance);
+        EXPECT_EQ(window.focusWidget(), account.name);
+        type("right");
+        mouse::click(*account.balance);
+        EXPECT_EQ(account.stored, "right");
+        type("1\r");
+        EXPECT_EQ(window.focusWidget(), &account);
+        type("\t");
+        EXPECT_EQ(window.focusWidget(), account.number);
+        EXPECT_EQ(account.number->text() + account.name->text(), "right");
     });
 }
 

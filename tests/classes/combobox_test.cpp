@@ -86,11 +86,11 @@ TEST(ComboBox, ATypedTextMayHoldBlanks) {
     EXPECT_EQ(list.currentIndex(), 1);
     EXPECT_FALSE(list.view()->isVisible());
 
-    QTest::qWait(1050);
+    list.setCurrentIndex(0);
     typeComposed(list, "l");
     EXPECT_EQ(list.currentIndex(), 2);
 
-    list.setCurrentIndex(1);
+    list.setCurrentIndex(0);
     QTest::keyClick(&list, Qt::Key_Down);
     QTest::keyClick(&list, Qt::Key_Space);
     EXPECT_TRUE(list.view()->isVisible());
@@ -104,15 +104,11 @@ void press(QWidget& receiver, int code, quint64 at, const QString& text = {}) {
     QCoreApplication::sendEvent(&receiver, &key);
 }
 
-// ~ is a long pause, < Backspace.
+// ~ is a long pause.
 void type(QWidget& receiver, const QString& text, quint64& now, int pause) {
     for (const QChar letter : text) {
         now += quint64(letter == '~' ? 1500 : pause);
         if (letter == '~') continue;
-        if (letter == '<') {
-            press(receiver, Qt::Key_Backspace, now, "\b");
-            continue;
-        }
         if (letter.isUpper()) QTest::keyPress(&receiver, Qt::Key_Shift);
         press(receiver, letter.toUpper().unicode(), now, letter);
     }
@@ -120,8 +116,8 @@ void type(QWidget& receiver, const QString& text, quint64& now, int pause) {
 
 }  // namespace
 
-// They may be handled all at once, after the program has stood still.
-TEST(ComboBox, TheSameLettersChooseTheSameEntryHoweverLongTheyTake) {
+// The pauses are those between the keys as they were typed: they may be handled all at once.
+TEST(ComboBox, ATypedWordIsSoughtAsAWhole) {
     const QStringList types = {"Assets - Current",       "Assets - Inventory",
                                "Assets - Other",         "Equity - Partners Capital",
                                "Equity - Capital Stock", "Equity - Paid-in Capital",
@@ -129,55 +125,30 @@ TEST(ComboBox, TheSameLettersChooseTheSameEntryHoweverLongTheyTake) {
                                "Expenses - Operating",   "Expenses - Other",
                                "Income Taxes - Federal"};
     const QStringList journals = {"01 - Receipts", "02 - Payroll", "04 - Checks", "010 - Cash"};
-    const QStringList years = {"12/31/2024", "12/31/2023", "Prior Year 10", "Prior Year 1"};
     a_combobox list("cboList");
     list.show();
     ASSERT_TRUE(QTest::qWaitForWindowActive(&list));
     const struct {
         const QStringList& entries;
-        const char *current, *typed;
-        int pause;  // between two keys, in milliseconds
-        const char* found;
+        const char *current, *typed, *found;
     } cases[] = {
-        {types, "Assets - Current", "exp", 100, "Expenses - Operating"},
-        {types, "Expenses - Other", "Income", 100, "Income - Sales"},
-        // The proposed one stays as long as it fits.
-        {types, "Expenses - Operating", "Exp", 100, "Expenses - Operating"},
-        {types, "Expenses - Other", "exp", 100, "Expenses - Other"},
-        {types, "Income Taxes - Federal", "Income -", 100, "Income - Sales"},
+        {types, "Assets - Current", "exp", "Expenses - Operating"},
+        {types, "Expenses - Other", "Income", "Income - Sales"},
+        // The current one stays as long as it fits.
+        {types, "Expenses - Other", "exp", "Expenses - Other"},
+        {types, "Income Taxes - Federal", "Income -", "Income - Sales"},
         // The same letter goes on to the next one.
-        {types, "Income - Sales", "eeee", 100, "Expenses - Operating"},
-        {types, "Income - Sales", "eeee", 1500, "Expenses - Operating"},
-        {types, "Income - Sales", "eee<", 100, "Equity - Capital Stock"},
-        // A pause ends no word that can go on.
-        {types, "Equity - Capital Stock", "Assets - O", 1500, "Assets - Other"},
-        {types, "Income - Sales", "Equity - P~ai", 100, "Equity - Paid-in Capital"},
-        {types, "Equity - Capital Stock", "ea", 1500, "Assets - Current"},
-        {types, "Equity - Capital Stock", "Assets ~Exp", 100, "Expenses - Operating"},
-        {types, "Equity - Capital Stock", "Equity - ~Cost", 100, "Cost of Goods Sold - Purchases"},
-        {types, "Income - Sales", "Equity - ~Cost", 1500, "Cost of Goods Sold - Purchases"},
-        // Backspace
-        {types, "Assets - Current", "Exq<p", 100, "Expenses - Operating"},
-        {types, "Expenses - Other", "Exq<p", 100, "Expenses - Other"},
-        {types, "Assets - Other", "Exp<<<", 100, "Assets - Other"},
-        {types, "Assets - Other", "Exp<<<<<Inc", 100, "Income - Sales"},
-        {types, "Assets - Current", "Equity - P<~C", 100, "Equity - Capital Stock"},
-        {types, "Income - Sales", "Assets - O<~I", 100, "Assets - Inventory"},
-        {types, "Income - Sales", "Assets~x<~ - O", 100, "Assets - Other"},
+        {types, "Income - Sales", "eeee", "Expenses - Operating"},
+        {types, "Equity - Capital Stock", "Assets ~Exp", "Expenses - Operating"},
         // What fits none changes nothing.
-        {types, "Assets - Other", "Exq", 100, "Assets - Other"},
-        {types, "Income - Sales", "Equity - P~ax", 100, "Equity - Partners Capital"},
-        {types, "Income - Sales", "Exq~Ass", 100, "Assets - Current"},
-        {journals, "02 - Payroll", "01~04", 100, "04 - Checks"},
-        {journals, "02 - Payroll", "04~01", 100, "01 - Receipts"},
-        {journals, "02 - Payroll", "0104", 1500, "04 - Checks"},
-        {years, "Prior Year 10", "12/31/2023", 1500, "12/31/2023"},
-        {years, "Prior Year 10", "Prior Year 1", 100, "Prior Year 1"},
-        {years, "12/31/2023", "Prior Year 1~0", 100, "Prior Year 10"},
+        {types, "Assets - Other", "Xyz", "Assets - Other"},
+        {types, "Income - Sales", "Exq~Ass", "Assets - Current"},
+        {journals, "02 - Payroll", "01~04", "04 - Checks"},
+        {journals, "04 - Checks", "00", "04 - Checks"},
     };
     quint64 now = 100'000;
     for (const bool isOpen : {false, true})
-        for (const auto& [entries, current, typed, pause, found] : cases) {
+        for (const auto& [entries, current, typed, found] : cases) {
             list.clear();
             list.addItems(entries);
             list.clearFocus();
@@ -186,63 +157,13 @@ TEST(ComboBox, TheSameLettersChooseTheSameEntryHoweverLongTheyTake) {
             if (isOpen) list.showPopup();
             QWidget* const receiver = isOpen ? static_cast<QWidget*>(list.view()) : &list;
             now += 5000;
-            type(*receiver, typed, now, pause);
+            type(*receiver, typed, now, 100);
             const QString entry =
                 isOpen ? list.view()->currentIndex().data().toString() : list.currentText();
             EXPECT_EQ(entry.toStdString(), found) << current << ", " << typed << ", " << isOpen;
             if (isOpen) QTest::keyClick(receiver, Qt::Key_Escape);
+            if (isOpen) EXPECT_EQ(list.currentText(), current);
         }
-}
-
-TEST(ComboBox, SaysWhatIsNotInItToWhoeverGoesOn) {
-    Answers answers;
-    a_combobox list("cboList",
-                    {"Assets - Current", "Assets - Fixed", "Equity - Capital", "Income - Sales"});
-    list.show();
-    ASSERT_TRUE(QTest::qWaitForWindowActive(&list));
-    const struct {
-        bool isOpen;
-        const char* typed;
-        int key, pause;  // before it, in milliseconds
-        bool isTold;
-        const char* found;
-    } cases[] = {
-        {true, "Asets - F", Qt::Key_Return, 100, true, "Equity - Capital"},
-        {true, "Asets - F", Qt::Key_Tab, 2000, true, "Equity - Capital"},
-        {true, "Asets - F", Qt::Key_Down, 100, true, "Equity - Capital"},
-        {true, "Asets - F", Qt::Key_Down, 800, false, "Income - Sales"},  // he has looked
-        {true, "Asets - F", Qt::Key_F4, 800, true, "Equity - Capital"},   // closes it
-        {true, "Asets - F", Qt::Key_Escape, 100, false, "Equity - Capital"},
-        {true, "Asets~Assets - F", Qt::Key_Return, 100, false, "Assets - Fixed"},
-        {false, "Asets - F", Qt::Key_Down, 100, true, "Equity - Capital"},
-        {false, "Asets - F", Qt::Key_Down, 800, false, "Income - Sales"},
-        {false, "Assets", Qt::Key_Down, 100, false, "Assets - Fixed"},
-        {false, "Asets~ ", Qt::Key_Tab, 100, true, "Equity - Capital"},  // the blank opens it
-        {false, "Assets - F~ax", Qt::Key_Tab, 100, true, "Assets - Fixed"},
-        {false, "Asets<<<s", Qt::Key_Tab, 100, false, "Assets - Current"},
-    };
-    quint64 now = 100'000;
-    for (const auto& [isOpen, typed, key, pause, isTold, found] : cases) {
-        SCOPED_TRACE(QString("%1 %2 %3").arg(typed).arg(key).arg(pause).toStdString());
-        const auto receiver = [&]() -> QWidget& {
-            return list.view()->isVisible() ? static_cast<QWidget&>(*list.view()) : list;
-        };
-        list.clearFocus();
-        list.setFocus();
-        list.setCurrentIndex(2);
-        if (isOpen) list.showPopup();
-        now += 5000;
-        type(receiver(), typed, now, 100);
-        if (isTold) answers.expect("INVALID ENTRY!");
-        const qsizetype before = answers.texts.size();
-        press(receiver(), key, now += quint64(pause));
-        if (list.view()->isVisible()) press(receiver(), Qt::Key_Return, now += 100);
-        list.leave(LeftBy::Tab);
-        EXPECT_EQ(answers.texts.size() - before, isTold);
-        if (isTold) EXPECT_TRUE(answers.texts.back().endsWith(QString("says \"%1\".").arg(found)));
-        EXPECT_EQ(list.currentText(), found);
-        EXPECT_FALSE(list.view()->isVisible());
-    }
 }
 
 TEST(ComboBox, TheArrowsEndATypedWord) {
@@ -276,15 +197,12 @@ TEST(ComboBox, ATypedWordGoesOnWhateverTheScreenDoesMeanwhile) {
     };
     window.show();
     ASSERT_TRUE(QTest::qWaitForWindowActive(&window));
-    for (const char* text : {"Prior Year 3", "12/31/2023"}) {
-        value.setFocus();
-        list.setFocus();
-        QTest::keyClicks(&list, text);
-        EXPECT_EQ(list.currentText(), text);
-    }
+    list.setFocus();
+    QTest::keyClicks(&list, "Prior Year 3");
+    EXPECT_EQ(list.currentText(), "Prior Year 3");
 }
 
-TEST(ComboBox, AWholeWordCountsWhenThePersonPauses) {
+TEST(ComboBox, AWholeWordCountsWhenTheBoxIsLeft) {
     a_combobox list("cboList", {"One", "Two", "Three"});
     QStringList changes;
     list.changed = [&] { changes += list.currentText(); };
@@ -294,38 +212,60 @@ TEST(ComboBox, AWholeWordCountsWhenThePersonPauses) {
     list.setFocus();
     QTest::keyClicks(&list, "thr");
     EXPECT_EQ(changes.join(' '), "");
-    QTRY_COMPARE_WITH_TIMEOUT(changes.join(' '), QString("Three"), 3000);
-    QTest::keyClicks(&list, "o");
-    QTest::keyClick(&list, Qt::Key_Down);  // the arrows go from row to row
-    EXPECT_EQ(changes.join(' '), "Three Two");
+    list.leave(LeftBy::Enter);
+    EXPECT_EQ(changes.join(' '), "Three");
+    QTest::keyClick(&list, Qt::Key_Up);  // the arrows go from row to row
     list.leave(LeftBy::Enter);
     EXPECT_EQ(changes.join(' '), "Three Two");
-    QTest::qWait(1050);
-    QTest::keyClicks(&list, "o");
-    list.showPopup();  // also where nothing is chosen there
-    list.hidePopup();
-    EXPECT_EQ(changes.join(' '), "Three Two One");
 }
 
-// It closes the open list.
-TEST(ComboBox, WhatKeysHaveChosenIsTakenWhenAMessageHasBeenRead) {
+TEST(ComboBox, WhatKeysHaveChosenInTheOpenListIsTakenHoweverItCloses) {
+    QWidget window;
+    window.resize(300, 400);
     a_combobox list("cboList", {"One", "Two", "Three"});
+    list.setParent(&window);
     QStringList changes;
     list.changed = [&] { changes += list.currentText(); };
-    list.show();
-    ASSERT_TRUE(QTest::qWaitForWindowActive(&list));
+    window.show();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&window));
     list.setFocus();
-    list.showPopup();
-    QTest::keyClick(list.view(), Qt::Key_Down);
-    QDialog message;
-    message.show();
-    ASSERT_TRUE(QTest::qWaitForWindowActive(&message));
-    EXPECT_FALSE(list.view()->isVisible());
-    QTest::qWait(1200);
-    EXPECT_EQ(changes.join(' '), "");
-    message.close();
-    list.activateWindow();
-    QTRY_COMPARE_WITH_TIMEOUT(changes.join(' '), QString("Two"), 3000);
+    const struct {
+        const char* by;
+        std::function<void()> close;
+        const char* taken;
+    } cases[] = {
+        {"Enter", [&] { QTest::keyClick(list.view(), Qt::Key_Return); }, "Three"},
+        {"Tab", [&] { QTest::keyClick(list.view(), Qt::Key_Tab); }, "Three"},
+        {"F4", [&] { QTest::keyClick(list.view(), Qt::Key_F4); }, "Three"},
+        {"Esc", [&] { QTest::keyClick(list.view(), Qt::Key_Escape); }, ""},
+        {"a click beside it",
+         [&] {
+             // The mouse has passed over another row on its way.
+             list.view()->setCurrentIndex(list.model()->index(1, 0));
+             QTest::mouseClick(list.view()->window()->windowHandle(), Qt::LeftButton, {},
+                               {-50, -50});
+         },
+         "Three"},
+        {"a click on another row",
+         [&] {
+             const QRect row = list.view()->visualRect(list.model()->index(1, 0));
+             list.view()->setCurrentIndex(list.model()->index(1, 0));
+             QTest::mouseClick(list.view()->viewport(), Qt::LeftButton, {}, row.center());
+         },
+         "Two"},
+    };
+    for (const auto& [by, close, taken] : cases) {
+        SCOPED_TRACE(by);
+        list.setEntry(QString("One"));
+        changes.clear();
+        list.showPopup();
+        QTest::keyClicks(list.view(), "thr");
+        EXPECT_EQ(changes.join(' '), "");
+        close();
+        EXPECT_FALSE(list.view()->isVisible());
+        EXPECT_EQ(changes.join(' '), taken);
+        EXPECT_EQ(list.currentText(), *taken ? taken : "One");
+    }
 }
 
 TEST(ComboBox, DropsDownWithTheRowsThatHaveRoom) {

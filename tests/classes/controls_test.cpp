@@ -92,29 +92,22 @@ TEST(Controls, OfTheProgramsOwnChangesNoneCounts) {
 TEST(Controls, WhatWasEnteredBeforeTheCursorMovedBehindAMessageStays) {
     QWidget screen;
     auto* text = new a_textbox("txtWPREF1", 10);
-    auto* types = new a_combobox("cboACType", {"Assets", "Income"});
     auto* last = new a_textbox("txtG1", 10);
-    const std::initializer_list<QWidget*> boxes{text, types, last};
-    for (QWidget* box : boxes)
+    for (a_textbox* box : {text, last})
         box->setParent(&screen);
     screen.show();
     ASSERT_TRUE(QTest::qWaitForWindowActive(&screen));
-    types->setCurrentIndex(0);
-    for (QWidget* box : boxes) {
-        box->setFocus();
-        QTest::keyClicks(box, "i");
-    }
-    for (QWidget* box : {static_cast<QWidget*>(text), static_cast<QWidget*>(types)}) {
-        last->setFocus();
-        QWidget message;
-        message.show();
-        ASSERT_TRUE(QTest::qWaitForWindowActive(&message));
-        box->setFocus();
-        message.close();
-        screen.activateWindow();
-        ASSERT_TRUE(QTest::qWaitFor([&] { return box->hasFocus(); }));
-        EXPECT_FALSE(dynamic_cast<Input*>(box)->takeBack()) << qPrintable(box->objectName());
-    }
+    text->setFocus();
+    QTest::keyClicks(text, "i");
+    last->setFocus();
+    QWidget message;
+    message.show();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&message));
+    text->setFocus();
+    message.close();
+    screen.activateWindow();
+    ASSERT_TRUE(QTest::qWaitFor([&] { return text->hasFocus(); }));
+    EXPECT_FALSE(text->takeBack());
 }
 
 TEST(Controls, WhatFollowsAPointIsNoPartOfAWholeNumber) {

@@ -540,26 +540,6 @@ TEST_F(DataEntry, KeysAreEnough) {
     });
 }
 
-// The row that is marked is not the one that was meant. Whoever has looked up may take it, and Add needs none.
-TEST_F(DataEntry, ACommandBehindASearchInVainTakesNoOtherRow) {
-    Journals journals(stem);
-    in(journals, [&] {
-        const auto alt = [&](Qt::Key key) {
-            QTest::keyClick(window.focusWidget(), key, Qt::AltModifier);
-        };
-        type("txtSearch", "zz");
-        answers.expect("RECORD NOT FOUND!");
-        alt(Qt::Key_E);
-        EXPECT_EQ(journals.de_status, Status::DEFAULT);
-        alt(Qt::Key_E);
-        EXPECT_EQ(journals.de_status, Status::EDIT);
-        alt(Qt::Key_C);
-        type("txtSearch", "zz");
-        alt(Qt::Key_A);
-        EXPECT_EQ(journals.de_status, Status::ADD);
-    });
-}
-
 TEST_F(DataEntry, ASearchFindsWhatAColleagueHasJustAdded) {
     Journals journals(stem);
     in(journals, [&] {

@@ -70,6 +70,7 @@ TEST_F(Lookups, AnswerWhatIsTypedOrNothing) {
         {"1100", "~", "1100/Receivables"},
         {"9", "~", "1000/Petty Cash"},
         {"", "11~", "1100/Receivables"},
+        {"", "118~", "/"},  // there is none, and the marked one is not it
         {"", "2!", "/"},
         {"", "^ba~", "1010/BANK"},
         {"", "^pe~", "/"},  // found, but stored in small letters
@@ -79,57 +80,6 @@ TEST_F(Lookups, AnswerWhatIsTypedOrNothing) {
         const auto lookup = make();
         lookup->startWith(start);
         EXPECT_EQ(pick(*lookup, keys), picked) << start << " " << keys;
-    }
-}
-
-// The row that is still marked, or that the first letters have found, is not what was typed.
-TEST_F(Lookups, TakeNoRowForWhatIsNotThere) {
-    const auto clickRow = [&](int row) {
-        auto& grid = *control<a_grid>("grdLookUp");
-        mouse::click(*grid.viewport(), grid.visualRect(grid.model()->index(row, 0)).center());
-    };
-    const auto clickHeading = [&] {
-        const auto& heading = *control<a_grid>("grdLookUp")->horizontalHeader();
-        mouse::click(*heading.viewport(), {heading.sectionPosition(1) + 20, 5});
-    };
-    const auto clickSelect = [&] { mouse::click(*control("cmdSelect")); };
-    const auto pressSelect = [&] { key(Qt::Key_S, Qt::AltModifier); };
-    const auto pressEnter = [&] { key(Qt::Key_Return); };
-    const struct {
-        const char* typed;
-        std::function<void()> then, chooses;
-        const char* picked;  // null: nothing, which is told
-    } cases[] = {
-        {"9", {}, clickSelect, nullptr},
-        {"9", {}, pressSelect, nullptr},
-        {"9", {}, pressEnter, ""},
-        {"118", {}, clickSelect, nullptr},
-        {"118", {}, pressSelect, nullptr},
-        {"118", {}, pressEnter, ""},
-        {"118", [&] { mouse::click(*control("opgSortBy_2")); }, clickSelect, nullptr},
-        {"118", [&] { mouse::click(*control("opgSortBy_2")); }, pressSelect, nullptr},
-        {"118", clickHeading, clickSelect, nullptr},
-        {"118", [&] { clickRow(2); }, clickSelect, "1100"},
-        {"118", [&] { clickRow(3); }, pressSelect, "2000"},
-        {"118", [&] { clickRow(3), control("grdLookUp")->setFocus(); }, pressEnter, "2000"},
-        {"118\b", {}, clickSelect, "1100"},
-        {"9\b", {}, clickSelect, "1000"},
-        {"11", {}, clickSelect, "1100"},
-        {"9", [&] { key(Qt::Key_A, Qt::ControlModifier), type("11"); }, clickSelect, "1100"},
-    };
-    for (int number = 0; const auto& [typed, next, chooses, picked] : cases) {
-        SCOPED_TRACE(testing::Message() << "case " << number++ << ": " << typed);
-        const auto lookup = make();
-        then([&](a_form& screen) {
-            type(typed);
-            if (next) next();
-            if (!picked) answers.expect("RECORD NOT FOUND!");
-            chooses();
-            EXPECT_EQ(screen.isReleased(), picked && *picked);
-            screen.release();
-        });
-        lookup->run();
-        EXPECT_EQ(lookup->lcNewValue1.toStdString(), picked ? picked : "");
     }
 }
 

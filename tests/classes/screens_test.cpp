@@ -207,29 +207,6 @@ TEST_F(Screens, EnterGoesOnUnlessTheCheckHasSetTheCursor) {
     shop.run();
 }
 
-TEST_F(Screens, ADropDownListSaysWhatIsNotInIt) {
-    a_form books("BOOKS", "");
-    auto* const book = new a_combobox("cboBook", {"TX", "BK"});
-    auto* const amount = new a_textbox("txtAmount", 5);
-    (new Fields(&books))->add("Book", {book, amount});
-    QTimer::singleShot(0, &books, [&] {
-        book->setFocus();
-        QTest::keyClicks(book, "vk");
-        answers.expect("INVALID ENTRY!");
-        QTest::keyClick(book, Qt::Key_Return);
-        EXPECT_EQ(books.focusWidget(), book);
-        QTest::keyClick(book, Qt::Key_Down);
-        QWheelEvent turned({5, 5}, book->mapToGlobal(QPointF(5, 5)), {}, {0, 120}, {}, {},
-                           Qt::NoScrollPhase, false);
-        QApplication::sendEvent(book, &turned);
-        QTest::keyClick(book, Qt::Key_Return);
-        EXPECT_EQ(books.focusWidget(), amount);
-        EXPECT_EQ(book->currentText(), "BK");  // only somebody who scrolls turns the wheel
-        books.release();
-    });
-    books.run();
-}
-
 TEST_F(Screens, TheCloseBoxWorksThoughTheMouseLayThereBeforeTheScreenOpened) {
     int closed = 0;
     for (int screen = 0; screen < 2; ++screen) {

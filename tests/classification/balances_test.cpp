@@ -87,13 +87,11 @@ TEST_F(QuickEntry, ANewNumberTypedBelowTheAccountsReplacesNoBalance) {
         const QWidget& page = *control<classes::a_grid>("grdCOA")->viewport();
         type("5");
         mouse::click(page, page.rect().bottomLeft() + QPoint(20, -5));
-        for (int told = 0; told < 2; ++told)
-            answers.expect("NO FIELD TO TYPE INTO!");
-        type("2001\r7\r");  // on to the next account
+        type("2001\r7\r");
         done();
     });
     EXPECT_EQ(stored("1000", "BB1") + stored("2000", "BB1") + stored("4000", "BB1"),
-              "5.007.000.00");
+              "5.000.000.00");
 }
 
 TEST_F(QuickEntry, ThirtyAccountsGetTheirBalancesInTwoBooks) {
@@ -322,8 +320,7 @@ TEST_F(QuickEntry, AnAmountTooManyReplacesNotTheLastOne) {
     addThree();
     inScreen([&] {
         type("1\r2\r3\r");
-        answers.expect("NO FIELD TO TYPE INTO!");
-        type("45");
+        type("45\r6\r");
         done();
     });
     EXPECT_EQ(stored("4000", "BB1"), "3.00");

@@ -227,10 +227,7 @@ TEST_F(OneAccount, AnEmptyChartOffersOnlyNew) {
             EXPECT_TRUE(screen->isReleased());
         });
     FILE_QUICK_ENTRY_WP_REFS3 grid;
-    in(grid, [&] {
-        answers.expect("NO FIELD TO TYPE INTO!");
-        type("A\r"), press("cmdDone");
-    });
+    in(grid, [&] { type("A\r"), press("cmdDone"); });
 }
 
 TEST_F(OneAccount, AllHaveRoom) {

@@ -339,19 +339,6 @@ TEST_F(JournalEntries, AmountsAreOfferedTurnedAndSummedUp) {
     });
 }
 
-// A second click on Save may have been too quick to begin the next entry.
-TEST_F(JournalEntries, TheNextOneIsNotTypedIntoTheOneThatWasSaved) {
-    store(rent("AJE001"));
-    inScreen([&] {
-        alt('E'), alt('S');
-        for (const char* typed : {"ab", "a ", "1\t", "1\r"}) {
-            answers.expect("NO FIELD TO TYPE INTO!");
-            type(typed);
-            EXPECT_TRUE(isBrowsing()) << typed;
-        }
-    });
-}
-
 // What is typed straight behind Save is for the entry that was saved, into whatever journal it went.
 TEST_F(JournalEntries, TheListFollowsTheSavedEntryIntoItsJournal) {
     addJournal("04");

@@ -3,7 +3,6 @@
 #include <QKeyEvent>
 
 #include "classes/controls/entered_text.h"
-#include "classes/controls/typed_word.h"
 
 namespace classes {
 
@@ -45,8 +44,7 @@ QString a_searchbox::sought() const {
 
 void a_searchbox::search() {
     put(search_.text());
-    if (search_.text().isEmpty()) return noteSought(true);  // for nothing any more
-    tryTo([this] { emit searched(sought()); });
+    if (!search_.text().isEmpty()) tryTo([this] { emit searched(sought()); });
 }
 
 void a_searchbox::focusInEvent(QFocusEvent* event) {

@@ -9,7 +9,6 @@
 #include "classes/controls/going_back.h"
 #include "classes/controls/typed_word.h"
 #include "classes/look.h"
-#include "classes/loop.h"
 #include "classes/pictures.h"
 #include "core/asking.h"
 
@@ -36,10 +35,6 @@ a_entrygrid::a_entrygrid(const char* name, RecordList& records) : a_grid(name), 
 void a_entrygrid::begin(QAbstractItemModel* rows) {
     setModel(rows);
     fitColumns();
-    for (QObject* frame :
-         {static_cast<QObject*>(this), static_cast<QObject*>(horizontalHeader()->viewport()),
-          static_cast<QObject*>(horizontalScrollBar()), static_cast<QObject*>(verticalScrollBar())})
-        frame->installEventFilter(this);
     connect(this, &a_grid::rowChanged, this, [this](int row) {
         if (shown_ && row >= 0) shown_->rows().setCurrent(std::size_t(row));
     });
@@ -83,7 +78,7 @@ a_entrygrid::Cell& a_entrygrid::enter(const char* name, a_textbox* box) {
     box->valid = [this](LeftBy by) { return leaveCell(by); };
     box->installEventFilter(this);
     connect(box, &QLineEdit::textEdited, this, [this] {
-        isLeft_ = false;  // after a save that came to nothing, typing goes on
+        cursor_ = Cursor::InCell;  // after a save that came to nothing, typing goes on
         scrollTo(currentIndex());
     });
     fitColumns();
@@ -132,6 +127,10 @@ int a_entrygrid::firstCell() const {
     return first;
 }
 
+a_textbox* a_entrygrid::box() const {
+    return cursor_ == Cursor::Elsewhere ? nullptr : cells_.at(column_).box;
+}
+
 void a_entrygrid::go(int row, const char* column) {
     refresh();
     if (!isFilledIn()) return;
@@ -139,50 +138,37 @@ void a_entrygrid::go(int row, const char* column) {
 }
 
 void a_entrygrid::put(int row, int column) {
-    Cell& cell = cells_.at(column);
-    a_textbox* const old = std::exchange(box_, cell.box);
+    a_textbox* const old = box();
+    const Cell& cell = cells_.at(column);
     column_ = column;
-    hasMoved_ = true;
-    isNowhere_ = false;
-    isLeft_ = false;
+    cursor_ = Cursor::InCell;
     setCurrentIndex(model()->index(row, column));
     load();
     placeBox();
-    box_->show();
-    box_->setFocus(Qt::OtherFocusReason);
-    if (old && old != box_) old->hide();
+    cell.box->show();
+    cell.box->setFocus(Qt::OtherFocusReason);
+    if (old && old != cell.box) old->hide();
     if (cell.entered) cell.entered();
-    if (box_ != cell.box) return;  // it went on
-    untouched_ = box_->entry();
-    box_->selectAll();
+    if (box() != cell.box) return;  // it went on
+    untouched_ = cell.box->entry();
+    cell.box->selectAll();
 }
 
-void a_entrygrid::comeBack() {
-    if (!holdsCursor(*this) || !isFilledIn()) return;
-    if (box_ && !isLeft_) return box_->setFocus(Qt::OtherFocusReason);
-    put(std::max(0, currentRow()), column_ < 0 ? firstCell() : column_);
+void a_entrygrid::enterRow(int row) {
+    put(std::clamp(row, 0, model()->rowCount() - 1), column_ < 0 ? firstCell() : column_);
 }
 
-// What is typed next is for no cell but the one that had the cursor.
-void a_entrygrid::clickedBeside() {
-    if (!holdsCursor(*this)) return;
-    if (isFromCell_) return comeBack();
-    isNowhere_ = true;
-    hideBox();
-}
-
-void a_entrygrid::wantLine() {
-    hasMoved_ = false;
-    lineWanted();
-    if (hasMoved_) return;
-    isNowhere_ = true;
-    refresh();
-    hideBox();
+void a_entrygrid::leaveCells() {
+    a_textbox* const left = box();
+    if (!left) return;
+    cursor_ = Cursor::Elsewhere;
+    if (holdsCursor(*left)) setFocus(Qt::NoFocusReason);
+    left->hide();
 }
 
 void a_entrygrid::load() {
-    box_->setEntry(valueOfCell(currentIndex().siblingAtColumn(column_).data(Qt::EditRole)));
-    before_ = untouched_ = box_->entry();
+    box()->setEntry(valueOfCell(currentIndex().siblingAtColumn(column_).data(Qt::EditRole)));
+    before_ = untouched_ = box()->entry();
 }
 
 void a_entrygrid::store(const QModelIndex& cell, const tables::Value& value) {
@@ -192,25 +178,23 @@ void a_entrygrid::store(const QModelIndex& cell, const tables::Value& value) {
 
 bool a_entrygrid::leaveCell(LeftBy by) {
     const Cell& cell = cells_.at(column_);
-    const bool isTyped = box_->entry() != untouched_;
-    hasMoved_ = false;
-    if (cell.valid && !cell.valid(by)) {
-        refresh();
-        return false;
-    }
-    // The row may have been removed by the check: its value belongs to no other.
-    const bool isGone = shown_ && shown_->rows().size() < std::size_t(model()->rowCount());
-    if (isGone && !hasMoved_) {
-        isLeft_ = true;
-    } else if (!hasMoved_) {
-        if (box_->entry() != before_) store(currentIndex().siblingAtColumn(column_), box_->entry());
-        isLeft_ = true;
-        if (cell.left) cell.left(by);
+    const bool isTyped = cell.box->entry() != untouched_;
+    cursor_ = Cursor::Leaving;
+    const bool isTaken = !cell.valid || cell.valid(by);
+    // Or the check has set the cursor itself.
+    if (cursor_ == Cursor::Leaving) {
+        cursor_ = isTaken ? Cursor::Left : Cursor::InCell;
+        // It may have removed the row, whose value belongs to no other.
+        const bool isGone = shown_ && shown_->rows().size() < std::size_t(model()->rowCount());
+        if (isTaken && !isGone) {
+            if (cell.box->entry() != before_)
+                store(currentIndex().siblingAtColumn(column_), cell.box->entry());
+            if (cell.left) cell.left(by);
+        }
     }
     refresh();
-    if (isTyped) countAsTyped();
-    isFilledJustNow_ = isTyped;
-    return true;
+    if (isTaken && isTyped) countAsTyped();
+    return isTaken;
 }
 
 void a_entrygrid::refresh() {
@@ -231,37 +215,28 @@ void a_entrygrid::refresh() {
         if (row != before || count != model()->rowCount()) emit rowChanged(row);
     }
     viewport()->update();
-    if (!box_) return;
-    if (model()->rowCount() == 0) return hideBox();
-    if (isLeft_) load();
+    if (model()->rowCount() == 0) return leaveCells();
+    if (cursor_ == Cursor::Left) load();
     placeBox();
 }
 
 void a_entrygrid::placeBox() {
-    if (!box_) return;
+    if (!box()) return;
     // The lines behind it and below it stay in sight.
     const QRect cell = visualRect(currentIndex().siblingAtColumn(column_));
-    box_->setGeometry(cell.adjusted(0, 0, -1, -1));
-}
-
-void a_entrygrid::hideBox() {
-    if (!box_) return;
-    a_textbox* const box = std::exchange(box_, nullptr);
-    isLeft_ = true;
-    if (holdsCursor(*box)) setFocus(Qt::OtherFocusReason);
-    box->hide();
+    box()->setGeometry(cell.adjusted(0, 0, -1, -1));
 }
 
 void a_entrygrid::setReadOnly(bool readOnly) {
     isReadOnly_ = readOnly;
     isTyped_ = false;
     setFocusPolicy(readOnly ? Qt::ClickFocus : Qt::StrongFocus);
-    if (readOnly) hideBox();
+    if (readOnly) leaveCells();
     viewport()->update();
 }
 
 bool a_entrygrid::isTyped() const {
-    return isTyped_ || (box_ && !isLeft_ && box_->entry() != untouched_);
+    return isTyped_ || (box() && cursor_ != Cursor::Left && box()->entry() != untouched_);
 }
 
 void a_entrygrid::countAsTyped() {
@@ -297,46 +272,22 @@ bool a_entrygrid::step(bool forward) {
 }
 
 bool a_entrygrid::focusNextPrevChild(bool next) {
-    if (!box_ && column_ >= 0 && isFilledIn() && step(next)) return true;
-    if (!box_ || !holdsCursor(*box_)) return a_grid::focusNextPrevChild(next);
-    if (std::exchange(hasMoved_, false) || step(next)) return true;
-    // Qt looks for the next control from the one with the focus.
-    isPassedOver_ = true;
-    setFocus(Qt::OtherFocusReason);
-    isPassedOver_ = false;
-    const bool isGone = a_grid::focusNextPrevChild(next);
-    if (holdsCursor(*this)) stayAtEnd();  // there is no other
-    return isGone;
-}
-
-// What is typed next, behind the last amount, is not for that one.
-void a_entrygrid::stayAtEnd() {
-    box_->setFocus(Qt::OtherFocusReason);
-    box_->selectAll();
-    if (a_form* const screen = screenOf(*this); screen && isFilledJustNow_) screen->goToNowhere();
+    if (!box() && isFilledIn()) return enterRow(currentRow()), true;
+    if (cursor_ == Cursor::InCell) return true;  // the check has set it there
+    if (cursor_ == Cursor::Left && step(next)) return true;
+    leaveCells();  // Qt looks for the next control from the one with the cursor
+    return a_grid::focusNextPrevChild(next);
 }
 
 void a_entrygrid::focusInEvent(QFocusEvent* event) {
     a_grid::focusInEvent(event);
-    // A click says itself where the cursor shall go.
-    if (isPassedOver_ || !isFilledIn() || event->reason() == Qt::MouseFocusReason) return;
-    if (box_ && !isLeft_) return box_->setFocus(Qt::OtherFocusReason);  // back from another screen
-    if (isNowhere_ && event->reason() == Qt::ActiveWindowFocusReason) return;  // from a message
-    const bool isTab = event->reason() == Qt::TabFocusReason;
-    put(std::max(0, currentRow()), isTab || column_ < 0 ? firstCell() : column_);
-}
-
-void a_entrygrid::focusOutEvent(QFocusEvent* event) {
-    a_grid::focusOutEvent(event);
-    isFromCell_ = false;
-}
-
-void a_entrygrid::goUpOrDown(int rows) {
-    const int row = std::clamp(currentRow() + rows, 0, model()->rowCount() - 1);
-    if (row != currentRow() || !box_)
-        put(row, column_);
-    else
-        box_->selectAll();
+    const Qt::FocusReason reason = event->reason();
+    if (!isFilledIn() || reason == Qt::NoFocusReason) return;
+    // A click beside the cells leaves it where it is, and so does a message.
+    if (box()) return box()->setFocus(Qt::OtherFocusReason);
+    if (reason == Qt::MouseFocusReason || reason == Qt::ActiveWindowFocusReason) return;
+    if (reason == Qt::TabFocusReason) column_ = firstCell();
+    enterRow(currentRow());
 }
 
 int a_entrygrid::rowsPassedBy(const QKeyEvent& key) const {
@@ -347,54 +298,47 @@ int a_entrygrid::rowsPassedBy(const QKeyEvent& key) const {
     return way == ways.end() ? 0 : way->second;
 }
 
-// After a click below the rows: as from the cell where the cursor was.
-bool a_entrygrid::goOnFromNowhere(const QKeyEvent& key) {
-    if (box_ || column_ < 0 || !isFilledIn()) return false;
-    const bool isEnter = key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
-    const int rows = isEnter && cells_.at(column_).enterGoesDown ? 1 : rowsPassedBy(key);
-    if (!isEnter && rows == 0) return false;
-    if (rows != 0)
-        goUpOrDown(rows);
+void a_entrygrid::keyPressEvent(QKeyEvent* event) {
+    if (box() && holdsCursor(*box())) return pressInCell(event);
+    if (pressByKey(*event)) return;
+    const bool isEnter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+    const int rows = rowsPassedBy(*event);
+    if (isFilledIn() && rows != 0)
+        enterRow(currentRow() + rows);
+    else if (isEnter && model()->rowCount() == 0 && !isReadOnly_ && lineWanted)
+        lineWanted();
+    else if (event->key() == Qt::Key_Space && ticked_ >= 0 && currentRow() >= 0 && !isReadOnly_)
+        toggle(currentRow());
+    else if (cells_.empty() || !isText(*event))
+        a_grid::keyPressEvent(event);
     else
-        focusNextPrevChild(true);
-    return true;
+        event->ignore();
 }
 
-void a_entrygrid::keyPressEvent(QKeyEvent* event) {
-    const bool isEnter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
-    if (!box_ || !holdsCursor(*box_)) {
-        if (pressByKey(*event) || goOnFromNowhere(*event)) return;
-        if (isEnter && model()->rowCount() == 0 && !isReadOnly_ && lineWanted) return lineWanted();
-        if (event->key() == Qt::Key_Space && ticked_ >= 0 && currentRow() >= 0 && !isReadOnly_)
-            return tellSoughtInVain() ? void() : toggle(currentRow());
-        // What is typed for a cell that isn't there looks for no row: the screen tells it.
-        return takesText() || !isText(*event) ? a_grid::keyPressEvent(event) : event->ignore();
-    }
-    if (isEnter) {
-        if (std::exchange(hasMoved_, false)) return;
+void a_entrygrid::pressInCell(QKeyEvent* event) {
+    if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) {
+        if (cursor_ == Cursor::InCell) return;  // the check has set it there
         if (!cells_.at(column_).enterGoesDown)
             focusNextPrevChild(true);
         else if (currentRow() + 1 < model()->rowCount())
-            goUpOrDown(1);
+            enterRow(currentRow() + 1);
         else
-            stayAtEnd();
+            leaveCells();  // what is typed behind the last one is not for that
         return;
     }
-    if (event->key() == Qt::Key_Escape && box_->takeBack()) return;
+    if (event->key() == Qt::Key_Escape && box()->takeBack()) return;
     const int rows = rowsPassedBy(*event);
     if (rows == 0) return event->ignore();
-    if (leaveBox() && !std::exchange(hasMoved_, false) && box_) goUpOrDown(rows);
+    if (leaveBox() && cursor_ == Cursor::Left) enterRow(currentRow() + rows);
 }
 
 void a_entrygrid::keyboardSearch(const QString& typed) {
-    if (takesText()) a_grid::keyboardSearch(typed);  // else it is a composed letter
+    if (cells_.empty()) a_grid::keyboardSearch(typed);  // else it is a composed letter
 }
-
-bool a_entrygrid::takesText() const { return cells_.empty() || (box_ && holdsCursor(*box_)); }
 
 bool a_entrygrid::leaveBox() {
     bool isTaken = false;
-    return tryTo([&] { isTaken = box_->leave(LeftBy::OtherKey); }) && isTaken;
+    return tryTo([&] { isTaken = box()->leave(LeftBy::OtherKey); }) && isTaken;
 }
 
 void a_entrygrid::press(const Button& button) {
@@ -406,24 +350,20 @@ bool a_entrygrid::pressByKey(const QKeyEvent& key) {
     if (isReadOnly_ || currentRow() < 0) return false;
     for (const auto& [column, button] : buttons_) {
         if (button.key.isEmpty() || button.key[0] != key.keyCombination()) continue;
-        if (box_ && !leaveBox()) return true;
+        if (box() && !leaveBox()) return true;
         press(button);
         return true;
     }
     return false;
 }
 
-bool a_entrygrid::eventFilter(QObject* box, QEvent* event) {
-    // A click on the frame, the heading or a scroll bar has brought the cursor to the grid.
-    const bool isClick =
-        event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick;
-    if (isClick && box->parent() != viewport()) clickedBeside();
-    if (box != box_) return a_grid::eventFilter(box, event);
-    if (event->type() == QEvent::FocusOut) isFromCell_ = holdsCursor(*this);
-    // Back from another control, by a click into it.
-    if (event->type() == QEvent::FocusIn && isLeft_) {
-        const Qt::FocusReason reason = static_cast<QFocusEvent*>(event)->reason();
-        if (reason == Qt::MouseFocusReason) put(currentRow(), column_);
+bool a_entrygrid::eventFilter(QObject* part, QEvent* event) {
+    if (!box() || part != box()) return a_grid::eventFilter(part, event);
+    if (event->type() == QEvent::FocusOut && cursor_ == Cursor::Left) {
+        // To another control of the screen, and not to a message or a screen above it.
+        const a_form* const screen = screenOf(*this);
+        const QWidget* const to = window()->focusWidget();
+        if (to != part && to != this && screen && screen->isAncestorOf(to)) leaveCells();
     }
     return event->type() == QEvent::KeyPress && pressByKey(*static_cast<QKeyEvent*>(event));
 }
@@ -459,29 +399,27 @@ void a_entrygrid::click(const QModelIndex& index) {
 
 void a_entrygrid::mousePressEvent(QMouseEvent* event) {
     const QModelIndex index = indexAt(event->position().toPoint());
-    isBelow_ = lineWanted && isFilledIn() && !index.isValid() && event->button() == Qt::LeftButton;
-    if (isBelow_)
-        wantLine();
-    else if (isFilledIn() && index.isValid() && cells_.count(index.column()))
-        put(index.row(), index.column());
-    else
-        a_grid::mousePressEvent(event);
+    const bool isForCell =
+        isFilledIn() && (index.isValid() ? cells_.count(index.column()) > 0 : bool(lineWanted));
+    if (!isForCell) return a_grid::mousePressEvent(event);
+    letGo();  // wherever the hand slips, it presses no button there
+    if (index.isValid()) return put(index.row(), index.column());
+    leaveCells();
+    lineWanted();
 }
 
 void a_entrygrid::mouseMoveEvent(QMouseEvent* event) {
     // A click that slips would make another row the current one, below the box that is filled in.
-    if (!box_ || !holdsCursor(*box_)) a_grid::mouseMoveEvent(event);
+    if (!box()) a_grid::mouseMoveEvent(event);
 }
 
 void a_entrygrid::mouseReleaseEvent(QMouseEvent* event) {
-    const bool isSecondClick = std::exchange(isSecondClick_, false);
-    if (isBelow_ || (box_ && holdsCursor(*box_)))
-        return;  // the click began there, and presses no button
-    if (!isSecondClick) a_grid::mouseReleaseEvent(event);
-    if (indexAt(event->position().toPoint()).isValid())
-        comeBack();  // the cell cannot be filled in: another one of its row
-    else
-        clickedBeside();
+    a_grid::mouseReleaseEvent(event);
+    // The cell cannot be filled in: another one of its row.
+    const bool isHere = holdsCursor(*this) || (box() && holdsCursor(*box()));
+    if (isHere && cursor_ != Cursor::InCell && isFilledIn() &&
+        indexAt(event->position().toPoint()).isValid())
+        enterRow(currentRow());
 }
 
 void a_entrygrid::mouseDoubleClickEvent(QMouseEvent* event) {
@@ -489,7 +427,7 @@ void a_entrygrid::mouseDoubleClickEvent(QMouseEvent* event) {
     if (model()->rowCount() == 0 && !isReadOnly_ && lineWanted)
         lineWanted();
     else if (buttons_.count(index.column()))
-        isSecondClick_ = true;
+        letGo();  // the first click may have deleted a line, and another one lies there now
     else if (index.column() == ticked_)
         mousePressEvent(event);  // two clicks
     else
@@ -497,11 +435,11 @@ void a_entrygrid::mouseDoubleClickEvent(QMouseEvent* event) {
 }
 
 void a_entrygrid::contextMenuEvent(QContextMenuEvent* event) {
-    if (!box_ || !holdsCursor(*box_)) return a_grid::contextMenuEvent(event);
+    if (!box() || !holdsCursor(*box())) return a_grid::contextMenuEvent(event);
     // The click has brought the cursor to this cell: its menu pastes.
-    QContextMenuEvent ofBox(event->reason(), box_->mapFromGlobal(event->globalPos()),
+    QContextMenuEvent ofBox(event->reason(), box()->mapFromGlobal(event->globalPos()),
                             event->globalPos(), event->modifiers());
-    QApplication::sendEvent(box_, &ofBox);
+    QApplication::sendEvent(box(), &ofBox);
 }
 
 // --- Sizes

@@ -11,7 +11,7 @@
 // Tab and Enter lead from cell to cell and over the others, at the end to the next row, and behind the
 // last row out of the grid; the arrows and pages lead up and down. Whoever leaves a cell has its value
 // checked, and stored in the row, before anything else happens. Esc takes back what was typed in it; where
-// that is nothing, the screen has the key.
+// that is nothing, the screen has the key. What is typed while the cursor is in no cell does nothing.
 //
 // The functions given here may change the rows, add and remove some, and set the cursor; the grid then
 // shows it. Rows in memory have the row with the cursor as their current one. Who changes them at
@@ -54,8 +54,6 @@ class a_entrygrid : public a_grid, public Input {
     void go(int row, const char* column = "");
     void refresh();
     void toggle(int row);  // its tick, as if the person had clicked it
-    // False: it is to be filled in, but the cursor is in no cell now.
-    bool takesText() const;
     // What stood in the cell when the cursor came.
     const tables::Value& before() const { return before_; }
 
@@ -68,7 +66,7 @@ class a_entrygrid : public a_grid, public Input {
     void countAsTyped();  // what a button in a row has changed, for one
 
     // A click below the rows, or, where there are none, a double click or Enter. Goes to the line that is to be
-    // filled in now. Without one the cursor is in no cell then, and what is typed for a new line is told.
+    // filled in now. Without one the cursor is in no cell then.
     std::function<void()> lineWanted = {};
 
     int rowsInSight = 10;  // at the design size
@@ -87,7 +85,6 @@ class a_entrygrid : public a_grid, public Input {
     void mouseDoubleClickEvent(QMouseEvent* event) override;
     void contextMenuEvent(QContextMenuEvent* event) override;
     void focusInEvent(QFocusEvent* event) override;
-    void focusOutEvent(QFocusEvent* event) override;
     bool focusNextPrevChild(bool next) override;
     bool eventFilter(QObject* box, QEvent* event) override;
     void scrollContentsBy(int dx, int dy) override;
@@ -104,25 +101,22 @@ class a_entrygrid : public a_grid, public Input {
     void fitColumns();
     int columnOf(QByteArrayView name) const;
     bool isFilledIn() const { return !isReadOnly_ && !cells_.empty() && model()->rowCount() > 0; }
-    int firstCell() const;  // from the left
+    int firstCell() const;   // from the left
+    a_textbox* box() const;  // of the cell with the cursor; null: it is in none
     void put(int row, int column);
-    void comeBack();  // from the grid itself to the cell where the cursor was last
-    void clickedBeside();
-    void wantLine();
+    void enterRow(int row);  // in the column where the cursor was last
+    void leaveCells();       // the grid itself has the cursor then
     void store(const QModelIndex& cell, const tables::Value& value);
     bool leaveCell(LeftBy by);
     bool leaveBox();  // by an arrow, or a button's key
     void press(const Button& button);
     bool step(bool forward);
-    void goUpOrDown(int rows);
-    void stayAtEnd();
+    void pressInCell(QKeyEvent* key);
     bool pressByKey(const QKeyEvent& key);
     int rowsPassedBy(
         const QKeyEvent& key) const;  // upwards below 0; 0: it is none of those that do so
-    bool goOnFromNowhere(const QKeyEvent& key);
     void load();
     void placeBox();
-    void hideBox();
 
     ShownRows* shown_ = nullptr;
     RecordList* records_ = nullptr;
@@ -130,22 +124,18 @@ class a_entrygrid : public a_grid, public Input {
     std::map<int, Button> buttons_;
     int ticked_ = -1;  // the column with boxes to tick
 
-    // The cell with the cursor, while there is one: the current row, and
-    int column_ = -1;
-    a_textbox* box_ = nullptr;
+    enum class Cursor {
+        Elsewhere,  // in no cell
+        InCell,     // whose box may hold what its row doesn't have yet
+        Leaving,    // the same, and is being checked
+        Left        // its value stands in the row, and the key or click at hand leads on
+    };
+    Cursor cursor_ = Cursor::Elsewhere;
+    int column_ = -1;  // of the cell where it is, or was last
     tables::Value before_;
-    tables::Value untouched_;       // what the box holds while the person has typed nothing
-    bool isLeft_ = true;            // its value is stored
-    bool isFilledJustNow_ = false;  // the cell that was left last, by the person
-    bool hasMoved_ = false;         // a function has set the cursor while its cell was left
+    tables::Value untouched_;  // what the box holds while the person has typed nothing
     bool isReadOnly_ = false;
     bool isTyped_ = false;
-    bool isPassedOver_ = false;
-    bool isFromCell_ = false;  // the grid itself has the cursor, which was in a cell just before
-    bool isNowhere_ = false;   // a click has taken it there, for no cell
-    bool isBelow_ = false;     // it, too: where a line was wanted
-    // On a button, before anybody has seen what the first one has done: it may have deleted a line.
-    bool isSecondClick_ = false;
 };
 
 }  // namespace classes

@@ -150,8 +150,6 @@ void a_grid::setModel(QAbstractItemModel* model) {
         setColumnWidth(column, naturalWidth(column));
     connect(selectionModel(), &QItemSelectionModel::currentRowChanged, this,
             [this](const QModelIndex& index, const QModelIndex& before) {
-                sought_.end();
-                noteSought(true);
                 const int row = before.row();
                 if (!byPerson_.leadsTo([&] { emit rowChanged(index.row()); })) wayBack_ = row;
             });
@@ -248,7 +246,6 @@ QSize a_grid::sizeHint() const {
 
 void a_grid::keyPressEvent(QKeyEvent* event) {
     const bool isEnter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
-    if (isEnter && tellSoughtInVain()) return;
     bool isDone = false;
     const auto press = [&] { isDone = keyPressed(currentIndex().column(), *event); };
     if (keyPressed && currentIndex().isValid() && (!byPerson_.leadsTo(press) || isDone)) return;
@@ -267,37 +264,31 @@ void a_grid::keyPressEvent(QKeyEvent* event) {
         QTableView::keyPressEvent(event);
 }
 
-// Whoever goes on behind what is not there may have typed it for a field.
-bool a_grid::focusNextPrevChild(bool next) {
-    return tellSoughtInVain() || QTableView::focusNextPrevChild(next);
-}
-
-void a_grid::focusOutEvent(QFocusEvent* event) {
-    sought_.end();
-    QTableView::focusOutEvent(event);
-}
-
 void a_grid::keyboardSearch(const QString& typed) {
-    TypedWord word = sought_;
-    const int row = rowBeginningWith(word.add(typed.toUpper()));
-    goToRow(row);
-    noteSought(row >= 0);
-    sought_ = word;
+    goToRow(sought_.seek(typed.toUpper(), currentRow(),
+                         [this](const QString& word) { return rowBeginningWith(word); }));
 }
 
-int a_grid::rowBeginningWith(const QString& typed) const {
+int a_grid::rowBeginningWith(const QString& word) const {
     const auto* sorted = qobject_cast<const SortedRows*>(model());
     const bool isByDate = sorted && sorted->isDate(sorted->sortedBy());
-    if (sorted && !isByDate)
-        if (const int row = sorted->find(sorted->asTheyBegin(typed)); row >= 0) return row;
+    if (sorted && !isByDate) {
+        const tables::Value key = sorted->asTheyBegin(word);
+        if (currentRow() >= 0 && sorted->matches(currentRow(), key)) return currentRow();
+        if (const int row = sorted->find(key); row >= 0) return row;
+    }
     const int inBold = static_cast<const Header*>(horizontalHeader())->sorted;
     int column = firstText();
     if (isByDate) column = sorted->sortedBy();
     if (!sorted && inBold >= 0) column = inBold;
-    for (const QString& way : waysToBegin(*model(), column, typed))
-        for (int row = 0; row < model()->rowCount(); ++row)
-            if (model()->index(row, column).data().toString().startsWith(way, Qt::CaseInsensitive))
-                return row;
+    const auto textOf = [=, this](int row) {
+        return model()->index(row, column).data().toString();
+    };
+    for (const QString& way : waysToBegin(*model(), column, word))
+        if (const int row =
+                classes::rowBeginningWith(way, currentRow(), model()->rowCount(), textOf);
+            row >= 0)
+            return row;
     return -1;
 }
 

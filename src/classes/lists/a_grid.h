@@ -82,15 +82,14 @@ class a_grid : public QTableView {
     virtual void click(const QModelIndex&) {}  // what a cell does; cellClicked() follows
     virtual int naturalWidth(int column) const;
     virtual int firstText() const { return 0; }  // the column
-    void endWord() { sought_.end(); }            // what is typed next seeks another row
+    void endWord() { sought_ = {}; }             // what is typed next seeks another row
+    void letGo() { isPressed_ = false; }         // the mouse button comes up without a click
 
     QSize sizeHint() const override;
     bool event(QEvent* event) override;
     bool viewportEvent(QEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     void changeEvent(QEvent* event) override;
-    bool focusNextPrevChild(bool next) override;
-    void focusOutEvent(QFocusEvent* event) override;
     void contextMenuEvent(QContextMenuEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
 
@@ -104,7 +103,7 @@ class a_grid : public QTableView {
     void paintLines(QPainter& painter);
     int cutRow() const;
     bool takesWhatIsLeft(int column) const;
-    int rowBeginningWith(const QString& typed) const;  // -1: there is none
+    int rowBeginningWith(const QString& word) const;  // -1: there is none
 
     ByPerson byPerson_{*this};
     std::optional<int> wayBack_;  // the row before, where one can't be read

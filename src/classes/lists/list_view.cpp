@@ -59,7 +59,6 @@ ListView::ListView(SortedRows& records, int sortable)
             int row = find();
             if (row < 0 && catchUp()) row = find();
             grdLookUp->takeTo(row);
-            noteSought(row >= 0);
         });
         connect(box, &Box::entered, this, [this](const tables::Value& text) {
             const tables::Value sought = records_.asTheyBegin(text);
@@ -75,7 +74,6 @@ ListView::ListView(SortedRows& records, int sortable)
     connect(txtSearch, &a_searchbox::passedOn, this, [this](QKeyEvent* key) {
         emptySearch();  // Enter is for the row to which it leads, whatever was sought
         QCoreApplication::sendEvent(grdLookUp, key);
-        noteSought(true);
     });
     connectBox(cntDSearch);
     sortBy(0);
@@ -83,7 +81,6 @@ ListView::ListView(SortedRows& records, int sortable)
 
 void ListView::sortBy(int column) {
     const RecordNumber current = currentrecord();
-    const bool isInVain = isSoughtInVain();
     records_.sortBy(column);
     if (opgSortBy_) {
         opgSortBy_->choose(column + 1);
@@ -96,7 +93,6 @@ void ListView::sortBy(int column) {
     dateSearch_->setVisible(searchBox() == cntDSearch);
     lblSearch->setBuddy(searchBox());
     if (!sortKeepsRecord || !goTo(current)) grdLookUp->goToRow(0);
-    if (isInVain) noteSought(false);  // another order chooses no row
 }
 
 bool ListView::catchUp() {

@@ -87,7 +87,7 @@ bool DistributionGrid::isAccount(LeftBy by) {
 bool DistributionGrid::lookUp(bool isWanted) {
     lookups::TRANSACTIONS_LOOKUP_ACNO_JE lookup(COA, distribution.current().text("ACNO"),
                                                 distribution.cash_account);
-    if (!isWanted) lookup.markNone();
+    if (!isWanted) lookup.comesUnasked();
     lookup.run();
     const auto chosen = lookup.chosen();
     if (chosen) distribution.setAccount({chosen->first, chosen->second});
