@@ -45,8 +45,8 @@ TEST_F(AccountLists, NumbersAreCutIntoRangesOfTen) {
         EXPECT_EQ(current(), "111");
         type("lstAccounts", "107");
         EXPECT_EQ(current(), "107");
-        answers.expect("RECORD NOT FOUND!");  // it may have been typed for a new account
-        type("lstAccounts", "999"), key(Qt::Key_Tab);
+        type("lstAccounts", "999");
+        EXPECT_EQ(current(), "107");
 
         // The colleague takes his account back, and with it the last range.
         EXPECT_TRUE(eraseAccount(chart(), core::findAccount(chart(), "121")->number()));

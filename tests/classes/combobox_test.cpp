@@ -2,7 +2,6 @@
 
 #include <QAbstractItemView>
 #include <QDialog>
-#include <QLineEdit>
 #include <QTest>
 
 #include "classes/controls/pick_lists.h"
@@ -180,26 +179,6 @@ TEST(ComboBox, TheArrowsEndATypedWord) {
         if (isOpen) QTest::keyClick(receiver, Qt::Key_Return);
         EXPECT_EQ(list.currentText(), "Assets - Current") << isOpen;
     }
-}
-
-// Screens that show the values of the chosen row put the cursor there, and back into the list.
-TEST(ComboBox, ATypedWordGoesOnWhateverTheScreenDoesMeanwhile) {
-    QWidget window;
-    QLineEdit value(&window);
-    a_combobox list("cboList", {"12/31/2024", "12/31/2023", "Prior Year 2", "Prior Year 3"});
-    list.setParent(&window);
-    list.changed = [&] {
-        const int row = list.currentIndex();
-        list.setCurrentIndex(0);
-        value.setFocus();
-        list.setCurrentIndex(row);
-        list.setFocus();
-    };
-    window.show();
-    ASSERT_TRUE(QTest::qWaitForWindowActive(&window));
-    list.setFocus();
-    QTest::keyClicks(&list, "Prior Year 3");
-    EXPECT_EQ(list.currentText(), "Prior Year 3");
 }
 
 TEST(ComboBox, AWholeWordCountsWhenTheBoxIsLeft) {

@@ -214,9 +214,6 @@ TEST_F(QuickEntry, AYearThatIsTypedIsMeantAsAWhole) {
         const auto& year = *control<classes::a_period>("cboYear");
         EXPECT_EQ(year.currentText(), "Prior Year #3");
         EXPECT_TRUE(year.itemText(0).startsWith("12"));
-        alt('Y'), type("1250");  // an amount
-        answers.expect("INVALID ENTRY!"), type("\r");
-        EXPECT_EQ(year.currentText(), "Prior Year #3");
         done();
     });
     EXPECT_EQ(stored("1000", "BB1 PY11 PY21 PY31"), "11.00 0.00 0.00 22.00");

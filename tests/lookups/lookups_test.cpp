@@ -64,14 +64,13 @@ TEST_F(Lookups, ARowOfTheListIsPicked) {
 TEST_F(Lookups, EarlierPaymentsAreSearchedByFourKeys) {
     const RowList list = payments();
     // What the keys choose, sorted by this option.
-    const auto chosen = [&](int option, const char* keys, bool isNotThere = false) {
+    const auto chosen = [&](int option, const char* keys) {
         LOOKUP_PRIOR_PMTS payments(list, For::Receipts);
         then([&](a_form& screen) {
             auto* sort = screen.findChild<QAbstractButton*>(QString("opgSortBy_%1").arg(option));
             QTest::mouseClick(sort, Qt::LeftButton);
             screen.findChild<classes::ListView*>()->searchBox()->setFocus();
             type(keys);
-            if (isNotThere) answers.expect("RECORD NOT FOUND!"), press("cmdSelect");
             press("cmdSelect");
         });
         payments.run();
@@ -79,9 +78,9 @@ TEST_F(Lookups, EarlierPaymentsAreSearchedByFourKeys) {
     };
     EXPECT_EQ(chosen(1, "sm"), "SMALL Tools Ltd");
     EXPECT_EQ(chosen(1, "smi"), "Smith & Co");
-    EXPECT_EQ(chosen(1, "smx", true), "SMALL Tools Ltd");
+    EXPECT_EQ(chosen(1, "smx"), "SMALL Tools Ltd");
     EXPECT_EQ(chosen(2, "12/31/2024"), "Adams");
-    EXPECT_EQ(chosen(2, "12/30/2024", true), "Smith & Co");  // the row on which it opened
+    EXPECT_EQ(chosen(2, "12/30/2024"), "Smith & Co");  // the row on which it opened
     EXPECT_EQ(chosen(3, "62"), "SMALL Tools Ltd");
     EXPECT_EQ(chosen(4, "off"), "Adams");
 }

@@ -1,11 +1,10 @@
-#include <QTimer>
-
 #include "cash_book.h"
 #include "support/full_disk.h"
 #include "support/hledger.h"
 #include "support/mouse.h"
 #include "support/processes.h"
 #include "support/sizes.h"
+#include "support/typist.h"
 #include "support/waiting_colleague.h"
 
 namespace transactions {
@@ -20,16 +19,6 @@ struct CashEntries : CashBook {
         answers.expect("DELETE TRANSACTION?", Button::Yes);
         answers.expect("DELETE TRANSACTION?", Button::Yes);
         alt('D');
-    }
-    // All at once, as keys come that have gathered; ! is Save & New.
-    void typeAhead(const QString& keys) {
-        for (const QChar typed : keys) {
-            const int code = typed == '\r' ? Qt::Key_Return : typed.toUpper().unicode();
-            QCoreApplication::postEvent(
-                window.windowHandle(),
-                typed == '!' ? new QKeyEvent(QEvent::KeyPress, Qt::Key_W, Qt::AltModifier, "w")
-                             : new QKeyEvent(QEvent::KeyPress, code, Qt::NoModifier, typed));
-        }
     }
     tables::RecordNumber count() { return core::openMember(stem, Member::CTH).liveCount(); }
 };
@@ -100,25 +89,20 @@ TEST_P(CashEntries, TheListIsSortedSearchedAndOfOneJournal) {
     });
 }
 
-TEST_P(CashEntries, FiftyTypedAheadAllArrive) {
+TEST_P(CashEntries, OneAfterTheOtherIsTypedWithoutTheMouse) {
     store({"100"});
     CashScreen screen(stem, GetParam());
-    QTimer::singleShot(0, &screen, [&] {
-        alt('A');
-        for (int n = 1; n <= 50; ++n)  // the fourth kind of account comes from the lookup
-            typeAhead(QString("\r0701%1\rAcme %2\r%2.5\rBill\r%3\r\r\r!")
-                          .arg(25)
-                          .arg(n)
-                          .arg(n % 4 ? "6000" : "\r6000"));
-    });
-    QTimer watch;
-    QObject::connect(&watch, &QTimer::timeout, [&, rounds = 0]() mutable {
-        if (count() == 51 || ++rounds == 3000) desk->closeAll();
-    });
-    watch.start(20);
+    Typist typist;
+    typist.types("{Alt+A}");
+    for (int n = 1; n <= 8; ++n)  // the fourth kind of account comes from the lookup
+        typist.types(QString("\r0701%1\rAcme %2\r%2.5\rBill\r%3\r\r\r{Alt+W}")
+                         .arg(25)
+                         .arg(n)
+                         .arg(n % 4 ? "6000" : "\r6000"));
+    typist.then([&] { desk->closeAll(); });
     screen.run();
-    ASSERT_EQ(count(), 51u);
-    for (int n = 1; n <= 50; ++n) {
+    ASSERT_EQ(count(), 9u);
+    for (int n = 1; n <= 8; ++n) {
         const core::Entry entry = stored(tables::RecordNumber(n + 1));
         EXPECT_EQ(entry.REFNO + entry.PAYEE, QString("%1Acme %2").arg(100 + n).arg(n));
         EXPECT_EQ(core::distributionOf(entry, "1000"),

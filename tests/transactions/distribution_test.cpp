@@ -151,7 +151,7 @@ TEST_P(Distributions, AShortNumberIsFoundUnderAMask) {
 TEST_P(Distributions, TheLookupOffersAllButTheBankAndAddsAccounts) {
     inScreen([&] {
         then([&](classes::a_form&) {
-            EXPECT_THAT(rowsOf("grdLookUp"), testing::StartsWith("1010|Savings\n"));
+            EXPECT_THAT(rowsOf("grdLookUp"), testing::StartsWith(">1010|Savings\n"));
             key(Qt::Key_Escape);
         });
         alt('A'), strike("#5\t\t\t");

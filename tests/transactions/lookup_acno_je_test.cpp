@@ -1,3 +1,7 @@
+#include <QScopedValueRollback>
+
+#include "classes/loop.h"
+#include "classes/messages/box.h"
 #include "lookups/transactions_lookup_acno_je.h"
 #include "small_chart.h"
 #include "support/sizes.h"
@@ -43,23 +47,30 @@ TEST_F(AccountLookup, OpensOnTheDefaultValue) {
     EXPECT_EQ(pick({"2000"}, [&] { alt('C'); }), "nothing");
 }
 
-// An account was left out, and the typist goes on.
-TEST_F(AccountLookup, OneThatComesByItselfWaitsUntilAnAccountIsSought) {
-    constexpr int Pause = 1050;
-    then([&](a_form&) {
-        for (const char* typed : {"\t60\t", "", "\r", "\r60\r"}) {
-            type(typed), alt('S');
-            EXPECT_FALSE(desk->top()->isReleased());
-            EXPECT_EQ(at() + marked(), "txtSearch") << typed;
-            QTest::qWait(Pause);
+// An account was left out, and the typist goes on. When he pauses, he has seen the list.
+TEST_F(AccountLookup, OneThatComesByItselfTakesNoKeyWhileSomebodyTypesOn) {
+    const QScopedValueRollback untilSeen(classes::Box::untilSeen, 500);
+    quint64 now = classes::Application::typedAt;
+    const auto typeAfter = [&](int pause, const char* typed) {
+        now += quint64(pause);
+        for (const char c : std::string_view(typed)) {
+            QKeyEvent key(QEvent::KeyPress,
+                          c == '\r'   ? Qt::Key_Return
+                          : c == '\t' ? Qt::Key_Tab
+                                      : c,
+                          {}, QString(QChar(c)));
+            key.setTimestamp(now += 100);
+            QCoreApplication::sendEvent(window.focusWidget(), &key);
         }
-        answers.expect("RECORD NOT FOUND!"), type("12 wheels\r");
-        EXPECT_EQ(text("txtSearch") + marked(), "");
-        type("12\r");
+    };
+    then([&](a_form&) {
+        typeAfter(200, "\t60\r"), typeAfter(300, "\r");
+        EXPECT_FALSE(desk->top()->isReleased());
+        EXPECT_EQ(at() + text("txtSearch") + marked(), "txtSearch1000");
+        typeAfter(500, "12\r");
     });
-    QTest::keyClick(&window, Qt::Key_Return);
     lookups::TRANSACTIONS_LOOKUP_ACNO_JE lookup(chart(), {}, {});
-    lookup.markNone();
+    lookup.comesUnasked();
     lookup.run();
     EXPECT_EQ(lookup.chosen()->first, "1200");
 }

@@ -227,7 +227,10 @@ bool a_combobox::seek(const QKeyEvent& key) {
 
 // After his list has closed, or another program's window, the person is still in the box.
 void a_combobox::focusInEvent(QFocusEvent* event) {
-    if (!isPassing(*event)) untouched_ = currentIndex();
+    if (!isPassing(*event)) {
+        typed_ = {};
+        untouched_ = currentIndex();
+    }
     QComboBox::focusInEvent(event);
 }
 

@@ -264,6 +264,11 @@ void a_grid::keyPressEvent(QKeyEvent* event) {
         QTableView::keyPressEvent(event);
 }
 
+void a_grid::focusOutEvent(QFocusEvent* event) {
+    endWord();
+    QTableView::focusOutEvent(event);
+}
+
 void a_grid::keyboardSearch(const QString& typed) {
     goToRow(sought_.seek(typed.toUpper(), currentRow(),
                          [this](const QString& word) { return rowBeginningWith(word); }));

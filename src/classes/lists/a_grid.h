@@ -22,8 +22,6 @@ class a_grid : public QTableView {
     static constexpr int CharactersRole = Qt::UserRole;
     static constexpr int NameRole =
         Qt::UserRole + 1;  // and under which name screens know the column
-    // What a model without numbers of its own answers for a cell: its row has this one wherever it goes.
-    static constexpr int RowRole = Qt::UserRole + 2;
 
     void setModel(QAbstractItemModel* model) override;
     void showSorted(int column);  // its caption becomes bold
@@ -90,6 +88,7 @@ class a_grid : public QTableView {
     bool viewportEvent(QEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     void changeEvent(QEvent* event) override;
+    void focusOutEvent(QFocusEvent* event) override;
     void contextMenuEvent(QContextMenuEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
 

@@ -66,10 +66,6 @@ QVariant ShownRows::data(const QModelIndex& index, int role) const {
         return tip.text + " (" + tip.key + ")";
     }
     if (row >= rows_.size()) return {};
-    if (role == a_grid::RowRole) {
-        const int RECNO = rows_.column("RECNO");
-        return RECNO < 0 ? qulonglong(rows_[row].id()) : qulonglong(rows_[row].integer(RECNO));
-    }
     if (role == Qt::DisplayRole) {
         if (columns_[column].text) return columns_[column].text(rows_[row]);
         return place < 0 ? QString() : shownText(rows_[row], place);
