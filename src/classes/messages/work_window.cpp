@@ -82,7 +82,7 @@ void WorkWindow::reject() {
 // The system's request to end comes through a socket, and waits until the work is done.
 void WorkWindow::listen() {
     QCoreApplication::processEvents(QEventLoop::ExcludeSocketNotifiers);
-    platform::takeInputNow();
+    platform::takeAllInput();
     sinceListening_.start();
 }
 
