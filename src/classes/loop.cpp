@@ -122,7 +122,8 @@ bool Application::notify(QObject* receiver, QEvent* event) {
         const bool isPress = event->type() == QEvent::MouseButtonPress;
         const QPointer popUp = receiver->isWindowType() && isPress ? activePopupWidget() : nullptr;
         const bool isHandled = QApplication::notify(receiver, event);
-        if (event->type() == QEvent::MouseButtonRelease) isClickAnswered = false;
+        if (receiver->isWindowType() && event->type() == QEvent::MouseButtonRelease)
+            isClickAnswered = false;
         if (popUp && !activePopupWidget() && platformName() == "xcb")
             pressBelow(*popUp, static_cast<const QMouseEvent&>(*event));
         return isHandled;

@@ -7,11 +7,13 @@
 #include <QCloseEvent>
 #include <QDialog>
 #include <QMainWindow>
+#include <QScopedValueRollback>
 #include <QScreen>
 #include <QTest>
 #include <QTextEdit>
 #include <QTimer>
 
+#include "classes/messages/box.h"
 #include "core/errors.h"
 #include "support/real_windows.h"
 
@@ -101,6 +103,34 @@ TEST_F(Windows, yesOrNoHasToBeSaid) {
     });
     EXPECT_EQ(answering.show({.title = "SAVE?", .text = "Save?", .buttons = Buttons::YesNoCancel}),
               Button::Cancel);
+}
+
+TEST_F(Windows, whoeverTypesOnAnswersByALetterOrOnceHeHasPaused) {
+    const QScopedValueRollback untilSeen(classes::Box::untilSeen, 300);
+    auto* field = new QLineEdit;
+    window.setCentralWidget(field);
+    const struct {
+        Qt::Key before;  // F5 is a command
+        std::initializer_list<Qt::Key> typed;
+        std::optional<Button> answer;
+    } cases[] = {
+        {Qt::Key_F5, {Qt::Key_Return}, Button::Yes}, {Qt::Key_F5, {Qt::Key_N}, Button::No},
+        {Qt::Key_A, {Qt::Key_N}, Button::No},        {Qt::Key_A, {Qt::Key_Return}, {}},
+        {Qt::Key_A, {Qt::Key_A, Qt::Key_N}, {}},
+    };
+    for (const auto& [before, typed, answer] : cases) {
+        SCOPED_TRACE(testing::Message() << before << " " << *std::prev(typed.end()));
+        QTest::keyClick(field, before);
+        whenOpen([&](QDialog& box) {
+            for (const Qt::Key key : typed)
+                QTest::keyClick(box.focusWidget(), key);
+            EXPECT_EQ(box.isVisible(), !answer);
+            if (answer) return;
+            QTest::qWait(400);
+            QTest::keyClick(box.focusWidget(), Qt::Key_Return);
+        });
+        EXPECT_EQ(answering.agree("SURE?", "Are you sure?"), answer != Button::No);
+    }
 }
 
 TEST_F(Windows, whatAMessageObjectsToIsTypedAnew) {

@@ -7,7 +7,6 @@
 #include <QWidget>
 #include <QWindow>
 
-
 namespace {
 
 // A window manager takes a moment to give the keyboard to a message, and back again. Where there is none,

@@ -1,5 +1,5 @@
 // The notice of work that may take long and cannot be stopped. After a second it says how far the work is, and
-// the windows are drawn meanwhile. Keys and clicks wait (keyboard.h).
+// the windows are drawn meanwhile. Keys and clicks wait.
 //
 //     WorkNote note(" PRINTING ... ");
 //     for (int page = 1; page <= pages; ++page) note.goesOn(page, pages), print(page);
