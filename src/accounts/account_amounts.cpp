@@ -30,8 +30,10 @@ int wrap(a_label& heading, int width) {
     return int(lines.size());
 }
 
-void nameBox(QWidget& box, const QString& caption, int book) {
-    box.setAccessibleName(caption + " - " + selectedClient().gcBTD[book].trimmed());
+void placeInLine(QGridLayout& grid, int row, int book, const QString& caption, QWidget* box) {
+    box->setAccessibleName(caption + " - " + selectedClient().gcBTD[book].trimmed());
+    if (book == 1) grid.addWidget(new a_label_right_justified(caption), row, 0);
+    grid.addWidget(box, row, book);
 }
 
 }  // namespace
@@ -54,33 +56,10 @@ AccountAmounts::AccountAmounts(const tables::Table& COA, Style style)
     });
 }
 
-QString AccountAmounts::headingOf(int book) const {
+void AccountAmounts::addHeading(QGridLayout& grid, int row, int book) {
     QString description = selectedClient().gcBTD[book].trimmed();
     if (description.size() > LongestHeading) description.truncate(style_.shortenedHeading);
-    return description;
-}
-
-void AccountAmounts::nameBooks() {
-    for (const auto& [book, heading] : headings_) {
-        heading->setText(headingOf(book));
-        wrap(*heading, heading->width());
-    }
-    for (const auto& [book, caption, box] : placed_)
-        nameBox(*box, caption, book);
-}
-
-void AccountAmounts::placeInLine(QGridLayout& grid, int row, int book, const QString& caption,
-                                 QWidget* box) {
-    placed_.push_back({book, caption, box});
-    nameBox(*box, caption, book);
-    if (book == 1) grid.addWidget(new a_label_right_justified(caption), row, 0);
-    grid.addWidget(box, row, book);
-}
-
-void AccountAmounts::addHeading(QGridLayout& grid, int row, int book) {
-    auto* heading =
-        new a_label(headingOf(book), ("lblBook" + QByteArray::number(book)).constData());
-    headings_.emplace_back(book, heading);
+    auto* heading = new a_label(description, ("lblBook" + QByteArray::number(book)).constData());
     heading->setFont(look::bold(heading->font()));
     heading->setAlignment(Qt::AlignHCenter | Qt::AlignBottom);
     heading->setContentsMargins(0, 0, 0, look::SmallGap);
@@ -172,15 +151,6 @@ bool AccountAmounts::canAddUp(const Record& account) const {
         return account.isReadable(BB) && account.isReadable(TR) && account.isReadable(JE) &&
                account.isReadable(EB);
     });
-}
-
-void AccountAmounts::leaveBooksFrom(int book, const Record& before) {
-    for (auto place = std::size_t(book - 1) * PriorYears; place < priorYears_.size(); ++place) {
-        const Field& balance =
-            COA.field(core::balanceField(int(place) / PriorYears + 1, int(place) % PriorYears + 1));
-        priorYears_[place]->setEntry(before.readableValue(balance));
-        priorYears_[place]->hide();
-    }
 }
 
 void AccountAmounts::openPriorYears(bool areOpen) {

@@ -42,10 +42,6 @@ class AccountAmounts : public AccountPage {
     classes::a_commandbutton* const cmdEditPY;
 
     void show(const tables::Record& account, Status status);
-    void nameBooks();  // as the client's profile does now
-    // The client no longer has them: nothing is entered there. They keep what they had, for a client can get his
-    // books back.
-    void leaveBooksFrom(int book, const tables::Record& before);
     bool canAddUp(const tables::Record& account) const;  // false: an amount is damaged
 
    private:
@@ -53,20 +49,11 @@ class AccountAmounts : public AccountPage {
         core::BookFields fields;
         classes::a_numberbox *BB, *TR, *TB, *JE, *EB;
     };
-    struct Placed {
-        int book;
-        QString caption;
-        QWidget* box;
-    };
-    QString headingOf(int book) const;
-    void placeInLine(QGridLayout& grid, int row, int book, const QString& caption, QWidget* box);
     void openPriorYears(bool areOpen);
 
     const tables::Table COA;
     const Style style_;
     std::vector<Book> books_;
-    std::vector<std::pair<int, classes::a_label*>> headings_;
-    std::vector<Placed> placed_;
     std::vector<classes::a_textbox*> references_;
     std::vector<classes::a_numberbox*> priorYears_;
 };

@@ -276,18 +276,6 @@ Written AccountScreen::write(Record& account, tables::Edit::Against against) {
     return EntryScreen::write(account, against);
 }
 
-QByteArray AccountScreen::together(const QByteArray& field) const {
-    const bool isSubGroup = field.startsWith('G') && field.endsWith('S');
-    return isSubGroup ? field.chopped(1) : field;
-}
-
-void AccountScreen::profileFollowed() {
-    txtACNO->setAccountNumbers();
-    amounts_.nameBooks();
-    const bool isBrowsing = de_status == Status::DEFAULT;
-    amounts_.leaveBooksFrom(selectedClient().gnNO_BOOKS + 1, isBrowsing ? record() : before());
-}
-
 void AccountScreen::saved(Status) {
     tryTo([this] { codes_.save_lups(record()); });
 }

@@ -38,13 +38,10 @@ class AccountScreen : public classes::EntryScreen {
     bool verify_data() override;
     tables::RecordNumber writeRecord() override;
     tables::Written write(tables::Record& account, tables::Edit::Against against) override;
-    QByteArray together(const QByteArray& field) const override;
     void saved(Status) override;
     bool mayDelete() override;
     bool confirmDelete() override;
     bool erase() override;
-    void profileFollowed() override;
-    QString toCheck() const override { return "the account's number and balances"; }
     void print() override;
 
     const tables::Table& COA = table();

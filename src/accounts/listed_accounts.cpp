@@ -6,8 +6,6 @@
 #include "core/asking.h"
 #include "core/client/at_one_moment.h"
 #include "core/client/client_tables.h"
-#include "core/client/selected_client.h"
-#include "core/contested.h"
 
 namespace accounts {
 
@@ -105,21 +103,12 @@ bool setReferences(const Table& COA, const ListedAccount& account,
     return changeAccounts(COA, {account}, put, isAsShown)[0];
 }
 
-void tellWhyNotSet(const Table& COA, const ListedAccount& account,
-                   const TypedReferences& references) {
-    const std::optional<Record> stored = account.in(COA);
-    if (!stored) return tellAccountIsGone();
-    std::vector<core::Contested> overtaken;
-    for (const auto& [book, reference] : references)
-        if (const QString now = stored->text(COA.field(referenceOf(book)));
-            reference.isOvertaken(now))
-            overtaken.push_back({stored->text(COA.field("ACNO")).trimmed() + ", " +
-                                     core::selectedClient().gcBTD[book].trimmed(),
-                                 now, reference.typed});
+void tellWhyNotSet(const Table& COA, const ListedAccount& account) {
+    if (!account.in(COA)) return tellAccountIsGone();
     core::asking().tell("REFERENCE CHANGED!",
-                        "Another user has changed this reference since you began:\n\n" +
-                            core::contestedLines(overtaken) +
-                            "\n\nYours was NOT saved.  To save it all the same, enter it again.");
+                        "Another user has changed this reference since it was displayed.\n\nYours "
+                        "was NOT saved, and the other user's will now be shown.  To save yours all "
+                        "the same, enter it again.");
 }
 
 void tellAccountIsGone() {

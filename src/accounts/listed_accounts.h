@@ -52,8 +52,7 @@ using TypedReferences = std::map<int, TypedReference>;
 // False: nothing is written. The account is gone, or one of them is overtaken.
 bool setReferences(const tables::Table& COA, const ListedAccount& account,
                    const TypedReferences& references);
-void tellWhyNotSet(const tables::Table& COA, const ListedAccount& account,
-                   const TypedReferences& references);
+void tellWhyNotSet(const tables::Table& COA, const ListedAccount& account);
 
 inline QByteArray referenceOf(int book) { return "WPREF" + QByteArray::number(book); }
 void tellAccountIsGone();

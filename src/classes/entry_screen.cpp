@@ -2,14 +2,12 @@
 
 #include <QKeyEvent>
 
-#include "classes/contested_entry.h"
 #include "classes/controls/typed_word.h"
 #include "classes/entry_dialog.h"
 #include "classes/lists/a_entrygrid.h"
 #include "classes/storable_texts.h"
 #include "classes/toolbars.h"
 #include "core/asking.h"
-#include "core/client/follow_profile.h"
 #include "core/trouble.h"
 
 namespace classes {
@@ -451,13 +449,8 @@ RecordNumber EntryScreen::tryToWrite() {
     try {
         // Whoever is asked about a busy file here and says No would lose what he has typed.
         const tables::NoQuestions quiet;
-        RecordNumber written = 0;
-        following([&] {
-            if (!verify_data() || (de_status == Status::ADD && !verify_key())) return false;
-            written = writeRecord();
-            return written != 0;
-        });
-        return written;
+        const bool isRight = verify_data() && (de_status != Status::ADD || verify_key());
+        return isRight ? writeRecord() : 0;
     } catch (const tables::TableError& error) {
         if (core::isBeyondTryingAgain(error)) {
             core::tellTrouble(error);
@@ -471,74 +464,23 @@ RecordNumber EntryScreen::tryToWrite() {
     }
 }
 
-bool EntryScreen::following(const std::function<bool()>& work) {
-    return core::saveFollowing(work, toCheck(), [this] { profileFollowed(); });
-}
-
 RecordNumber EntryScreen::writeRecord() {
-    const auto against =
-        others == Others::Over ? tables::Edit::Against::Over : tables::Edit::Against::Check;
-    for (;;) {
-        const Written written = write(open_->typed, against);
-        if (written == Written::Done) return record().number();
-        if (written == Written::DeletedMeanwhile || others == Others::Never)
-            return settle(written) ? record().number() : 0;
-        if (!mergeWithTheirs()) return 0;
-    }
-}
-
-// What only one of the two has changed stays without a question.
-bool EntryScreen::mergeWithTheirs() {
-    auto merged = std::make_unique<OpenEdit>(table_, currentrecord_);
-    const Record& stored = merged->before;
-    if (stored.isDeleted()) return true;  // as the next write finds out
-    const QByteArrayList fields =
-        core::contestedFields(open_->before, open_->typed, stored,
-                              [this](const QByteArray& field) { return together(field); });
-    const auto isContested = [&](const Binding& binding) {
-        return fields.contains(binding.field->name);
-    };
-    std::vector<core::Contested> contested;
-    for (const Binding& binding : bindings_)
-        if (isContested(binding))
-            contested.push_back(contestedEntry(*binding.input, *binding.widget,
-                                               stored.readableValue(*binding.field),
-                                               open_->typed.readableValue(*binding.field)));
-    auto keep = core::Keep::Typed;
-    if (!contested.empty()) {
-        const auto chosen =
-            core::askWhichToKeep("RECORD CHANGED!", "fields of this " + one(), contested);
-        if (!chosen) return false;
-        keep = *chosen;
-    }
-    for (const Binding& binding : bindings_) {
-        const bool isMine = isContested(binding)
-                                ? keep == core::Keep::Typed
-                                : !sameValue(open_->before, open_->typed, *binding.field);
-        if (isMine) merged->typed.set(*binding.field, open_->typed.value(*binding.field));
-    }
-    goOnWith(std::move(merged));
-    return true;
+    const Written written = write(open_->typed, tables::Edit::Against::Check);
+    return written == Written::Done || settle(written) ? record().number() : 0;
 }
 
 bool EntryScreen::settle(Written written) {
     const bool isDeleted = written == Written::DeletedMeanwhile;
-    const QString what = QString("Another user has %1 this %2 since you began to edit it.\n\n")
+    const QString what = QString("Another user has %1 this %2 since you began to edit it.")
                              .arg(isDeleted ? "deleted" : "changed", one());
-    const QString loading = isDeleted ? "give up your changes" : "see the other user's version";
+    const QString no = isDeleted ? "give up your changes" : "see the other user's version";
     Button answer = Button::Cancel;
-    if (others == Others::Never) {
-        const bool isGivenUp = asking().agree(
-            "UNABLE TO SAVE!", what + "Do you wish to LOSE your changes and " + loading + "?",
-            Button::No);
-        answer = isGivenUp ? Button::No : Button::Cancel;
-    } else {
-        answer = asking().show({"RECORD CHANGED!",
-                                what + "Do you wish to save your changes all the same?\n\n" +
-                                    "Yes  saves them over the other user's.\nNo  will " + loading +
-                                    ".\nCancel  returns to what you have entered.",
-                                Icon::Question, core::Buttons::YesNoCancel, Button::Cancel});
-    }
+    if (others == Others::Ask)
+        answer = core::askAboutTheirs("RECORD CHANGED!", what, no);
+    else if (asking().agree("UNABLE TO SAVE!",
+                            what + "\n\nDo you wish to LOSE your changes and " + no + "?",
+                            Button::No))
+        answer = Button::No;
     if (answer == Button::Yes)
         return write(open_->typed, tables::Edit::Against::Over) == Written::Done;
     if (answer != Button::No) return false;
@@ -573,10 +515,7 @@ void EntryScreen::remove() {
     if (!is_data()) return;
     const int row = records.rowOf(currentrecord_);
     bool isErased = false;
-    tryTo([&] {
-        isErased = following(
-            [this] { return mayDelete() && confirmDelete() && mayStillDelete() && erase(); });
-    });
+    tryTo([&] { isErased = mayDelete() && confirmDelete() && mayStillDelete() && erase(); });
     if (!isErased) return;
     const core::HasBeenDone done("This " + one() + " HAS been deleted");
     tryTo([&] {

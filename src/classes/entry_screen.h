@@ -115,13 +115,10 @@ class EntryScreen : public a_form_data_entry {
     virtual void browse() {}
     virtual void search() {}
 
-    // What a save does when another workstation has changed a field that it is about to write: asks
-    // which of the two values to keep, writes over it in any case, or never.
-    enum class Others { Ask, Over, Never };
+    // Does a save write over a field that another workstation has changed meanwhile? Only if the person says so, or
+    // never.
+    enum class Others { Ask, Never };
     Others others = Others::Ask;
-    // Fields that only make sense together answer one name: whoever keeps the other's value of one gets the rest with
-    // it.
-    virtual QByteArray together(const QByteArray& field) const { return field; }
     bool endsAreTold = true;         // when the last record was deleted, too
     QString nounAtEnds;              // what a record is called there; empty: as everywhere
     bool closesWhileEditing = true;  // false: an edit has no close box, only Save and Cancel
@@ -131,13 +128,7 @@ class EntryScreen : public a_form_data_entry {
     virtual tables::Written write(tables::Record& record, tables::Edit::Against against);
     virtual tables::RecordNumber writeRecord();  // answers its number, or 0
     virtual bool erase();
-    // A colleague has changed the client's profile meanwhile (core/client/follow_profile.h). The screen goes on with
-    // it as it is now, and the person is told what to check before it is saved or deleted after all.
-    virtual void profileFollowed() {}
-    virtual QString toCheck() const { return "what you have entered"; }
-    bool following(
-        const std::function<bool()>& work);  // for what is written or read for the record
-    virtual bool isTyped() const;            // something that closing the screen would lose
+    virtual bool isTyped() const;  // something that closing the screen would lose
 
     // Whoever comes to the list types what he seeks.
     virtual void enterList();
@@ -202,7 +193,6 @@ class EntryScreen : public a_form_data_entry {
     bool store();  // what was typed goes into the record
     tables::RecordNumber tryToWrite();
     bool settle(tables::Written written);
-    bool mergeWithTheirs();  // false: back to what was typed
     void goOnWith(std::unique_ptr<OpenEdit> other);
     void showRecord();
     void stay(int row);  // on the current record, or what took its place in this row

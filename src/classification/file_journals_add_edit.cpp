@@ -6,7 +6,6 @@
 #include "classification/journals.h"
 #include "core/accounts.h"
 #include "core/asking.h"
-#include "core/client/follow_profile.h"
 #include "core/clock.h"
 #include "core/progress_note.h"
 #include "core/trouble.h"
@@ -46,7 +45,6 @@ void tellLimit() {
 FILE_JOURNALS_ADD_EDIT::FILE_JOURNALS_ADD_EDIT(const QString& stem)
     : EntryScreen("FILE_JOURNALS_ADD_EDIT", "Journals", core::openMember(stem, core::Member::JRLS),
                   {{"JCODE", "Journal Code"}, {"DESC", "Description"}}),
-      stem_(stem),
       ledger_(stem) {
     table_description = "journal";
     others = Others::Never;
@@ -263,14 +261,7 @@ void FILE_JOURNALS_ADD_EDIT::saved(Status was) {
     }
 }
 
-void FILE_JOURNALS_ADD_EDIT::profileFollowed() {
-    ledger_ = core::Ledger(stem_);
-    txtACNO->setAccountNumbers();
-}
-
 void FILE_JOURNALS_ADD_EDIT::update_transactions() {
-    // The journal has its new bank by now: a book that came meanwhile is not to keep the entries from it.
-    core::followProfileWith([this] { profileFollowed(); });
     update_assoc_acno();
     if (!core::findAccount(ledger_.accounts(), txtACNO->text()))
         return tellNotFound(txtACNO->text());

@@ -26,7 +26,6 @@ class FILE_JOURNALS_ADD_EDIT : public classes::EntryScreen {
     bool mayDelete() override;
     bool mayStillDelete() override;
     void print() override;
-    void profileFollowed() override;
     bool eventFilter(QObject* txtDesc, QEvent* event) override;
 
     void leadFrom(QWidget* first, QWidget* second);
@@ -40,7 +39,6 @@ class FILE_JOURNALS_ADD_EDIT : public classes::EntryScreen {
     void update_transactions();
     QString whereUsed() const;  // empty: the journal has no entries
 
-    const QString stem_;
     core::Ledger ledger_;
     QString prior_cash_acct;  // when the edit began
     QString passedACNO_;      // hidden since Journal Entries was chosen

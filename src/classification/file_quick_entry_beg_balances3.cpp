@@ -9,14 +9,12 @@
 #include "classification/file_quick_entry_add_account.h"
 #include "classification/file_quick_entry_beg_balances_copy_bal.h"
 #include "classification/file_quick_entry_edit_account.h"
-#include "core/amount_text.h"
 #include "core/asking.h"
 #include "core/client/client_tables.h"
-#include "core/client/follow_profile.h"
 #include "core/client/selected_client.h"
 #include "core/first_lines.h"
 #include "core/progress_note.h"
-#include "printing/followed_year.h"
+#include "core/trouble.h"
 
 namespace classification {
 
@@ -214,38 +212,17 @@ bool FILE_QUICK_ENTRY_BEG_BALANCES3::update_accounts(bool llConfirm) {
                         "the beginning balance."))
         return true;
     bool isWritten = false;
-    const auto save = [&] {
-        isWritten = core::saveFollowing([this] { return write(); },
-                                        "that your balances are meant for this year and book",
-                                        [this] { printing::nameYearsAndBooks(*this); });
-    };
-    return tryTo(save) && isWritten;
+    return tryTo([&] { isWritten = write(); }) && isWritten;
 }
 
 bool FILE_QUICK_ENTRY_BEG_BALANCES3::write() {
-    // The screen follows a colleague who keeps fewer books, and trying again would lead nowhere until he has added the
-    // book again.
-    if (balances_.book() > core::selectedClient().gnNO_BOOKS)
-        core::followProfileWith([this] { printing::nameYearsAndBooks(*this); });
-    if (const int kept = core::selectedClient().gnNO_BOOKS; balances_.book() > kept) {
-        asking().tell(
-            "NO SUCH BOOK!",
-            QString("Another user has changed the number of this client's books to %1; "
-                    "therefore, the balances you entered for book %2 can NOT be saved!\n\n"
-                    "To go on without them, click NO when you are asked whether to update "
-                    "the accounts.")
-                .arg(kept)
-                .arg(balances_.book()),
-            Icon::Stop);
-        return false;
-    }
     const auto save = [this] {
         const core::ProgressNote note(" UPDATING ACCOUNTS ");
         return balances_.save();
     };
     TypedBalances::Saved saved = save();
-    for (; !saved.contested.empty(); saved = save())
-        if (!settle(saved.contested)) return false;
+    for (; !saved.overtaken.empty(); saved = save())
+        if (!writesOver(saved.overtaken)) return false;
     if (!saved.gone.isEmpty())
         asking().tell("BALANCES NOT SAVED!",
                       "Another user has deleted or renumbered the following accounts, so the "
@@ -254,18 +231,21 @@ bool FILE_QUICK_ENTRY_BEG_BALANCES3::write() {
     return true;
 }
 
-bool FILE_QUICK_ENTRY_BEG_BALANCES3::settle(
-    const std::vector<TypedBalances::Contested>& contested) {
-    std::vector<core::Contested> balances;
-    for (const TypedBalances::Contested& balance : contested)
-        balances.push_back(
-            {balance.ACNO, core::withSide(balance.stored), core::withSide(balance.typed)});
-    const auto keep = core::askWhichToKeep("BALANCES CHANGED!", "balances", balances);
-    if (!keep) return false;
-    balances_.settle(contested, *keep);
+bool FILE_QUICK_ENTRY_BEG_BALANCES3::writesOver(
+    const std::vector<TypedBalances::Overtaken>& overtaken) {
+    QStringList accounts;
+    for (const TypedBalances::Overtaken& balance : overtaken)
+        accounts << balances_.ACCOUNTS[balance.row].text("ACNO").trimmed();
+    const core::Button answer = core::askAboutTheirs(
+        "BALANCES CHANGED!",
+        "Another user has changed the balances of the following accounts since you began:\n\n" +
+            core::firstLines(accounts, 20));
+    if (answer == core::Button::Cancel) return false;
+    using Whose = TypedBalances::Whose;
+    balances_.keep(answer == core::Button::Yes ? Whose::Typed : Whose::Stored, overtaken);
     showTotals();
     returnToCell();
-    return true;
+    return answer == core::Button::Yes;
 }
 
 void FILE_QUICK_ENTRY_BEG_BALANCES3::QueryUnload() {
@@ -324,12 +304,6 @@ void FILE_QUICK_ENTRY_BEG_BALANCES3::copyBalances() {
                       Icon::Information);
         if (!update_accounts(false)) return;
     }
-    // The screen may have followed a colleague who keeps fewer now.
-    if (const int kept = core::selectedClient().gnNO_BOOKS; kept < 2 || balances_.book() > kept)
-        return asking().tell("NO OTHER BOOK!",
-                             "Another user has changed the number of this client's books to " +
-                                 QString::number(kept) + ".  These balances can not be copied!",
-                             Icon::Stop);
     FILE_QUICK_ENTRY_BEG_BALANCES_COPY_BAL(COA, balances_.book()).run();
 }
 

@@ -34,7 +34,7 @@ class FILE_QUICK_ENTRY_BEG_BALANCES3 : public classes::a_form {
     // False: what was typed is neither saved nor given up, and has to stay.
     bool update_accounts(bool llConfirm = true);
     bool write();
-    bool settle(const std::vector<TypedBalances::Contested>& contested);
+    bool writesOver(const std::vector<TypedBalances::Overtaken>& overtaken);  // false: has asked
 
     void runInstead(classes::a_form& dialog);
     void addAccount();

@@ -162,7 +162,7 @@ std::vector<core::Balances::Typed> TypedBalances::changes(Saved& saved) const {
         }
         const Money stored = core::amountIn(*account, balances()).value_or(row.money(SHOWN));
         if (stored != row.money(SHOWN) && stored != net(row))
-            saved.contested.push_back({place, row.text(ACNO), net(row), stored});
+            saved.overtaken.push_back({place, stored});
         typed.push_back({account->number(), stored, net(row)});
     }
     return typed;
@@ -174,7 +174,7 @@ TypedBalances::Saved TypedBalances::save() {
     for (int attempt = 0; attempt < 3; ++attempt) {
         Saved saved;
         const std::vector<core::Balances::Typed> typed = changes(saved);
-        if (!saved.contested.empty()) return saved;
+        if (!saved.overtaken.empty()) return saved;
         if (chart.enter(balances(), typed) != tables::Written::Done) continue;
         for (Row& row : ACCOUNTS)
             if (isChanged(row)) row.set(SHOWN, net(row));
@@ -184,10 +184,10 @@ TypedBalances::Saved TypedBalances::save() {
                              "another program keeps writing to it");
 }
 
-void TypedBalances::settle(const std::vector<Contested>& contested, core::Keep keep) {
-    for (const Contested& balance : contested) {
-        Row& row = ACCOUNTS[balance.row];
-        keep == core::Keep::Stored ? show(row, balance.stored) : row.set(SHOWN, balance.stored);
+void TypedBalances::keep(Whose whose, const std::vector<Overtaken>& overtaken) {
+    for (const auto& [place, stored] : overtaken) {
+        Row& row = ACCOUNTS[place];
+        whose == Whose::Stored ? show(row, stored) : row.set(SHOWN, stored);
     }
     countAll();
 }

@@ -5,7 +5,6 @@
 
 #include <QStringList>
 
-#include "core/contested.h"
 #include "core/ledger/balances.h"
 #include "tables/row_list.h"
 
@@ -41,17 +40,17 @@ class TypedBalances {
     void edited(const tables::Record& account);
 
     // A balance that both this person and another have changed.
-    struct Contested {
+    struct Overtaken {
         std::size_t row;
-        QString ACNO;
-        tables::Money typed, stored;
+        tables::Money stored;
     };
     struct Saved {
-        std::vector<Contested> contested;  // any: nothing was written
+        std::vector<Overtaken> overtaken;  // any: nothing was written
         QStringList gone;                  // numbers and names of accounts that could not be saved
     };
     Saved save();
-    void settle(const std::vector<Contested>& contested, core::Keep keep);  // for the next save
+    enum class Whose { Typed, Stored };
+    void keep(Whose whose, const std::vector<Overtaken>& overtaken);  // for the next save
 
    private:
     using Row = tables::RowList::Row;

@@ -49,10 +49,10 @@ bool tryTo(const QString& done, const QString& stem, const std::function<void()>
     }
 }
 
-bool tryToErase(const ListedFile& file) {
+bool tryToErase(const ListedFile& file, const core::AskedClientFile& asked) {
     const bool isErased = tryTo("DELETED", file.stem(), [&] {
-        file.asked.requireSame();  // it may be gone, under another name
-        if (!core::filesOf(file.stem()).isEmpty()) core::eraseClientFile(file.stem(), file.asked);
+        asked.requireUnchanged();  // it may be gone, under another name
+        if (!core::filesOf(file.stem()).isEmpty()) core::eraseClientFile(file.stem(), asked);
     });
     forgetDeletedSelection();
     return isErased;
@@ -117,16 +117,14 @@ bool tryToCopy(const ListedFile& file, const QString& to,
     const bool isCopied = tryTo("COPIED", file.stem(), [&] {
         const ProgressNote note(progressNote);
         if (!replaced) core::refuseClientFile(to);
-        core::copyClientFile(file.stem(), to, file.asked,
-                             replaced.value_or(core::AskedClientFile()));
+        core::copyClientFile(file.stem(), to, replaced.value_or(core::AskedClientFile()));
     });
     if (isCopied) readAgain(to);
     return isCopied;
 }
 
 bool tryToRename(const ListedFile& file, const QString& newName) {
-    return tryTo("RENAMED", file.stem(),
-                 [&] { core::renameClientFile(file.stem(), newName, file.asked); });
+    return tryTo("RENAMED", file.stem(), [&] { core::renameClientFile(file.stem(), newName); });
 }
 
 bool CHECK_FILE_EXIST(FileListTable& list, const ListedFile& file, const QString& lcDoWhat) {
@@ -170,19 +168,21 @@ QString copyListedFile(FileListTable& list, const ListedFile& file) {
 }
 
 bool deleteListedFile(FileListTable& list, const ListedFile& file) {
+    const core::AskedClientFile asked(file.stem());
     if (!asking().agree(
             "DELETE FILE?",
             "Delete the following file?" + description(file) +
                 "WARNING - The file will be ERASE from the DISK as if it never existed!",
             Button::No) ||
         !asking().agree("CONFIRM DELETION!", "CONFIRM:  OK to DELETE file?", Button::No) ||
-        !tryToErase(file))
+        !tryToErase(file, asked))
         return false;
     list.remove(file.stem());
     return true;
 }
 
 bool removeListedFile(FileListTable& list, const ListedFile& file) {
+    const core::AskedClientFile asked(file.stem());
     if (!asking().agree("REMOVE FILE?",
                         "OK to remove the following file from the file listing?" +
                             description(file) +
@@ -197,7 +197,7 @@ bool removeListedFile(FileListTable& list, const ListedFile& file) {
                "WARNING - If you DELETE the file, it will be ERASED as if it never existed!!!") &&
         agrees("You are about to DELETE a file from the DISK!",
                "CONFIRM:  YES, I want to DELETE the file from the disk?") &&
-        !tryToErase(file))
+        !tryToErase(file, asked))
         return false;
     list.remove(file.stem());
     return true;

@@ -12,18 +12,9 @@ namespace clientfiles {
 using namespace classes;
 using core::asking;
 
-namespace {
-
-ListedFile selectedFile() {
-    const QString& stem = core::selectedClient().gcFileSelected;
-    ListedFile file = ListedFile::at(stem);
-    file.asked = core::AskedClientFile(stem);
-    return file;
-}
-
-}  // namespace
-
-FILE_SAVE_AS::FILE_SAVE_AS() : NewNameScreen("FILE_SAVE_AS", "Save File As", selectedFile()) {
+FILE_SAVE_AS::FILE_SAVE_AS()
+    : NewNameScreen("FILE_SAVE_AS", "Save File As",
+                    ListedFile::at(core::selectedClient().gcFileSelected)) {
     const core::SelectedClient& client = core::selectedClient();
     const QString folder = file.FOLDER.size() > 1 ? file.FOLDER.chopped(1) : file.FOLDER;
     addFile("Company:   [ " + client.gcCompany + " ]    Year-end:   [ " +

@@ -66,4 +66,13 @@ Message troubleMessage(const tables::TableError& error) {
 
 void tellTrouble(const tables::TableError& error) { asking().show(troubleMessage(error)); }
 
+Button askAboutTheirs(const QString& title, const QString& what, const QString& no) {
+    return asking().show({title,
+                          what +
+                              "\n\nDo you wish to save your changes all the same?\n\nYes  saves "
+                              "them over the other user's.\nNo  will " +
+                              no + ".\nCancel  returns to what you have entered.",
+                          Icon::Question, Buttons::YesNoCancel, Button::Cancel});
+}
+
 }  // namespace core

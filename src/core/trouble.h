@@ -14,6 +14,11 @@ inline bool isBeyondTryingAgain(const tables::TableError& error) {
     return error.mayBeWritten() || error.trouble == tables::Trouble::Outdated;
 }
 
+// Somebody else has changed or deleted what is about to be saved, as `what` says. Yes: it is written over; No: the
+// person goes on with the other's; Cancel: he returns to what he has entered.
+Button askAboutTheirs(const QString& title, const QString& what,
+                      const QString& no = "see the other user's version");
+
 // Where something is written and the rest only shows it, or follows from it. While one of these lives, trouble is
 // told as trouble with the rest: whoever took it for trouble with the whole would do that a second time.
 class HasBeenDone {

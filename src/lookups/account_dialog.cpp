@@ -4,7 +4,6 @@
 #include "classes/storable_texts.h"
 #include "core/asking.h"
 #include "core/client/client_tables.h"
-#include "core/client/follow_profile.h"
 #include "core/client/selected_client.h"
 
 namespace lookups {
@@ -34,10 +33,7 @@ AccountDialog::AccountDialog(const char* name, const QString& caption, const cha
 
     auto* cmdConfirm = new a_commandbutton(button, buttonCaption);
     lines->addLayout(dialogButtons({cmdConfirm}));
-    const auto save = [this] {
-        core::saveFollowingNumbers([this] { confirm(); }, [this] { txtACNO->setAccountNumbers(); });
-    };
-    connect(cmdConfirm, &QPushButton::clicked, this, [=, this] { tryTo(save); });
+    connect(cmdConfirm, &QPushButton::clicked, this, [this] { tryTo([this] { confirm(); }); });
 }
 
 bool AccountDialog::isFilledIn() {

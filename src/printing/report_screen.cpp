@@ -2,11 +2,8 @@
 
 #include "classes/look.h"
 #include "core/asking.h"
-#include "core/client/follow_profile.h"
 #include "core/client/selected_client.h"
 #include "core/configuration/settings.h"
-#include "core/dates.h"
-#include "printing/followed_year.h"
 #include "printing/printers.h"
 
 namespace printing {
@@ -16,8 +13,7 @@ using namespace classes;
 ReportScreen::ReportScreen(const char* name, const QString& caption, const QString& suffix)
     : a_form(name, caption.isEmpty() ? "Report Specification Screen" : caption),
       fields(new Fields),
-      suffix_(suffix),
-      yearEnd_(core::selectedClient().gdYr_End) {
+      suffix_(suffix) {
     auto* lines = new QVBoxLayout(this);
     lines->addLayout(fields);
     addPrinter();
@@ -50,9 +46,10 @@ QLayout* ReportScreen::makeButtons() {
     buttons->setContentsMargins(0, look::SmallGap, 0, 0);
 
     chkToFile->changed = [this] { setToFile(chkToFile->isChecked()); };
+    const auto runs = [this](Output output) { tryTo([&] { runReport(output); }); };
     connect(cmdPrint, &QPushButton::clicked, this,
-            [this] { runReport(chkToFile->isChecked() ? Output::File : Output::Printer); });
-    connect(cmdPreview, &QPushButton::clicked, this, [this] { runReport(Output::Preview); });
+            [=, this] { runs(chkToFile->isChecked() ? Output::File : Output::Printer); });
+    connect(cmdPreview, &QPushButton::clicked, this, [=] { runs(Output::Preview); });
     return buttons;
 }
 
@@ -153,22 +150,7 @@ QString ReportScreen::layout(const QString& name) const {
     return chkLandscape && chkLandscape->isChecked() ? name + "_l" : name;
 }
 
-bool ReportScreen::isClosed(const QDate& before) const {
-    return year() > 0 && cboPeriod->currentText() == core::SayDate(before, 9);
-}
-
-bool ReportScreen::followYear() {
-    core::followYearEnd();
-    const QDate before = std::exchange(yearEnd_, core::selectedClient().gdYr_End);
-    if (yearEnd_ == before) return true;
-    const bool areThere = followYears(*this);
-    if (yearFollowed(before) && areThere) return true;
-    tellYearGone();
-    return false;
-}
-
 void ReportScreen::runReport(Output output) {
-    if (!followYear()) return;
     std::optional<Hidden> hidden;
     ReportRun run(output, suffix_);
     run.beforeOutput = [&] {

@@ -53,12 +53,6 @@ class ReportScreen : public classes::a_form {
     QString layout(const QString& name) const;  // with "_l" for landscape
     int book() const { return cboBook->id(); }
     int year() const { return cboPeriod->id() - 1; }  // 0: this one; else the prior year
-    // A colleague has moved the year since the screen was opened or last printed. Its lists of years show the new
-    // one, with the same years chosen; what else names a year or lies in it follows here. False: it can not be
-    // printed as it was chosen, which the person is told instead.
-    virtual bool yearFollowed(const QDate& /*before*/) { return true; }
-    // For that: this year was chosen, and has been closed. Of a prior year there are balances alone.
-    bool isClosed(const QDate& before) const;
     // After printer and file the screen closes, unless glRFP is on, the run has failed, or it says so here.
     virtual bool staysOpen(const ReportRun&) const { return false; }
 
@@ -77,10 +71,8 @@ class ReportScreen : public classes::a_form {
     QLayout* makeButtons();
     void changePrinter();
     void runReport(Output output);
-    bool followYear();
 
     const QString suffix_;
-    QDate yearEnd_;  // that the screen shows
     classes::a_textbox* txtPrinter;
     classes::a_commandbutton *cmdPrint, *cmdPreview;
 };

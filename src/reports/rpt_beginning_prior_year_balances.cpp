@@ -10,10 +10,6 @@ namespace {
 
 QString current_period() { return core::SayDate(core::selectedClient().gdYr_End, 9); }
 
-QString includedYear() {
-    return "&Include comparative current year ( " + current_period() + " ) balances?";
-}
-
 }  // namespace
 
 RPT_BEGINNING_PRIOR_YEAR_BALANCES::RPT_BEGINNING_PRIOR_YEAR_BALANCES(const QString& caption)
@@ -23,18 +19,10 @@ RPT_BEGINNING_PRIOR_YEAR_BALANCES::RPT_BEGINNING_PRIOR_YEAR_BALANCES(const QStri
     addYear();
     addMemo();
     addLandscape();
-    chkInclCY = addBox("chkInclCY", includedYear());
+    chkInclCY = addBox("chkInclCY",
+                       "&Include comparative current year ( " + current_period() + " ) balances?");
     cboPeriod->changed = [this] { yearChanged(); };
     yearChanged();
-}
-
-// Of this year it has the beginning balances, of prior ones the last: one does not stand for the other.
-bool RPT_BEGINNING_PRIOR_YEAR_BALANCES::yearFollowed(const QDate& before) {
-    const bool isOfPriorYears = year() > 0 && !isClosed(before),
-               includedThisYear = chkInclCY->isChecked();
-    chkInclCY->setText(includedYear());
-    if (!isOfPriorYears) yearChanged();
-    return isOfPriorYears && !includedThisYear;
 }
 
 void RPT_BEGINNING_PRIOR_YEAR_BALANCES::yearChanged() {

@@ -13,7 +13,6 @@ class RPT_BEGINNING_PRIOR_YEAR_BALANCES : public printing::ReportScreen {
 
    private:
     void gen_report(printing::ReportRun& run) override;
-    bool yearFollowed(const QDate& before) override;
     void yearChanged();
 
     classes::a_checkbox* chkInclCY;

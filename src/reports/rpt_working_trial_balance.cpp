@@ -18,8 +18,6 @@ RPT_WORKING_TRIAL_BALANCE::RPT_WORKING_TRIAL_BALANCE(const QString& caption)
     addLandscape();
 }
 
-bool RPT_WORKING_TRIAL_BALANCE::yearFollowed(const QDate& before) { return !isClosed(before); }
-
 void RPT_WORKING_TRIAL_BALANCE::gen_report(printing::ReportRun& run) {
     if (!run.askForFile()) return;
     setHeadings(run, "WORKING TRIAL BALANCE");

@@ -13,7 +13,6 @@ class RPT_WORKING_TRIAL_BALANCE : public printing::ReportScreen {
 
    private:
     void gen_report(printing::ReportRun& run) override;
-    bool yearFollowed(const QDate& before) override;
 
     classes::a_checkbox* chkExtraLine;
 };

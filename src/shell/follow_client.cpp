@@ -10,23 +10,13 @@ namespace shell {
 
 using core::asking;
 
-namespace {
-
-// The one in which the last command began. A report may have followed him into another one meanwhile, without a word.
-QDate yearTakenOver() {
-    const core::SelectedClient& client = core::selectedClient();
-    return client.profile.bytes().empty() ? client.gdYr_End : core::basisOf(client.profile).YR_END;
-}
-
-}  // namespace
-
 void showClient() {
     runCommand([] { asking().updateStatusPanel(); });
 }
 
 void followClient() {
     const QString companyBefore = core::selectedClient().gcCompany;
-    const QDate yearBefore = yearTakenOver();
+    const QDate yearBefore = core::selectedClient().gdYr_End;
     if (!core::followProfile()) return;
     showClient();
     const QString company = core::selectedClient().gcCompany;

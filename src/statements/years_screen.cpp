@@ -17,11 +17,4 @@ void YearsScreen::addYears(int least, int usual, const std::function<int(int)>& 
     };
 }
 
-// The oldest of them may be gone.
-bool YearsScreen::yearFollowed(const QDate&) {
-    const int years = spnYears->value();
-    cboPeriod->changed();
-    return spnYears->value() == years;
-}
-
 }  // namespace statements

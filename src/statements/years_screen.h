@@ -15,7 +15,6 @@ class YearsScreen : public printing::ReportScreen {
     // year; where that is less than `least`, it is the only number.
     void addYears(int least, int usual, const std::function<int(int year)>& mostFrom);
     virtual void yearsLimited() {}  // after the first year was changed
-    bool yearFollowed(const QDate& before) override;
 
     classes::a_spinner* spnYears = nullptr;
 };

@@ -83,22 +83,13 @@ void JournalGrid::placeBalances() {
         const QByteArray name = "txtAcctBalance" + QByteArray::number(book);
         auto* box = txtAcctBalance[book] = new a_numberbox(name.constData(), a_numberbox::Total);
         box->setReadOnly(true);
-        bookCodes_[book] = new a_label(client.gcBT[book]);
+        auto* code = new a_label(client.gcBT[book]);
         balances_->addWidget(box);
-        balances_->addWidget(bookCodes_[book]);
+        balances_->addWidget(code);
         balances_->addSpacing(look::Gap);
-        if (book > client.gnNO_BOOKS) box->hide(), bookCodes_[book]->hide();
+        if (book > client.gnNO_BOOKS) box->hide(), code->hide();
     }
     balances_->addStretch();
-}
-
-void JournalGrid::showBooks(int bookCount) {
-    for (int book = 1; book <= txtAcctBalance.count; ++book) {
-        bookCodes_[book]->setText(core::selectedClient().gcBT[book]);
-        for (QWidget* part :
-             std::initializer_list<QWidget*>{txtAcctBalance[book], bookCodes_[book]})
-            part->setVisible(book <= bookCount);
-    }
 }
 
 // --- What the screen asks for

@@ -30,7 +30,6 @@ class JournalGrid : public classes::a_container {
     std::vector<core::EntryLine> lines() const { return lines_.lines(); }
     void setReadOnly(bool readOnly);  // else there is a line to type into
     void update_totals();
-    void showBooks(int bookCount);  // the balances of as many
     void show_acct_balance() { showBalances(lines_.currentLine()); }
     void goToUnknownAccount();  // of the first line that cannot be saved with it
     void goToAmount();          // of the current line, or where its account is missing, to that
@@ -63,7 +62,6 @@ class JournalGrid : public classes::a_container {
     QHBoxLayout* balances_;  // until the screen opens
     classes::a_numberbox *txtDebits, *txtCredits;
     core::Numbered<classes::a_numberbox*, 3> txtAcctBalance;
-    core::Numbered<QLabel*, 3> bookCodes_;
 };
 
 }  // namespace transactions

@@ -111,20 +111,6 @@ void LedgerScreen::readCurrent() {
 
 // --- Editing, saving, deleting
 
-QString LedgerScreen::toCheck() const {
-    return "the date of the " + core::nameOf(kind_) + " and the books to which it is posted";
-}
-
-void LedgerScreen::profileFollowed() {
-    ledger_ = core::Ledger(stem_);
-    const QString POST2BOOK = stored_ && de_status != Status::ADD
-                                  ? stored_->entry().POST2BOOK
-                                  : ledger_.proposal(kind_, before_.JCODE).POST2BOOK;
-    books_->setBookCount(ledger_.bookCount(), POST2BOOK);
-    showBooks();
-    if (de_status == Status::DEFAULT) pgfrefresh();
-}
-
 bool LedgerScreen::isAccepted(const std::vector<Objection>& objections) {
     if (objections.empty()) return true;
     for (const Objection& objection : objections)

@@ -28,7 +28,6 @@ class LedgerScreen : public classes::EntryScreen {
 
     virtual core::Entry typedEntry() const = 0;
     virtual void goToLine(core::Objection::At at) = 0;  // in which that is to be mended
-    virtual void showBooks() = 0;                       // balances of as many as the ledger has
     // Of an entry that is added.
     virtual core::Ledger::Reference reference() const {
         return core::Ledger::Reference::MayBeShared;
@@ -46,8 +45,6 @@ class LedgerScreen : public classes::EntryScreen {
     bool mayDelete() override;
     bool erase() override;
     void erased() override;
-    void profileFollowed() override;
-    QString toCheck() const override;
     QString one() const override { return core::nameOf(kind_); }
     bool isTyped() const override;
     void keyPressEvent(QKeyEvent* event) override;

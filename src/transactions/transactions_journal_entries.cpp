@@ -263,11 +263,6 @@ void TRANSACTIONS_JOURNAL_ENTRIES::goToLine(Objection::At at) {
         grid_->grdEntries->go(grid_->grdEntries->currentRow());
 }
 
-void TRANSACTIONS_JOURNAL_ENTRIES::showBooks() {
-    grid_->showBooks(ledger_.bookCount());
-    grid_->show_acct_balance();
-}
-
 bool TRANSACTIONS_JOURNAL_ENTRIES::verify_data() {
     const std::vector<Objection> objections = ledger_.check(typedEntry());
     return objections.empty() || isAccepted(objections.front());

@@ -44,7 +44,6 @@ class TRANSACTIONS_JOURNAL_ENTRIES : public LedgerScreen {
     JournalGrid::Balances balancesWith(const core::EntryLine& line) const;
 
     void goToLine(core::Objection::At at) override;
-    void showBooks() override;
     bool verify_data() override;
     void saved(Status was) override;
     void print() override;

@@ -203,69 +203,37 @@ TEST_F(AccountScreen, WhatIsPostedMeanwhileSurvivesASave) {
 
 TEST_F(AccountScreen, WhatAColleagueHasChangedAsWellIsAskedAbout) {
     selectSample();
-    const QString theirType = core::accountTypes()[2].ACTYPE;
-    const auto stay = [&](const char* field) { return stored("1002", field); };
     for (const Button answer : {Button::Cancel, Button::No, Button::Yes}) {
         SCOPED_TRACE(int(answer));
-        store("1002", "ACTNO", 10);
         for (const auto& [field, value] : {std::pair("ACNA", "Petty Cash"),
                                            {"ACTYPE", "Assets - Current"},
                                            {"WPREF1", ""},
-                                           {"NOTES", ""},
-                                           {"G1", "OLD"},
-                                           {"G1S", "OLD1"}})
+                                           {"NOTES", ""}})
             store("1002", field, QString(value));
-        store("1002", "PY11", money("1"));
+        store("1002", "ACTNO", 10);
         onScreen(
             [&] {
                 type("Till\t"), key(Qt::Key_Down);  // to the next type
                 mouse::click(*control("txtWPREF1")), type("B-2");
-                alt('Y'), type("5200");
-                alt('G'), type("mine\r");
-                store("1002", "PY11", money("4200"));
-                store("1002", "ACTYPE", theirType);
+                store("1002", "ACTYPE", core::accountTypes()[2].ACTYPE);
                 store("1002", "ACTNO", 30);
-                store("1002", "WPREF1", QString("B-2"));  // the same needs no question
                 store("1002", "NOTES", QString("Counted"));
-                store("1002", "G1", QString("THEIRS"));
-                store("1002", "G1S", QString("T1"));
                 answers.expect("RECORD CHANGED!", answer);
                 alt('S');
-                const QString& asked = answers.texts.back();
-                EXPECT_TRUE(asked.contains("now 4,200.00, you entered 5,200.00"))
-                    << asked.toStdString();
-                EXPECT_TRUE(asked.contains("Type:  now " + theirType + ", you entered Assets - I"));
-                EXPECT_EQ(asked.count(", you entered "), 4) << asked.toStdString();
+                const bool isMine = answer != Button::No;
+                EXPECT_EQ(text("txtACName") + text("txtWPREF1"), isMine ? "TillB-2" : "Petty Cash");
                 EXPECT_EQ(screen->de_status,
-                          answer == Button::Cancel ? Status::EDIT : Status::DEFAULT);
-                if (answer != Button::Cancel) return;
-                EXPECT_EQ(text("txtPY11"), "5,200.00");
-                key(Qt::Key_Escape);
+                          answer == Button::Yes ? Status::DEFAULT : Status::EDIT);
+                if (answer == Button::No) alt('S');  // as it is now
+                if (answer == Button::Cancel) key(Qt::Key_Escape);
             },
             "1002");
         const bool isMine = answer == Button::Yes;
-        EXPECT_EQ(stay("PY11"), isMine ? "5200.00" : "4200.00");
-        EXPECT_EQ(stay("ACTYPE"), isMine ? "Assets - Inventory" : theirType);
-        EXPECT_EQ(stay("ACTNO"), isMine ? "20" : "30");
-        EXPECT_EQ(stay("G1") + ' ' + stay("G1S"), QString(isMine ? "MINE OLD1" : "THEIRS T1"));
-        EXPECT_EQ(stay("ACNA"), answer == Button::Cancel ? "Petty Cash" : "Till");
-        EXPECT_EQ(stay("NOTES"), "Counted");
+        EXPECT_EQ(stored("1002", "ACNA"), isMine ? "Till" : "Petty Cash");
+        EXPECT_EQ(stored("1002", "ACTNO"), isMine ? "20" : "30");
+        EXPECT_EQ(stored("1002", "WPREF1"), isMine ? "B-2" : "");
+        EXPECT_EQ(stored("1002", "NOTES"), "Counted");
     }
-}
-
-TEST_F(AccountScreen, WhatIsAskedAboutIsCalledByTheBooksPresentName) {
-    selectSample();
-    onScreen(
-        [&] {
-            mouse::click(*control("txtWPREF1")), type("A-1");
-            setField(stem(), core::Member::COPRO, 1, "BT1D", QString("MANAGEMENT"));
-            answers.expect("CHANGED BY ANOTHER USER!"), alt('S');
-            store("1002", "WPREF1", QString("B-2"));
-            answers.expect("RECORD CHANGED!", Button::Yes), alt('S');
-            const QString& asked = answers.texts.back();
-            EXPECT_TRUE(asked.contains("WP Ref #'s - MANAGEMENT:")) << asked.toStdString();
-        },
-        "1002");
 }
 
 TEST_F(AccountScreen, WhatAColleagueHasSavedIsNotDeletedUnseen) {

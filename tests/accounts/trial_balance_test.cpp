@@ -244,8 +244,6 @@ TEST_F(TrialBalance, AColleaguesReferenceIsShownBeforeItIsReplaced) {
         store("1056", "WPREF2", "theirs");
         type("txtWPRef1", "mine"), type("txtWPRef2", "mine");
         answers.expect("REFERENCE CHANGED!"), press("cmdSave");
-        EXPECT_THAT(answers.texts.back().toStdString(),
-                    HasSubstr("\n1056, FINANCIAL STATEMENTS:  now theirs, you entered mine\n\n"));
         EXPECT_EQ(texts("txtWPRef1 txtCurrent2 txtWPRef2"), "mine|theirs|theirs");
         EXPECT_EQ(stored("1056", "WPREF1 WPREF2"), "old|theirs");
         type("txtWPRef2", "both"), press("cmdSave");
@@ -511,16 +509,6 @@ TEST_F(Summary, FollowsEveryChoice) {
     EXPECT_THAT(printers.jobs[0].lines,
                 Contains("Total | (7,000.00) | (10,000.00) | 3,000.00 | (30.00%)"));
     EXPECT_THAT(printers.jobs[1].lines, Contains("FIXED"));
-}
-
-TEST_F(Summary, NamesTheYearThatAColleagueHasBegunMeanwhile) {
-    FILE_ACCOUNT_SUMMARY screen;
-    in(screen, [&] {
-        setField(stem, core::Member::COPRO, 1, "YR_END", QDate(2025, 12, 31));
-        pick("cboBook", 1);
-        EXPECT_EQ(years() + '|' + control<QComboBox>("cboYear")->currentText(),
-                  "2025|2024|12/31/2025");
-    });
 }
 
 TEST_F(TrialBalance, TheDetailsHaveRoomInEverySize) {

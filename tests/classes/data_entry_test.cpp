@@ -160,19 +160,18 @@ TEST_F(DataEntry, AnotherWorkstationsChangeIsNeitherLostNorHidden) {
         const char* name;
         std::function<void(tables::Record&)> theirs;
         Others others;
-        std::optional<Button> answer;
+        Button answer;
         Status state;
         QString shown, stored;
     } cases[] = {
         {"over a change", renamed, Others::Ask, Button::Yes, Status::DEFAULT, "MINE", "MINE"},
-        {"a change stays", renamed, Others::Ask, Button::No, Status::DEFAULT, "THEIRS", "THEIRS"},
+        {"a change stays", renamed, Others::Ask, Button::No, Status::EDIT, "THEIRS", "THEIRS"},
         {"back to the edit", renamed, Others::Ask, Button::Cancel, Status::EDIT, "MINE", "THEIRS"},
         {"a deleted one comes back", deleted, Others::Ask, Button::Yes, Status::DEFAULT, "MINE",
          "MINE"},
         {"deleted is deleted", deleted, Others::Ask, Button::No, Status::DEFAULT,
          "CASH DISBURSEMENTS", ""},
         {"not yet given up", deleted, Others::Ask, Button::Cancel, Status::EDIT, "MINE", ""},
-        {"always over it", renamed, Others::Over, {}, Status::DEFAULT, "MINE", "MINE"},
         {"never over it", renamed, Others::Never, Button::Yes, Status::EDIT, "THEIRS", "THEIRS"},
         {"not even then", renamed, Others::Never, Button::No, Status::EDIT, "MINE", "THEIRS"},
     };
@@ -186,9 +185,8 @@ TEST_F(DataEntry, AnotherWorkstationsChangeIsNeitherLostNorHidden) {
             press("cmdEdit");
             type("txtDesc", "MINE");
             writeElsewhere(client, "02", each.theirs);
-            if (each.answer)
-                answers.expect(each.others == Others::Ask ? "RECORD CHANGED!" : "UNABLE TO SAVE!",
-                               *each.answer);
+            answers.expect(each.others == Others::Ask ? "RECORD CHANGED!" : "UNABLE TO SAVE!",
+                           each.answer);
             press("cmdEdit");
             EXPECT_EQ(journals.de_status, each.state);
             EXPECT_EQ(text("txtDesc"), each.shown);
@@ -216,7 +214,7 @@ TEST_F(DataEntry, WhatWasTypedStaysWhileTheirsCannotBeRead) {
         writeElsewhere(stem, "02", [](tables::Record& journal) {
             journal.set(journal.layout().field("DESC"), "THEIRS");
         });
-        answers.expect("UNABLE TO SAVE!");
+        answers.expect("RECORD CHANGED!", Button::No), answers.expect("UNABLE TO SAVE!");
         press("cmdEdit");
         journals.failing.reset();
         EXPECT_EQ(text("txtDesc"), "MINE");

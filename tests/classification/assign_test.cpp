@@ -420,35 +420,25 @@ TEST_F(Assigning, ACodeThatAColleagueHasDeletedIsRegisteredAgain) {
     EXPECT_EQ(colleague.add(1, {"NEW"}), accounts::GroupCodes::Outcome::Done);
 }
 
-TEST_F(Assigning, WhatAColleagueHasGivenSinceIsAskedAbout) {
+TEST_F(Assigning, WhatAColleagueHasGivenSinceIsShownBeforeItIsReplaced) {
     const QString changed = "ACCOUNTS CHANGED!";
     FILE_ACCOUNT_ASSIGN_TYPES types;
     in(types, [&] {
-        mark({"1001", "1002", "1003"}), pick("cboACType", 12);
-        store("1002", "ACTYPE", "Assets - Fixed"), store("1003", "ACTYPE", "Income - Sales");
-        answers.expect(changed, Button::Cancel), press("cmdAssign");
-        EXPECT_TRUE(answers.texts.back().contains(
-            "\n\n1002:  now Assets - Fixed, you entered Income - Sales\n\n"))
-            << answers.texts.back().toStdString();
-        EXPECT_EQ(marks(3) + stored("1001", "ACTNO"), "xxx10");
-        store("1002", "ACTYPE", "Assets - Other");
-        answers.expect(changed, Button::No), press("cmdAssign");
-        EXPECT_EQ(stored("1001", "ACTYPE") + ' ' + stored("1002", "ACTYPE"),
-                  "Income - Sales Assets - Other");
-        EXPECT_EQ(column(Grid, 2).mid(0, 2).join('|'), "Income - Sales|Assets - Other");
-        mark({"1002"}), press("cmdAssign");  // as it is shown now
-        EXPECT_EQ(stored("1002", "ACTYPE ACTNO"), "Income - Sales|130");
+        mark({"1001", "1002"}), pick("cboACType", 12);
+        store("1002", "ACTYPE", "Assets - Fixed");
+        answers.expect(changed), press("cmdAssign");
+        EXPECT_TRUE(answers.texts.back().contains("\n\n1002\n\n"));
+        EXPECT_EQ(marks(2) + stored("1001", "ACTNO"), "xx10");
+        EXPECT_EQ(column(Grid, 2).value(1), "Assets - Fixed");
+        press("cmdAssign");
+        EXPECT_EQ(stored("1001", "ACTNO") + ' ' + stored("1002", "ACTNO"), "130 130");
     });
 
     FILE_ACCOUNT_ASSIGN_GROUP_CODES groups;
     in(groups, [&] {
-        mark({"1001", "1003"}), thenPick("fixed"), press("cmdLU_G1");
-        store("1003", "G1", "CASH");
-        answers.expect(changed, Button::Yes), press("cmdAssign");
-        EXPECT_EQ(stored("1001", "G1") + ' ' + stored("1003", "G1"), "FIXED FIXED");
         mark({"1003"}), store("1003", "G1", "CASH");
-        answers.expect(changed, Button::No), press("cmdRemove");
-        EXPECT_EQ(stored("1003", "G1") + column(Grid, 3).value(2) + marks(3), "CASHCASH...");
+        answers.expect(changed), press("cmdRemove");
+        EXPECT_EQ(stored("1003", "G1") + column(Grid, 3).value(2) + marks(3), "CASHCASH..x");
     });
 }
 

@@ -273,11 +273,14 @@ TEST_F(QuickEntry, WhereBothHaveTypedThePersonDecides) {
                 answers.expect("BALANCES CHANGED!", Button::Cancel);
             alt('B'), key(Qt::Key_Down);
             EXPECT_THAT(answers.texts.back().toStdString(),
-                        HasSubstr("1000:  now 8.00 credit, you entered 1.00 debit"));
+                        HasSubstr("since you began:\n\n1000\n\n"));
             EXPECT_EQ(control<classes::a_books>("cboBook")->id(), 1);
             EXPECT_EQ(stored("2000", "BB1"), "0.00");
             answers.expect(Update, Button::Yes), answers.expect("BALANCES CHANGED!", answer);
             alt('D');
+            if (answer == Button::Yes) return;
+            EXPECT_THAT(totals(), testing::StartsWith("2.00 8.00 "));  // as they would be saved now
+            done();
         });
         EXPECT_EQ(stored("1000", "EB1"), expected);
         EXPECT_EQ(stored("2000", "BB1"), "2.00");
@@ -415,9 +418,7 @@ TEST_F(QuickEntry, TheTotalsTakeInAColleaguesBalanceThatIsKept) {
         type("1\r2");
         setAmounts("1000", "BB1", "-8.00");
         answers.expect("CHANGES WILL BE COPIED TO BOOK!");
-        answers.expect("BALANCES CHANGED!", Button::No);
-        then([&](a_form&) { alt('C'); });
-        alt('C');
+        answers.expect("BALANCES CHANGED!", Button::No), alt('C');
         EXPECT_EQ(totals(), "2.00 8.00 6.00 0.00 -6.00 0.00 -6.00");
     });
 }
@@ -501,22 +502,6 @@ TEST_F(QuickEntry, ACopyThatIsRefusedOrFailsWritesNothing) {
     core::selectedClient().gnNO_BOOKS = 1;
     inScreen([&] { EXPECT_FALSE(control("cmdCopyBalances")->isEnabled()); });
     core::selectedClient().gnNO_BOOKS = 2;
-    inScreen([&] {
-        core::selectedClient().gnNO_BOOKS = 1;  // as a colleague has it now
-        answers.expect("NO OTHER BOOK!"), press("cmdCopyBalances");
-    });
-    setNumberOfBooks(stem, 2);
-    core::loadProfile();
-    core::selectedClient().gnDefBook = 2;
-    inScreen([&] {
-        type("9\t");
-        setNumberOfBooks(stem, 1);  // as a colleague does
-        answers.expect(Update, Button::Yes), answers.expect("CHANGED BY ANOTHER USER!"), alt('D');
-        answers.expect(Update, Button::Yes), answers.expect("NO SUCH BOOK!"), alt('D');
-        setNumberOfBooks(stem, 2);
-        done();
-    });
-    EXPECT_EQ(stored("1000", "BB2"), "9.00");
 }
 
 // 20,000 accounts, and as many lines as there can be, in receipts and entries of three lines each.

@@ -7,6 +7,7 @@
 
 #include "classes/controls/a_topics.h"
 #include "classes/lists/a_grid.h"
+#include "classes/queued_options.h"
 #include "clientfiles/file_select_ext_doc.h"
 #include "clientfiles/information/acclose_allocations.h"
 #include "clientfiles/information/file_client_information_allocations.h"
@@ -79,24 +80,22 @@ TEST_F(ClientInformation, WritesWhatWasChangedHereAndNothingElse) {
 TEST_F(ClientInformation, WhatAColleagueHasChangedAsWellIsAskedAbout) {
     for (const Button answer : {Button::Cancel, Button::No, Button::Yes}) {
         SCOPED_TRACE(int(answer));
-        store("FID", ""), store("NOTES", ""), store("BT1", "TX"), store("BT1D", "Taxes");
+        store("FID", ""), store("NOTES", "");
         edit([&] {
             type("txtFID", "11-1\t"), type("txtG1PROMPT", "Leads\t");
-            control<classes::a_editbox>("edtNotes")->setPlainText("Same");
-            type("cboBT1", "B\t");
-            store("FID", "22-2"), store("NOTES", "Same"), store("BT1D", "Theirs");
+            store("FID", "22-2"), store("NOTES", "Theirs");
             answers.expect("CLIENT INFORMATION CHANGED!", answer), press("cmdOK");
-            EXPECT_TRUE(answers.texts.back().contains(
-                "\n\nFederal ID#:  now 22-2, you entered 11-1\n"
-                "Book 1 - Type:  now TX - Tax, you entered BK - Book\n"
-                "Book 1 - Description:  now Theirs, you entered FINANCIAL STATEMENTS\n\n"))
-                << answers.texts.back().toStdString();
+            EXPECT_EQ(desk->top()->isReleased(), answer != Button::Cancel);
             if (answer != Button::Cancel) return;
-            EXPECT_EQ(text("txtFID") + stored({"FID", "G1PROMPT"}), "11-122-2|");
+            EXPECT_EQ(text("txtFID"), "11-1");
             press("cmdCancel");
         });
+        const bool isMine = answer == Button::Yes;
+        EXPECT_EQ(stored({"FID", "G1PROMPT", "NOTES"}),
+                  isMine ? "11-1|Leads|Theirs" : "22-2||Theirs");
+        // Where she wants to see the other's version, it is shown next.
+        EXPECT_EQ(classes::takeQueuedOption().has_value(), answer == Button::No);
     }
-    EXPECT_EQ(stored({"FID", "G1PROMPT", "BT1", "BT1D"}), "11-1|Leads|BK|FINANCIAL STATEMENTS");
 }
 
 TEST_F(ClientInformation, TheFileListingShowsWhatWasSaved) {

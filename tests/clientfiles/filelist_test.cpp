@@ -485,52 +485,22 @@ TEST_F(FileListingScreen, AClientThatAColleagueMakesWhileTheQuestionStandsIsNotO
     EXPECT_EQ(companyOf(data + "NEW"), "A colleague's");
 }
 
-TEST_F(FileListingScreen, AnAnswerIsForTheClientThatTheQuestionNamed) {
-    const auto givesNameAway = [&] {
-        core::renameClientFile(cole, "COLE24"), core::renameClientFile(baker, "COLE");
-    };
-    const auto leaves = [&] { core::renameClientFile(cole, "COLE24"); };
+TEST_F(FileListingScreen, OnlyTheClientThatTheQuestionNamedIsLost) {
     const auto saves = [&] { setField(cole, Member::COPRO, 1, "NOTES", "Saved meanwhile"); };
-    const struct {
-        std::function<void()> change;  // by a colleague, while the first question stands
-        void (FILELIST::*command)();
-        const char* newName;
-        std::initializer_list<const char*> questions;
-        const char* refusal;
-    } cases[] = {
-        {givesNameAway,
-         &FILELIST::FL_DELETEFILE,
-         nullptr,
-         {"DELETE FILE?", "CONFIRM DELETION!"},
-         "FILE NOT DELETED!"},
-        {leaves,
-         &FILELIST::FL_DELETEFILE,
-         nullptr,
-         {"DELETE FILE?", "CONFIRM DELETION!"},
-         "FILE NOT DELETED!"},
-        {saves,
-         &FILELIST::FL_DELETEFILE,
-         nullptr,
-         {"DELETE FILE?", "CONFIRM DELETION!"},
-         "FILE NOT DELETED!"},
-        {givesNameAway, &FILELIST::renameFile, "NEW", {"RENAME FILE?"}, "FILE NOT RENAMED!"},
-        {givesNameAway,
-         &FILELIST::saveAs,
-         "NEW",
-         {"SAVE AS (DUPLICATE) FILE?"},
-         "FILE NOT COPIED!"}};
+    const std::function<void()> changes[] = {
+        saves, [&] { core::renameClientFile(cole, "COLE24"); },
+        [&] { core::renameClientFile(cole, "COLE24"), core::renameClientFile(baker, "COLE"); }};
     const Content before = contentOf(data);
-    for (const auto& one : cases) {
+    for (const auto& change : changes) {  // by a colleague, while the first question stands
         Content after;
-        answers.meanwhile = [&] { one.change(), after = contentOf(data); };
+        answers.meanwhile = [&] { change(), after = contentOf(data); };
         inListing([&] {
             goTo("COLE");
-            if (one.newName) enterName(one.newName);
-            yesTo(one.questions), answers.expect(one.refusal);
-            (listing->*one.command)();
-            EXPECT_TRUE(answers.texts.last().contains("Another user has")) << one.refusal;
+            yesTo({"DELETE FILE?", "CONFIRM DELETION!"}), answers.expect("FILE NOT DELETED!");
+            listing->FL_DELETEFILE();
+            EXPECT_TRUE(answers.texts.last().contains("Another user has"));
         });
-        EXPECT_TRUE(contentOf(data) == after) << one.refusal;
+        EXPECT_TRUE(contentOf(data) == after);
         restore(data, before);
     }
 

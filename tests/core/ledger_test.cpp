@@ -6,6 +6,7 @@
 #include "core/ledger/entry_numbers.h"
 #include "small_books.h"
 #include "support/refusal.h"
+#include "support/worked_year.h"
 #include "tables/cursor.h"
 #include "tables/new_table.h"
 
@@ -134,6 +135,7 @@ TEST_F(LedgerTest, NothingIsWrittenIntoAClosedYear) {
 
 // As a colleague keeps the client now.
 TEST_F(LedgerTest, ALedgerWritesForTheClientAsItKnowsHim) {
+    selectClient(stem);
     const std::vector<EntryLine> lines = {{"6000", money("5.00")}, {"2000", money("-5.00")}};
     const StoredEntry stored = add(journalEntry("AJE1", lines));
     setNumberOfBooks(stem, 3);
@@ -145,6 +147,7 @@ TEST_F(LedgerTest, ALedgerWritesForTheClientAsItKnowsHim) {
     refused([&] { ledger.add(entry); });
     refused([&] { ledger.remove(stored); });
     refused([&] { ledger.moveBankLines("02", "1000", "1500"); });
+    selectClient(stem);
     EXPECT_FALSE(Ledger(stem).add(entry));
 }
 

@@ -52,9 +52,7 @@ struct NewYear : AtHousekeeping {
 TEST_F(NewYear, ItsScreensHaveRoom) {
     writeFile(archive, "");
     classes::Wizard wizard(1);
-    expectRoomForAll([&] {
-        return std::make_unique<HOUSEKEEPING_RESET_NEW_YR>(wizard, core::AskedClientFile());
-    });
+    expectRoomForAll([&] { return std::make_unique<HOUSEKEEPING_RESET_NEW_YR>(wizard); });
     expectRoomForAll([] { return std::make_unique<HOUSEKEEPING_RESET_NEW_YR_INFO>(); });
     expectRoomForAll([&] { return std::make_unique<HOUSEKEEPING_UNRESET_PRIOR_YR>(wizard); });
 }
@@ -195,18 +193,8 @@ TEST_F(NewYear, AYearThatAColleagueHasGoneBackToIsNotOverwritten) {
     EXPECT_TRUE(dataFiles() == after);
 }
 
-TEST_F(NewYear, NeitherIsAnotherClientThatHasGotTheNameNorWhatAColleagueEnters) {
-    const QString other = user.makeClient("OTHER");
-    core::copyClientFile(stem, other);
-    const Content start = dataFiles();
+TEST_F(NewYear, NeitherIsWhatAColleagueEntersWhileTheUnResetAsks) {
     Content after;
-    reset("CHANGED BY ANOTHER USER!", [&] {
-        core::renameClientFile(stem, "ABC24"), core::renameClientFile(other, "ABC");
-        after = dataFiles();
-    });
-    EXPECT_TRUE(dataFiles() == after);
-
-    restore(core::folderOf(stem), start);
     reset("RESET COMPLETED!");
     answers.meanwhile = [&] {
         addEntry(stem, "LATE", {{"6014", units(5)}, {"2001", units(-5)}});
@@ -264,23 +252,7 @@ TEST_F(NewYear, NorIsWhatAColleagueEntersFromTheCautionOn) {
     unresetAfter({{"BACKUP_ASK", [&] { colleague(), press("cmdSkip"); }}});
     expectRefused();
 
-    // Another client gets his name.
-    core::copyClientFile(stem, core::settings().gcDataDir + "OTHER");
-    QFile::remove(backup);
-    Content after;
-    std::vector<Visit> resets = backsUp([&] {
-        core::renameClientFile(stem, "ABC25");
-        core::renameClientFile(core::settings().gcDataDir + "OTHER", "ABC");
-        after = dataFiles();
-    });
-    answers.expect("WORKPAPER REFERENCE NUMBERS");
-    answers.expect("RESET FOR NEXT YEAR?", Button::Yes), answers.expect("CHANGED BY ANOTHER USER!");
-    resets.push_back({ResetName, [&] { press("cmdNext"); }});
-    run(ResetName, resets);
-    EXPECT_TRUE(dataFiles() == after);
-
     // The date of the backup is no colleague's change.
-    restore(core::settings().gcDataDir, start);
     QFile::remove(backup);
     unresetAfter(backsUp({}), {"UNRESET TO PRIOR YEAR COMPLETED!", "FILE_CLIENT_INFORMATION"});
     EXPECT_EQ(profileIn(stem, "YR_END"), "20241231");

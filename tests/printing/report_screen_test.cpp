@@ -236,7 +236,7 @@ TEST_F(Report, FileOfARunThatIsAbandonedLeavesTheOldOne) {
     Parts screen;
     screen.afterPart = [] { throw core::Abandoned(); };
     answers.expect("OVERWRITE FILE?", Button::Yes);
-    EXPECT_THROW(written(screen, {}, "PDF"), core::Abandoned);
+    written(screen, {}, "PDF");
     EXPECT_EQ(contentOf(core::settings().gcDataDir), before);
 }
 

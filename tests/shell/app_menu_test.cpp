@@ -174,11 +174,6 @@ TEST_F(Dispatcher, AYearThatAColleagueHasBegunHoldsFromTheNextCommandOn) {
               std::pair(next, true));
     EXPECT_TRUE(answers.texts.back().contains("from 12/31/2025 to 12/31/2026"));
     yearAt("RPT_WORKING_TRIAL_BALANCE", OptionCode::WorkingTrialBalance);  // it is told once
-
-    setField(abc, core::Member::COPRO, 1, "YR_END", seen);
-    core::followYearEnd();  // as a report does that is open
-    answers.expect("THE YEAR-END HAS CHANGED!");
-    yearAt("RPT_WORKING_TRIAL_BALANCE", OptionCode::WorkingTrialBalance);
 }
 
 TEST_F(Dispatcher, AFileThatAColleagueChecksOutIsToldOnceToWhoeverHasItOpen) {

@@ -6,11 +6,11 @@
 #include "classes/controls/a_topics.h"
 #include "classification/file_journals_add_edit.h"
 #include "classification/file_quick_entry_beg_balances3.h"
+#include "classification/journals.h"
 #include "classification/quick_edit.h"
 #include "classification/typed_balances.h"
 #include "clientfiles/information/file_client_information.h"
 #include "clientfiles/information/file_client_information_allocations.h"
-#include "core/client/client_archives.h"
 #include "core/client/client_files.h"
 #include "core/client/follow_profile.h"
 #include "core/files.h"
@@ -25,7 +25,6 @@
 #include "exchange/import/import_data.h"
 #include "exchange/import_wizard/file_accounts_import_book.h"
 #include "housekeeping/new_year/housekeeping_reset_new_yr.h"
-#include "housekeeping/new_year/unreset_archives.h"
 #include "housekeeping/new_year/year_end.h"
 #include "reports/adjusted/rpt_adjusted_trial_balance.h"
 #include "reports/general_ledger/rpt_general_ledger.h"
@@ -39,9 +38,7 @@
 #include "statements/proforma/rpt_income_statement_proforma.h"
 #include "support/at_sample.h"
 #include "support/waiting_colleague.h"
-#include "transactions/adjustment/file_account_add_edit_grid_adj.h"
 #include "transactions/cash/cash_screen.h"
-#include "transactions/listings/cash_listing.h"
 #include "transactions/transactions_journal_entries.h"
 
 namespace {
@@ -150,14 +147,6 @@ const Writer Writers[] = {
              accounts::setReferences(COA, listed, {{1, {{}, "A-1"}}});
          };
      }},
-    {"balances are typed into a book that is no longer kept, as the screen knows by now",
-     giveUpSecondBook, "no longer has a book 2",
-     [](const QString& stem) {
-         auto balances = std::make_shared<classification::TypedBalances>(chartOf(stem));
-         balances->load(2, 0);
-         balances->type("D_AMT", Money::fromUnits(7));
-         return [=] { core::followProfile(), balances->save(); };
-     }},
     {"balances are copied into a book that is no longer kept", giveUpSecondBook,
      "number of books from 2 to 1",
      [](const QString& stem) {
@@ -182,6 +171,16 @@ const Writer Writers[] = {
              account.set(COA.field("ACNO"), "1999");
              account.set(COA.field("PY11"), 7);
              core::appendAccount(COA, account);
+         };
+     }},
+    {"a journal gets another bank account, which its entries may follow", addThirdBook,
+     "number of books from 2 to 3",
+     [](const QString& stem) {
+         return [JRLS = core::openMember(stem, Member::JRLS)] {
+             const tables::Record before = JRLS.record(2);
+             tables::Record after = before;
+             after.set(JRLS.field("ACNO"), "1002");
+             classification::changeJournal(JRLS, before, after);
          };
      }},
     {"an account gets a type", addThirdBook, nullptr,
@@ -217,118 +216,58 @@ TEST_P(EachWriter, IsToldOfWhatItGoesBy) {
 
 INSTANTIATE_TEST_SUITE_P(TwoColleagues, EachWriter, testing::ValuesIn(Writers));
 
-TEST_F(TwoColleagues, AnEntryIsPostedToTheBookThatCameMeanwhile) {
-    const auto another = colleague([](const QString& stem) {
-        addThirdBook(stem);
-        core::Ledger ledger(stem);
-        core::Entry entry = ledger.proposal(core::EntryKind::JournalEntry, "01");
-        entry.REFNO = "ZZ", entry.POST2BOOK = "111";
-        entry.lines = {{"1002", Money::fromUnits(5)}, {"9002", Money::fromUnits(-5)}};
-        if (ledger.add(entry)) throw std::runtime_error("not posted");
-    });
-    transactions::TRANSACTIONS_JOURNAL_ENTRIES screen(stem, {});
-    in(screen, [&] {
-        another->now();
-        auto& pages = *control<classes::a_pageframe>("pgfOne");
-        pages.setActivePage(2), pages.setActivePage(1);  // which lists the entries anew
-        type("txtSearch", "ZZ\r");
-        alt('E');
-        EXPECT_FALSE(control("chkBT3")->isVisible());
-        type("txtRefNo", "ZZ2");
-        answers.expect(Told);
-        alt('S');
-        EXPECT_EQ(inBook3("1002"), "5.00|5.00");
-        EXPECT_EQ(text("txtRefNo"), "ZZ2");
-        EXPECT_TRUE(control("chkBT3")->isVisible());
-        EXPECT_TRUE(control<QCheckBox>("chkBT3")->isChecked());
-        press("chkBT3");
-        alt('S');
-    });
-    EXPECT_EQ(inBook3("1002"), "0.00|0.00");
-    EXPECT_EQ(stored("1002", "JE1 JE2"), "5.00|5.00");
-}
-
-TEST_F(TwoColleagues, WhatWasTypedForABookThatIsAnotherOneNowIsSavedAfterALook) {
-    const auto changesBooks = [&](classes::a_form& screen, const char* button,
-                                  const std::function<void()>& types, const char* names) {
-        const auto another = colleague(exchangeBooks);
+// The next command then goes by what he has changed.
+TEST_F(TwoColleagues, WhatWasTypedStaysOnTheScreenWhereItNoLongerFits) {
+    const auto isRefused = [&](classes::a_form& screen, Change change, const char* box,
+                               const std::function<void()>& types, const char* saves) {
+        const auto another = colleague(change);
         in(screen, [&] {
             types();
-            const QString shown = texts(names);
+            const QString typed = text(box);
             another->now();
             const Content before = files();
             answers.expect(Told);
-            press(button);
-            EXPECT_THAT(answers.texts.join(" ").toStdString(), HasSubstr("book 1 from "));
-            EXPECT_TRUE(files() == before);
-            EXPECT_NE(texts(names), shown);
-            press(button);
-            EXPECT_FALSE(files() == before);
+            press(saves);
+            EXPECT_TRUE(files() == before) << box;
+            EXPECT_EQ(text(box), typed);
         });
+        EXPECT_TRUE(core::followProfile());
     };
-    const auto ticksFirstBook = [&] {
-        press("cmdEdit");
-        if (control<QCheckBox>("chkBT2")->isChecked()) press("chkBT2");
-        type("txtRefNo", "ZZ");
+    const auto edits = [&](const char* box, const char* typed) {
+        return [=, this] { press("cmdEdit"), type(box, typed); };
     };
-    transactions::TRANSACTIONS_JOURNAL_ENTRIES entries(stem, {});
-    changesBooks(entries, "cmdEdit", ticksFirstBook, "chkBT1 chkBT2");
-    transactions::CashScreen receipts(stem, core::EntryKind::Receipt);
-    changesBooks(receipts, "cmdEdit", ticksFirstBook, "chkBT1 chkBT2");
-    accounts::FILE_ACCOUNT_ADD_EDIT account;
-    changesBooks(
-        account, "cmdEdit", [&] { press("cmdEdit"), type("txtWPREF1", "A-9"); }, "lblBook1");
-}
-
-TEST_F(TwoColleagues, BalancesTypedForABookThatIsAnotherOneNowAreSavedAfterALook) {
-    const auto another = colleague(exchangeBooks);
+    {
+        clientfiles::FILE_CLIENT_INFORMATION screen;
+        const auto addsBook = [&] {
+            control<classes::a_topics>("oleTree")->showTopic("Books");
+            type("spnNO_BOOKS", "3\t");
+        };
+        isRefused(screen, moveYearEnd, "spnNO_BOOKS", addsBook, "cmdOK");
+    }
+    {
+        transactions::TRANSACTIONS_JOURNAL_ENTRIES screen(stem, {});
+        isRefused(screen, addThirdBook, "txtRefNo", edits("txtRefNo", "ZZ"), "cmdEdit");
+    }
+    {
+        transactions::CashScreen screen(stem, core::EntryKind::Receipt);
+        isRefused(screen, exchangeBooks, "txtRefNo", edits("txtRefNo", "ZZ"), "cmdEdit");
+    }
+    {
+        accounts::FILE_ACCOUNT_ADD_EDIT screen;
+        isRefused(screen, exchangeBooks, "txtWPREF1", edits("txtWPREF1", "A-9"), "cmdEdit");
+    }
+    {
+        accounts::FILE_ACCOUNT_ADD_EDIT screen;
+        const auto adds = [&] { press("cmdAdd"), type("1999\t"), type("txtACName", "Till"); };
+        isRefused(screen, changeFormat, "txtACNO", adds, "cmdAdd");
+    }
     classification::FILE_QUICK_ENTRY_BEG_BALANCES3 screen(stem);
-    in(screen, [&] {
+    const auto types = [&] {
         control<classes::a_entrygrid>("grdCOA")->go(0, "D_AMT");
         type("7\t");
-        another->now();
         answers.expect("UPDATE ACCOUNTS WITH BALANCES ENTERED?", Button::Yes);
-        answers.expect(Told);
-        press("cmdDone");
-        EXPECT_EQ(control<QComboBox>("cboBook")->currentText(), "BK - FINANCIAL STATEMENTS");
-        EXPECT_NE(stored("1001", "BB1"), "7.00");
-        answers.expect("UPDATE ACCOUNTS WITH BALANCES ENTERED?", Button::Yes);
-        press("cmdDone");
-    });
-    EXPECT_EQ(stored("1001", "BB1"), "7.00");
-}
-
-TEST_F(TwoColleagues, PriorPaymentsAreShownToAReceiptThatIsBeingTyped) {
-    const auto another = colleague(giveUpSecondBook);
-    transactions::CashScreen screen(stem, core::EntryKind::Receipt);
-    in(screen, [&] {
-        alt('E');
-        another->now();
-        answers.expect(Told);
-        press("cmdPriorPmts");
-        EXPECT_THAT(answers.texts.back().toStdString(), HasSubstr("do it again"));
-        thenPick("");
-        press("cmdPriorPmts");
-        EXPECT_EQ(text("cmdEdit"), "&Save");
-    });
-}
-
-TEST_F(TwoColleagues, AnEntryOfTheOldYearIsRefusedInTheNext) {
-    const auto another = colleague(moveYearEnd);
-    transactions::TRANSACTIONS_JOURNAL_ENTRIES screen(stem, {});
-    in(screen, [&] {
-        alt('E');
-        another->now();
-        answers.expect(Told);  // or a date of the year that is shown would be called wrong
-        alt('S');
-        EXPECT_EQ(answers.statusPanelUpdates, 1);
-        answers.expect("INVALID DATE!");
-        alt('S');
-        EXPECT_EQ(at(), "txtDate");
-        type("123125\t");
-        alt('S');
-        EXPECT_EQ(text("cmdEdit"), "&Edit");
-    });
+    };
+    isRefused(screen, exchangeBooks, "txtDebits", types, "cmdDone");
 }
 
 TEST_F(TwoColleagues, AnAccountWithABalanceInANewBookStays) {
@@ -348,90 +287,6 @@ TEST_F(TwoColleagues, AnAccountWithABalanceInANewBookStays) {
         press("cmdDelete");
     });
     EXPECT_EQ(inBook3("9002"), "0.00|9.00");
-}
-
-TEST_F(TwoColleagues, WhatWasTypedIsSavedAfterALook) {
-    const auto another = colleague(changeFormat);
-    accounts::FILE_ACCOUNT_ADD_EDIT screen;
-    in(screen, [&] {
-        alt('A');
-        type("1999\t");
-        type("txtACName", "Till");
-        another->now();
-        answers.expect(Told);
-        alt('S');
-        EXPECT_EQ(texts("txtACNO txtACName"), "1999|Till");
-        alt('S');
-    });
-    EXPECT_EQ(stored("1999", "ACNA"), "Till");
-}
-
-TEST_F(TwoColleagues, ABookThatIsGivenUpKeepsItsPriorYears) {
-    store("1002", "PY12", 12), store("1002", "PY102", 102);
-    const auto another = colleague(giveUpSecondBook);
-    accounts::FILE_ACCOUNT_ADD_EDIT screen;
-    in(screen, [&] {
-        goTo("lstAccounts", column("lstAccounts").filter("1002 - ").value(0));
-        alt('E');
-        press("cmdEditPY");
-        type("txtPY11", "11\t");
-        type("txtPY12", "5\t");
-        another->now();
-        answers.expect(Told);
-        alt('S');
-        EXPECT_FALSE(control("txtPY12")->isVisible());
-        alt('S');
-    });
-    EXPECT_EQ(stored("1002", "PY11 PY12 PY102"), "11.00|12.00|102.00");
-}
-
-// The entry below still goes by two books.
-TEST_F(TwoColleagues, AnAccountThatAnEntryNeedsIsAddedInTheNewFormat) {
-    const auto another = colleague([](const QString& stem) {
-        changeFormat(stem);
-        addThirdBook(stem);
-    });
-    transactions::FILE_ACCOUNT_ADD_EDIT_GRID_ADJ screen(stem, "1002");
-    in(screen, [&] {
-        control<classes::a_entrygrid>("grdEntries")->go(0, "DEBIT");
-        type("5\t");
-        another->now();
-        answers.expect("ACCOUNT NOT FOUND!  ADD?", Button::Yes);
-        answers.expect("ADD ACCOUNT?", Button::Yes);
-        answers.expect(Told);
-        answers.expect("ADD ACCOUNT?", Button::Yes);
-        then([&](classes::a_form&) {
-            type("txtACNO", "1999\t"), type("txtACName", "Till");
-            press("cmdOK"), press("cmdOK");
-        });
-        type("1999\t");
-        type("\t\t");
-        answers.expect("SAVE JOURNAL ENTRY?", Button::Yes);
-        answers.expect(Told);
-        press("cmdSave");
-        EXPECT_TRUE(control("chkBT3")->isVisible());
-        answers.expect("SAVE JOURNAL ENTRY?", Button::Yes);
-        press("cmdSave");
-    });
-    EXPECT_TRUE(screen.llPosted);
-    EXPECT_EQ(stored("1999", "JE1 JE2 JE3"), "-5.00|-5.00|-5.00");
-}
-
-TEST_F(TwoColleagues, ClientInformationIsSavedAfterALook) {
-    const auto another = colleague(giveUpSecondBook);
-    clientfiles::FILE_CLIENT_INFORMATION screen;
-    in(screen, [&] {
-        type("txtCompany", "ABC");
-        control<classes::a_topics>("oleTree")->showTopic("Books");
-        type("spnNO_BOOKS", "3\t");
-        another->now();
-        answers.expect("CLIENT INFORMATION CHANGED!", Button::Yes), answers.expect(Told);
-        press("cmdOK");
-        press("cmdOK");
-    });
-    EXPECT_EQ(core::selectedClient().gcCompany, "ABC");
-    EXPECT_EQ(core::selectedClient().gnNO_BOOKS, 3);
-    EXPECT_EQ(stored("1001", "TR1 TR2"), "17000.00|17000.00");
 }
 
 TEST_F(TwoColleagues, ProfitIsClosedToNoAccountThatIsGone) {
@@ -470,25 +325,11 @@ TEST_F(TwoColleagues, EntriesFollowTheirJournalToNoBankThatGoesWhileItAsks) {
     });
 }
 
-TEST_F(TwoColleagues, AJournalsEntriesFollowItToAnotherBankInAllBooks) {
-    const auto another = colleague(addThirdBook);
-    editBankOfJournal([&] {
-        another->now();
-        answers.expect("UPDATE TRANSACTIONS?", Button::Yes);
-        answers.expect("TRANSACTIONS UPDATED!");
-        alt('S');
-    });
-    const QString moved = stored("1002", "TR1 TR2 TR3");
-    core::repost(stem, core::EntryKind::Receipt);
-    EXPECT_EQ(stored("1002", "TR1 TR2 TR3"), moved);
-    EXPECT_NE(stored("1002", "TR1"), "0.00");
-}
-
 TEST_F(TwoColleagues, NoYearIsClosedToAnAccountThatGoesWhileTheResetAsks) {
     setField(stem, Member::ACCLOSE, 1, "ACNO", "1002");
     const auto another = colleague(deletePettyCash);
     classes::Wizard wizard(1);
-    housekeeping::HOUSEKEEPING_RESET_NEW_YR screen(wizard, core::AskedClientFile(stem));
+    housekeeping::HOUSEKEEPING_RESET_NEW_YR screen(wizard);
     in(screen, [&] {
         press("chkRemoveWPRef");
         answers.meanwhile = [&] { another->now(); };
@@ -567,118 +408,48 @@ TEST_F(TwoColleagues, FiguresOfAnotherYearAreNotHandedOn) {
     exchange::create_export_file({.lcExportFolder = user.folder.path() + "/"});
 }
 
-TEST_F(TwoColleagues, AGeneralLedgerHasTheDatesOfItsYear) {
-    const auto another = colleague(moveYearEnd);
-    reports::RPT_GENERAL_LEDGER screen("General Ledger");
-    another->now();
-    EXPECT_THAT(printed(screen), Contains(HasSubstr("01/01/2025 TO 12/31/2025")));
-}
-
 template <class Screen>
 std::unique_ptr<classes::a_form> open() {
     return std::make_unique<Screen>();
 }
 
-// With the archive that leads back.
-void closeYear(const QString& stem) {
-    housekeeping::YearEnd year(stem, {.carriesForward = true});
-    ASSERT_TRUE(year.writeArchive());
-    year.beginNextYear();
-}
-void returnToYear(const QString& stem, const QDate& yearEnd) {
-    const platform::ZipArchive closed(housekeeping::unresetArchiveOf(stem, yearEnd));
-    ASSERT_TRUE(core::putBackClientFile(closed, core::clientOfYear(closed), stem,
-                                        core::NewClientFile::Others::Stay, {},
-                                        core::AskedClientFile(stem)));
-}
-
-TEST_F(TwoColleagues, AReportIsOfTheYearThatWasChosenWhicheverHeHasMovedTo) {
-    const struct {
-        std::unique_ptr<classes::a_form> (*open)();
-        bool whenClosed, whenReopened;  // can it still be printed of that year?
-    } reports[] = {
-        {open<reports::RPT_WORKING_TRIAL_BALANCE>, false, true},
-        {open<reports::RPT_ADJUSTED_TRIAL_BALANCE>, false, true},
-        {open<reports::RPT_BEGINNING_PRIOR_YEAR_BALANCES>, false, false},
-        {open<reports::RPT_GROUPED_TRIAL_BALANCE>, true, true},
-        {open<statements::RPT_TB_COMPARISON>, true, true},
-        {open<statements::RPT_INCOME_STATEMENT_PROFORMA>, true, true},
-        {open<statements::RPT_ACCOUNTS_COMPARISON>, true, true},
+TEST_F(TwoColleagues, NoReportHasTheFiguresOfAYearThatItDoesNotName) {
+    std::unique_ptr<classes::a_form> (*const reports[])() = {
+        open<reports::RPT_WORKING_TRIAL_BALANCE>,         open<reports::RPT_ADJUSTED_TRIAL_BALANCE>,
+        open<reports::RPT_BEGINNING_PRIOR_YEAR_BALANCES>, open<reports::RPT_GENERAL_LEDGER>,
+        open<reports::RPT_GROUPED_TRIAL_BALANCE>,         open<statements::RPT_TB_COMPARISON>,
+        open<statements::RPT_INCOME_STATEMENT_PROFORMA>,  open<statements::RPT_ACCOUNTS_COMPARISON>,
     };
-    const auto choose = [&](int place) {
-        for (const char* list : {"cboPeriod", "cboPeriod1", "cboPeriod2"})
-            if (desk->top()->findChild<QWidget*>(list)) pick(list, place);
-        if (auto* box = desk->top()->findChild<QCheckBox*>("chkInclCY"); box && box->isChecked())
-            press("chkInclCY");
-    };
-    // Without the lines that name this year's end.
-    const auto figures = [&](const auto& screen, const std::function<void()>& steps = {}) {
-        ReportLines lines = printed(*screen, steps);
-        std::erase_if(lines, [](const auto& line) { return line.starts_with("ABC Custom"); });
-        return lines;
-    };
-    for (const auto& [open, whenClosed, whenReopened] : reports) {
-        SCOPED_TRACE(open()->objectName().toStdString());
-        const QDate yearEnd = core::selectedClient().gdYr_End;
-        const auto closes = colleague(closeYear);
-        const auto returns = colleague([=](const QString& stem) { returnToYear(stem, yearEnd); });
-        const ReportLines thisYear = figures(open(), [&] { choose(0); }),
-                          priorYear = figures(open(), [&] { choose(1); });
-        ASSERT_NE(thisYear, priorYear);
-        const auto ofPriorYear = open(), ofThisYear = open();
-        EXPECT_EQ(figures(ofPriorYear, [&] { choose(1), closes->now(); }), priorYear);
-        if (!whenClosed) answers.expect(Told);
-        EXPECT_EQ(figures(ofThisYear), whenClosed ? thisYear : ReportLines());
-
-        core::loadProfile();
-        const auto ofClosedYear = open(), ofNextYear = open();
-        if (!whenReopened) answers.expect(Told);
-        EXPECT_EQ(figures(ofClosedYear, [&] { choose(1), returns->now(); }),
-                  whenReopened ? thisYear : ReportLines());
+    const auto another = colleague(moveYearEnd);
+    std::vector<std::unique_ptr<classes::a_form>> screens;
+    for (const auto open : reports)
+        screens.push_back(open());
+    accounts::FILE_ACCOUNT_SUMMARY summary;
+    another->now();
+    for (const auto& screen : screens) {
         answers.expect(Told);
-        EXPECT_EQ(figures(ofNextYear), ReportLines());
-        core::loadProfile();
+        EXPECT_EQ(printed(*screen), ReportLines()) << screen->objectName().toStdString();
     }
-}
-
-TEST_F(TwoColleagues, TheAccountSummaryKeepsItsYear) {
-    const auto closes = colleague(closeYear);
-    accounts::FILE_ACCOUNT_SUMMARY screen;
-    in(screen, [&] {
-        pick("cboYear", 1);
+    in(summary, [&] {
         const QStringList balances = column("grdSummary", 2);
-        closes->now();
-        pick("cboBook", 1), pick("cboBook", 0);
-        EXPECT_EQ(control<QComboBox>("cboYear")->currentText() + column("grdSummary", 2).join(' '),
-                  "12/31/2023" + balances.join(' '));
+        answers.expect(Told);
+        pick("cboYear", 1);
+        EXPECT_EQ(control<QComboBox>("cboYear")->currentIndex(), 0);
+        EXPECT_EQ(column("grdSummary", 2), balances);
     });
 }
 
-TEST_F(TwoColleagues, PriorYearsStandBesideTheYearThatHeHasBegun) {
-    const auto another = colleague(beginNextYear);
-    reports::RPT_BEGINNING_PRIOR_YEAR_BALANCES screen;
-    printed(screen, [&] {
-        pick("cboPeriod", 1);
-        another->now();
-        answers.expect(Told);  // this year's balances, which were to stand beside them, are gone
-        press("cmdPrint");
-    });
-    EXPECT_THAT(printers.jobs.back().job.pages.report().columns.back().heading.toStdString(),
-                HasSubstr("12/31/2025"));
-    EXPECT_THAT(screen.findChild<QCheckBox*>("chkInclCY")->text().toStdString(),
-                HasSubstr("12/31/2025"));
-}
-
-TEST_F(TwoColleagues, TheVisualTrialBalanceOpensAgainWithHisYearAndBooks) {
+TEST_F(TwoColleagues, TheVisualTrialBalanceHasHisYearAndBooksWhenItIsOpenedAgain) {
     for (const Change change : {moveYearEnd, giveUpSecondBook}) {
         const auto another = colleague(change);
         ReportLines lines;
         then([&](classes::a_form&) {
-            pick("cboBook", 1);
             another->now();
-            answers.expect(Told);
-            press("cmdPrint");
+            answers.expect(Told), press("cmdPrint");
+            if (change == moveYearEnd) answers.expect("THE YEAR-END HAS CHANGED!");
+            press("cmdQuit");
         });
+        shell::chart_of_accounts(accounts::COA_GRID);
         then([&](classes::a_form&) {
             thenInPreview([&](printing::Preview& preview) { lines = linesOf(preview.job.pages); });
             press("cmdPrint");
@@ -687,27 +458,6 @@ TEST_F(TwoColleagues, TheVisualTrialBalanceOpensAgainWithHisYearAndBooks) {
         shell::chart_of_accounts(accounts::COA_GRID);
         EXPECT_THAT(lines, Contains(HasSubstr("Dec. 31, 2025")));
     }
-}
-
-// A report has followed him; the next command does it, too.
-TEST_F(TwoColleagues, WhatAColleagueTakesBackIsAsBefore) {
-    setProfile("DEPTLEN", 2);
-    const auto there = colleague([](const QString& stem) {
-        moveYearEnd(stem);
-        changeProfile(stem, "DEPTLEN", 1);
-    });
-    const auto back = colleague([](const QString& stem) {
-        changeProfile(stem, "YR_END", QDate(2024, 12, 31));
-        changeProfile(stem, "DEPTLEN", 2);
-    });
-    const core::SelectedClient& client = core::selectedClient();
-    there->now();
-    EXPECT_TRUE(core::followYearEnd());
-    EXPECT_EQ(client.gnDeptLen, 1);
-    back->now();
-    core::followProfile();
-    EXPECT_EQ(client.gdYr_End, QDate(2024, 12, 31));
-    EXPECT_EQ(client.gnDeptLen, 2);
 }
 
 // Of the highest number so far.
@@ -735,31 +485,18 @@ TEST_F(TwoColleagues, WhoChoosesNoRangeMeansAllAccountsThatThereAre) {
     EXPECT_THAT(readFile(choices.path()).toStdString(), HasSubstr("9999"));
 }
 
-// Its dates are those of the first and the last receipt, whichever year they stand in.
-TEST_F(TwoColleagues, AListingOfReceiptsKeepsItsDates) {
-    for (const auto& [number, day] : {std::pair(1, QDate(2024, 1, 1)), {2, QDate(2024, 12, 31)}})
-        setField(stem, Member::CTH, tables::RecordNumber(number), "DATE", day);
-    const auto another = colleague(moveYearEnd);
-    transactions::CashListing screen(stem, core::EntryKind::Receipt, "02");
-    another->now();
-    const ReportLines lines = printed(screen);
-    EXPECT_THAT(lines, Contains(HasSubstr("dated 01/01/24 TO 12/31/24")))
-        << testing::PrintToString(lines);
-}
-
 // The report begins while the client is in use, and is asked whether to try again.
-TEST_F(TwoColleagues, AReportThatBeginsDuringAResetIsHeadedWithTheYearOfItsFigures) {
+TEST_F(TwoColleagues, NorHasOneThatBeginsDuringAReset) {
     static std::function<void()> meanwhile;
-    const auto another = colleague(beginNextYear);
+    const auto another = colleague(moveYearEnd);
     auto held = tables::File::open(stem + ".B1", tables::File::Access::ReadWrite,
                                    tables::File::Sharing::Exclusive);
     meanwhile = [&] { held.reset(), another->now(); };
     tables::setBusyQuestion([](const tables::TableError&) { return meanwhile(), true; });
     reports::RPT_CHART_OF_ACCOUNTS screen;
-    const ReportLines lines = printed(screen);
+    answers.expect(Told);
+    EXPECT_EQ(printed(screen), ReportLines());
     tables::setBusyQuestion(nullptr);
-    EXPECT_THAT(lines, Contains(HasSubstr("Dec. 31, 2025")));
-    EXPECT_THAT(lines, Not(Contains(HasSubstr("Dec. 31, 2024"))));
 }
 
 }  // namespace

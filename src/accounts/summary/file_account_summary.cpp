@@ -4,10 +4,8 @@
 #include "classes/fields.h"
 #include "classes/lists/column_totals.h"
 #include "classes/look.h"
-#include "core/client/follow_profile.h"
 #include "core/client/selected_client.h"
 #include "core/percent.h"
-#include "printing/followed_year.h"
 #include "printing/report_run.h"
 
 namespace accounts {
@@ -103,7 +101,6 @@ void FILE_ACCOUNT_SUMMARY::listCodes() {
 }
 
 void FILE_ACCOUNT_SUMMARY::filter() {
-    if (core::followYearEnd() && !printing::followYears(*this)) printing::tellYearGone();
     const core::AccountChoice chosen = choice();
     cboACType->setVisible(chosen.include == Include::Type);
     cboGroups->setVisible(chosen.include == Include::GroupCode);

@@ -8,7 +8,6 @@
 #include "classes/look.h"
 #include "core/asking.h"
 #include "core/client/client_tables.h"
-#include "core/client/follow_profile.h"
 #include "core/client/selected_client.h"
 #include "core/dates.h"
 #include "core/progress_note.h"
@@ -60,7 +59,7 @@ FILE_ACCOUNT_ADD_EDIT_GRID::FILE_ACCOUNT_ADD_EDIT_GRID(const ChartRun& run)
     connect(gridACCOUNTS, &a_grid::rowChanged, this, [this] { showRow(); });
     connect(gridACCOUNTS, &a_grid::rowChosen, this, [this] { tryTo([this] { viewDetails(); }); });
     cboBook->changed = filter_->changed = [this] {
-        follow([this] { populate_grid(currentNumber(), currentRecord()); });
+        populate_grid(currentNumber(), currentRecord());
     };
 
     restoreFilter();
@@ -92,7 +91,7 @@ QLayout* FILE_ACCOUNT_ADD_EDIT_GRID::makeButtons() {
         button->setToolTip(tip);
         connect(button, &QPushButton::clicked, this, [this, work] {
             gridACCOUNTS->setFocus();  // the arrows go on from row to row afterwards
-            tryTo([&] { follow([&] { (this->*work)(); }); });
+            tryTo([&] { (this->*work)(); });
         });
         row->addWidget(button);
         return button;
@@ -189,17 +188,6 @@ void FILE_ACCOUNT_ADD_EDIT_GRID::leaveFor(const QString& lcCallForm,
     const int top = gridACCOUNTS->rowAt(0);
     next.lnVTB_Top = top < 0 ? 0 : ListedAccount::of(gridACCOUNTS->rows()[std::size_t(top)]).RECNO;
     release();
-}
-
-void FILE_ACCOUNT_ADD_EDIT_GRID::follow(const std::function<void()>& work) {
-    try {
-        work();
-    } catch (const tables::TableError& error) {
-        if (error.trouble != tables::Trouble::Outdated) throw;
-        core::tellTrouble(error);
-        leaveFor(COA_GRID, currentNumber());
-        if (core::followProfile()) core::asking().updateStatusPanel();  // which has just been told
-    }
 }
 
 void FILE_ACCOUNT_ADD_EDIT_GRID::keepFilter() {

@@ -32,9 +32,6 @@ class FILE_ACCOUNT_ADD_EDIT_GRID : public classes::a_form {
     QString currentNumber() const;
     tables::RecordNumber currentRecord() const;
 
-    // Does it with the client as he was shown. Where a colleague has changed his year or books, it is told, and the
-    // screen opens again with them.
-    void follow(const std::function<void()>& work);
     void keepFilter();
     void leaveFor(const QString& lcCallForm, const QString& lcDefaultAccount);
     void addAccount() { leaveFor(COA_ADD_EDIT, "ADD"); }

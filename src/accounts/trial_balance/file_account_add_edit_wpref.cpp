@@ -63,7 +63,7 @@ void FILE_ACCOUNT_ADD_EDIT_WPREF::save() {
     if (!canBeStored(changed_)) return;
     const TypedReferences references = typed();
     if (setReferences(COA, account_, references)) return release();
-    tellWhyNotSet(COA, account_, references);
+    tellWhyNotSet(COA, account_);
     const std::optional<tables::Record> stored = account_.in(COA);
     stored ? showStored(*stored, references) : release();
 }

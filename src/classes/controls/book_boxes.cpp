@@ -21,13 +21,13 @@ BookBoxes::BookBoxes(int bookCount)
     row->setSpacing(look::SmallGap);
     for (int book = 1; book <= chkBT.count; ++book) {
         const QByteArray name = "chkBT" + QByteArray::number(book);
-        chkBT[book] = new a_checkbox(name.constData(), {});
+        chkBT[book] = new a_checkbox(
+            name.constData(), QString("&%1. %2").arg(book).arg(core::selectedClient().gcBT[book]));
         chkBT[book]->setFocusPolicy(Qt::ClickFocus);
         chkBT[book]->changed = tell;
         row->addWidget(chkBT[book]);
         if (book > bookCount) chkBT[book]->hide();
     }
-    nameBooks();
     row->insertWidget(bookCount, cmdAllBooks);  // before those that are hidden
 
     // Enter leads from field to field, and would press a button that lay on its way.
@@ -40,11 +40,6 @@ BookBoxes::BookBoxes(int bookCount)
     });
 }
 
-void BookBoxes::nameBooks() {
-    for (int book = 1; book <= chkBT.count; ++book)
-        chkBT[book]->setText(QString("&%1. %2").arg(book).arg(core::selectedClient().gcBT[book]));
-}
-
 QString BookBoxes::POST2BOOK() const {
     QString books;
     for (const a_checkbox* box : chkBT)
@@ -55,16 +50,6 @@ QString BookBoxes::POST2BOOK() const {
 void BookBoxes::setPOST2BOOK(const QString& POST2BOOK) {
     for (int book = 1; book <= bookCount_; ++book)
         chkBT[book]->setChecked(core::isPostedTo(POST2BOOK, book));
-}
-
-void BookBoxes::setBookCount(int bookCount, const QString& POST2BOOK) {
-    nameBooks();
-    for (int book = 1; book <= chkBT.count; ++book) {
-        if (book <= std::min(bookCount, bookCount_)) continue;
-        chkBT[book]->setChecked(book <= bookCount && core::isPostedTo(POST2BOOK, book));
-        chkBT[book]->setVisible(book <= bookCount);
-    }
-    bookCount_ = bookCount;
 }
 
 void BookBoxes::makeTabStops() {

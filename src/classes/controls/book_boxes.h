@@ -16,8 +16,6 @@ class BookBoxes : public a_container {
     // "101": the books 1 and 3. Never one that the client doesn't keep.
     QString POST2BOOK() const;
     void setPOST2BOOK(const QString& POST2BOOK);
-    // The client keeps more books now, or fewer, or others. New ones are ticked as here.
-    void setBookCount(int bookCount, const QString& POST2BOOK);
     void makeTabStops();
 
     std::function<void()> allTicked;  // by "All", after `changed`
@@ -26,9 +24,7 @@ class BookBoxes : public a_container {
     a_commandbutton* const cmdAllBooks;
 
    private:
-    void nameBooks();
-
-    int bookCount_;
+    const int bookCount_;
 };
 
 }  // namespace classes

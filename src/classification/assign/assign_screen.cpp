@@ -5,7 +5,7 @@
 #include "classes/look.h"
 #include "core/client/client_tables.h"
 #include "core/client/selected_client.h"
-#include "core/contested.h"
+#include "core/first_lines.h"
 
 namespace classification {
 
@@ -99,52 +99,38 @@ bool AssignScreen::hasMarks(const core::Message& ifEmpty, const QString& ifUnmar
 }
 
 bool AssignScreen::apply(const Assigned& assigned, const Write& write) {
-    std::vector<bool> isWritten;
-    for (;;) {
-        isWritten = write(listed.marked(assigned.column, assigned.field));
-        if (std::ranges::find(isWritten, true) != isWritten.end()) break;
-        const std::optional<bool> isRenewed = settle(assigned);
-        if (!isRenewed) {
-            grdAccounts->showAccounts();
-            grdAccounts->setFocus();
-            return false;
-        }
-        if (!*isRenewed) break;
-    }
-    listed.show(assigned.column, assigned.value, isWritten);
+    const std::vector<bool> isWritten = write(listed.marked(assigned.column, assigned.field));
+    const bool isAny = std::ranges::find(isWritten, true) != isWritten.end();
+    const QStringList renewed = isAny ? QStringList() : renewMarked(assigned);
+    if (renewed.isEmpty()) listed.show(assigned.column, assigned.value, isWritten);
     grdAccounts->showAccounts();
     grdAccounts->setFocus();  // the next accounts are marked there
-    return true;
+    if (renewed.isEmpty()) return true;
+    core::asking().tell("ACCOUNTS CHANGED!",
+                        "Another user has changed the following accounts since they were "
+                        "listed:\n\n" +
+                            core::firstLines(renewed, 20) +
+                            "\n\nNothing has been assigned or removed yet.  The accounts are now "
+                            "shown as they are.  Clear the marks of those that are to stay so, and "
+                            "do it again.");
+    return false;
 }
 
-// Shows what other users have given to marked accounts, and asks whether to replace it. Those that are to keep it
-// lose their marks. Answers whether anything else was shown before; nothing: the person gives up.
-std::optional<bool> AssignScreen::settle(const Assigned& assigned) {
+// Answers the numbers of those that were shown with something else.
+QStringList AssignScreen::renewMarked(const Assigned& assigned) {
     const int column = listed.SUBSET.column(assigned.column),
               SEL_AC = listed.SUBSET.column("SEL_AC");
-    const tables::Field& field = COA.field(assigned.field);
-    bool isRenewed = false;
-    std::vector<tables::RowList::Row*> overtaken;
-    std::vector<core::Contested> contested;
+    QStringList renewed;
     for (tables::RowList::Row& row : listed.SUBSET) {
         if (!row.flag(SEL_AC)) continue;
         const std::optional<tables::Record> account = accounts::ListedAccount::of(row).in(COA);
-        if (!account || (assigned.only && !assigned.only(*account))) continue;
-        const QString stored = account->text(field);
+        if (!account) continue;
+        const QString stored = account->text(COA.field(assigned.field));
         if (tables::sameText(stored, row.text(column))) continue;
         row.set(column, stored);
-        isRenewed = true;
-        if (tables::sameText(stored, assigned.value)) continue;
-        overtaken.push_back(&row);
-        contested.push_back({account->text(COA.field("ACNO")).trimmed(), stored, assigned.value});
+        renewed += account->text(COA.field("ACNO")).trimmed();
     }
-    if (contested.empty()) return isRenewed;
-    const auto keep = core::askWhichToKeep("ACCOUNTS CHANGED!", "accounts", contested);
-    if (!keep) return {};
-    if (*keep == core::Keep::Stored)
-        for (tables::RowList::Row* row : overtaken)
-            row->set(SEL_AC, false);
-    return true;
+    return renewed;
 }
 
 void AssignScreen::clearIfWanted() {

@@ -44,10 +44,9 @@ class AssignScreen : public classes::a_form {
         const char* column;  // that shows it
         QByteArray field;
         QString value;
-        tables::Filter only = {};  // the others don't get it
     };
-    // Shows it for the accounts that `write` has changed. False: another user has changed some since they were shown,
-    // and the person goes back to his marks.
+    // Shows it for the accounts that `write` has changed. False: another user has changed some since they were listed;
+    // that is shown now, and the person has been told.
     using Write = std::function<std::vector<bool>(const std::vector<accounts::ListedAccount>&)>;
     bool apply(const Assigned& assigned, const Write& write);
     void clearIfWanted();  // after Assign
@@ -62,7 +61,7 @@ class AssignScreen : public classes::a_form {
 
    private:
     void markAll(bool isMarked);
-    std::optional<bool> settle(const Assigned& assigned);
+    QStringList renewMarked(const Assigned& assigned);
 
     classes::a_checkbox* const chkClearGrid;
 };

@@ -86,10 +86,7 @@ bool FILE_ACCOUNT_ASSIGN_SUBGROUPS::writeSubGroup(const QString& SCODE) {
             hasAnyLeft |= !isWritten[i] && marked[i].in(COA);
         return isWritten;
     };
-    if (!apply({"CODE", accounts::subGroupOf(set()), SCODE,
-                accounts::carries(COA, set(), {primaryCode()})},
-               write))
-        return false;
+    if (!apply({"CODE", accounts::subGroupOf(set()), SCODE}, write)) return false;
     if (!hasAnyLeft) return true;
     // Its sub-groups are not theirs.
     asking().tell(

@@ -53,7 +53,7 @@ bool FILE_QUICK_ENTRY_WP_REFS::save() {
     bool isWritten = false;
     if (!canBeStored({txtWPRef}) || !tryTo([&] {
             isWritten = accounts::setReferences(COA, listed, typed);
-            if (!isWritten) accounts::tellWhyNotSet(COA, listed, typed);
+            if (!isWritten) accounts::tellWhyNotSet(COA, listed);
         }))
         return false;
     reload();

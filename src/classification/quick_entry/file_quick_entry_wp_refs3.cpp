@@ -61,7 +61,7 @@ bool FILE_QUICK_ENTRY_WP_REFS3::write(int book, a_textbox& box) {
             row.set(column, account->text(COA.field(column)));
             grdAccounts->go(int(accounts_.current()), column.constData());
         }
-        accounts::tellWhyNotSet(COA, listed, typed);
+        accounts::tellWhyNotSet(COA, listed);
     });
     if (!isWritten) box.setEntry(grdAccounts->before());
     return isWritten;

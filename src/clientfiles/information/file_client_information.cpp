@@ -2,12 +2,12 @@
 
 #include <QKeyEvent>
 
+#include "classes/queued_options.h"
 #include "clientfiles/information/allocation_list.h"
 #include "clientfiles/information/file_client_information_report.h"
 #include "clientfiles/information/profile_pages.h"
 #include "clientfiles/listing/file_list_table.h"
 #include "core/accounts.h"
-#include "core/client/follow_profile.h"
 #include "core/client/selected_client.h"
 #include "core/client/selection.h"
 #include "core/ledger/account_numbers.h"
@@ -109,15 +109,24 @@ bool FILE_CLIENT_INFORMATION::agreesAt(QWidget& control,
 }
 
 bool FILE_CLIENT_INFORMATION::save() {
+    using enum tables::Edit::Against;
     try {
         // Whoever is asked about a busy file here and says No would lose what he has typed.
         const tables::NoQuestions quiet;
-        const auto write = [this] {
-            const std::optional<tables::Record> written = profile_.write();
-            if (written) core::COPRO2MEM(*written);
-            return written.has_value();
-        };
-        return core::saveFollowing(write, "what you have entered");
+        std::optional<tables::Record> written = profile_.write(Check);
+        if (!written) {
+            const core::Button answer = core::askAboutTheirs(
+                "CLIENT INFORMATION CHANGED!",
+                "Another user has changed this client information since you began to edit it.");
+            if (answer == core::Button::No) {
+                queueOption(OptionCode::ClientInformation);
+                release();
+            }
+            if (answer != core::Button::Yes) return false;
+            written = profile_.write(Over);
+        }
+        core::COPRO2MEM(*written);
+        return true;
     } catch (const tables::TableError& error) {
         if (core::isBeyondTryingAgain(error)) {
             core::tellTrouble(error);

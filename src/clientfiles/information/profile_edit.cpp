@@ -1,6 +1,5 @@
 #include "clientfiles/information/profile_edit.h"
 
-#include "classes/contested_entry.h"
 #include "classes/storable_texts.h"
 #include "core/client/client_tables.h"
 #include "core/client/selected_client.h"
@@ -11,18 +10,6 @@ namespace clientfiles {
 
 using tables::Record;
 using tables::TableError;
-
-namespace {
-
-// One of them would not fit the other user's other one.
-QByteArray together(const QByteArray& field) {
-    if (field == "ACPIC") return "ACLEN";
-    if (field == "DEPTSTART") return "DEPTLEN";
-    if (field == "DEFBOOK") return "NO_BOOKS";
-    return field.startsWith("BT") && field.endsWith('D') ? field.chopped(1) : field;
-}
-
-}  // namespace
 
 ProfileEdit::ProfileEdit(const QString& stem)
     : stem_(stem), COPRO(openMember(stem, core::Member::COPRO)), stored_(core::profileOf(stem)) {}
@@ -53,22 +40,15 @@ ProfileEdit::Misfit ProfileEdit::misfit() const {
     return {};
 }
 
-QByteArrayList ProfileEdit::contestedIn(const Record& now) const {
-    Record typed = seen_;
-    for (const Binding& binding : bindings_)
-        if (binding.isChanged()) typed.set(*binding.field, binding.input->entry());
-    return core::contestedFields(seen_, typed, now, together);
-}
-
-std::optional<Record> ProfileEdit::overtakenBy() const {
-    std::optional<Record> theirs;
+std::optional<Record> ProfileEdit::write(tables::Edit::Against others) const {
+    bool isOvertaken = false;
     const auto put = [&](tables::Unit& unit) {
-        theirs.reset();
         const Record now = unit.record(COPRO, stored_.number());
-        if (!contestedIn(now).empty()) {
-            theirs = now;
-            return;
-        }
+        isOvertaken = others == tables::Edit::Against::Check &&
+                      std::ranges::any_of(bindings_, [&](const Binding& binding) {
+                          return binding.isChanged() && !sameValue(stored_, now, *binding.field);
+                      });
+        if (isOvertaken) return;
         for (const Binding& binding : bindings_) {
             if (!binding.isChanged()) continue;
             const tables::Value value = binding.input->entry();
@@ -82,36 +62,8 @@ std::optional<Record> ProfileEdit::overtakenBy() const {
     if (isChanged() && tables::Unit::run(COPRO, put) != tables::Written::Done)
         throw TableError(tables::Trouble::InUse, COPRO.path(),
                          "Another user is changing this file.");
-    return theirs;
-}
-
-bool ProfileEdit::settle(const Record& now) {
-    const QByteArrayList fields = contestedIn(now);
-    std::vector<Binding*> contested;
-    std::vector<core::Contested> told;
-    for (Binding& binding : bindings_) {
-        if (!fields.contains(binding.field->name)) continue;
-        contested.push_back(&binding);
-        told.push_back(classes::contestedEntry(*binding.input, *binding.widget,
-                                               now.readableValue(*binding.field),
-                                               binding.input->entry()));
-    }
-    const auto keep =
-        core::askWhichToKeep("CLIENT INFORMATION CHANGED!", "client information", told);
-    if (!keep) return false;
-    seen_ = now;
-    if (*keep == core::Keep::Typed) return true;
-    for (Binding* binding : contested) {
-        binding->input->setEntry(now.readableValue(*binding->field));
-        binding->given = binding->input->entry();
-    }
-    return true;
-}
-
-std::optional<Record> ProfileEdit::write() {
-    while (const std::optional<Record> theirs = overtakenBy())
-        if (!settle(*theirs)) return {};
-    Record written = seen_;
+    if (isOvertaken) return {};
+    Record written = stored_;
     for (const Binding& binding : bindings_)
         if (binding.isChanged()) written.set(*binding.field, binding.input->entry());
     return tables::appended(COPRO, stored_.number(), written);

@@ -2,13 +2,12 @@
 // else than they were given are written: what another workstation writes meanwhile into the others stays.
 #pragma once
 
-#include <QByteArrayList>
 #include <algorithm>
 #include <optional>
 #include <vector>
 
 #include "classes/controls/input.h"
-#include "tables/table.h"
+#include "tables/edit.h"
 
 class QWidget;
 
@@ -37,16 +36,11 @@ class ProfileEdit {
     };
     Misfit misfit() const;
 
-    // Answers the profile as it then stands on the disk. Nothing, or a TableError: nothing was written. Where another
-    // user has changed the same, the person was asked, and goes back to what he has entered.
-    std::optional<tables::Record> write();
+    // Answers the profile as it then stands on the disk. Nothing: another user has changed one of the same fields, and
+    // nothing was written.
+    std::optional<tables::Record> write(tables::Edit::Against others) const;
 
    private:
-    // Writes it, unless another user has changed the same since it was seen. Answers his profile then.
-    std::optional<tables::Record> overtakenBy() const;
-    bool settle(const tables::Record& now);  // false: back to what was entered
-    QByteArrayList contestedIn(const tables::Record& now) const;
-
     struct Binding {
         const tables::Field* field;
         classes::Input* input;
@@ -60,7 +54,6 @@ class ProfileEdit {
     const QString stem_;
     const tables::Table COPRO;
     const tables::Record stored_;
-    tables::Record seen_ = stored_;  // with what the person has been told of since
     std::vector<Binding> bindings_;
 };
 

@@ -26,7 +26,6 @@ struct ListedFile {
     QString COMPANY = {};
     QDate YR_END = {};
     QDate LAST_MODI = {};
-    core::AskedClientFile asked = {};  // where a command goes by all this
 };
 
 // The place of the first of these files that is among the rows; 0 when none is.

@@ -295,13 +295,10 @@ bool FILELIST::isThere(const QString& lcDoWhat) {
 // Questions name the company that is in the file now, not the one that once was.
 ListedFile FILELIST::currentOnDisk() {
     const ListedFile shown = current();
-    const core::AskedClientFile asked(shown.stem());
     list_.readAgain(shown.stem());
     redrawHere();
     // A colleague may have removed its row.
-    ListedFile file = current().stem() == shown.stem() ? current() : shown;
-    file.asked = asked;
-    return file;
+    return current().stem() == shown.stem() ? current() : shown;
 }
 
 void FILELIST::select() {

@@ -6,6 +6,7 @@
 #include "classes/controls/labels.h"
 #include "classes/look.h"
 #include "classes/storable_texts.h"
+#include "clientfiles/file_commands.h"
 #include "clientfiles/listing/file_list_messages.h"
 #include "clientfiles/listing/file_list_table.h"
 #include "core/client/client_tables.h"
@@ -161,15 +162,15 @@ bool FILE_NEW1::isGoodName() const {
 }
 
 bool mayBeOverwritten(NewClient& client) {
-    const core::AskedClientFile asked(client.stem());
-    if (!asked.identity().isEmpty() &&
+    const auto there = clientThere(client.stem());
+    if (there &&
         !asking().agree("DUPLICATE FILE!  OK TO OVERWRITE?",
                         "A file with the name you entered already exists in this folder.\n\nDO "
                         "YOU WISH TO OVERWRITE THIS FILE?",
                         Button::No))
         return refuse("ENTER NEW FILE NAME!",
                       "You will need to enter a new file name or click the CANCEL button.");
-    client.agreedToLose = asked;
+    client.agreedToLose = there;
     return true;
 }
 

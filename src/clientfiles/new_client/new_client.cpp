@@ -6,6 +6,7 @@
 #include "core/clock.h"
 #include "core/configuration/configuration.h"
 #include "core/configuration/settings.h"
+#include "core/files.h"
 #include "tables/unit.h"
 
 namespace clientfiles {
@@ -47,8 +48,9 @@ void writeProfile(const Table& COPRO, const NewClient& client, const Record& con
 }  // namespace
 
 bool NewClient::wouldOverwriteUnasked() const {
-    const QString there = core::identityOf(stem());
-    return !there.isEmpty() && there != agreedToLose.identity();
+    const bool isThere = core::exists(memberPath(stem(), core::Member::COPRO)) ||
+                         core::exists(memberPath(stem(), core::Member::COA));
+    return isThere && !(agreedToLose && agreedToLose->isUnchanged());
 }
 
 NewClient::NewClient()
@@ -70,10 +72,9 @@ void makeClientFile(const NewClient& client) {
     core::Make_ZRV_Files(client.stem(), [&](const QString& aside) {
         // From here on nobody else can make one.
         if (client.wouldOverwriteUnasked())
-            throw tables::TableError(tables::Trouble::Failed,
-                                     memberPath(client.stem(), core::Member::COPRO),
-                                     "Someone else has just created a file of this name:");
-        client.agreedToLose.requireUnchanged();
+            throw tables::TableError(
+                tables::Trouble::Failed, memberPath(client.stem(), core::Member::COPRO),
+                "Someone else has just created or changed a file of this name:");
         writeProfile(core::openMember(aside, core::Member::COPRO), client, configuration);
     });
 }

@@ -3,6 +3,7 @@
 
 #include <QDate>
 #include <QString>
+#include <optional>
 
 #include "core/client/client_files.h"
 #include "core/numbered.h"
@@ -18,7 +19,7 @@ struct NewClient {
     QString lcFileName = NoNameYet;
     QString stem() const { return lcDataDir.trimmed() + lcFileName.trimmed(); }
     // The client file there that the person has agreed to lose.
-    core::AskedClientFile agreedToLose = {};
+    std::optional<core::AskedClientFile> agreedToLose = {};
     bool wouldOverwriteUnasked() const;
 
     QDate ldSetup;

@@ -12,7 +12,7 @@ void readAtOneMoment(const QString& stem, const std::function<void()>& read) {
     tables::retrying([&] {
         const tables::NoQuestions noQuestions;
         const tables::SetLock lock = tables::lockSet(set);
-        requireYear(stem);
+        requireProfile(stem, {.year = true});
         read();
     });
 }

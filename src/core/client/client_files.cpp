@@ -262,54 +262,27 @@ bool isSelected(const QString& stem) {
            (stem == client.gcFileSelected || isSameClientFile(stem, client.gcFileSelected));
 }
 
-QString identityOf(const QString& stem) {
-    for (const Member member : {Member::COPRO, Member::COA}) {
-        const QString path = tables::actualPath(memberPath(stem, member));
-        // The number of a file that was erased may be given again.
-        if (const auto file = File::identify(path))
-            return QString::number(file->second) + ' ' +
-                   QFileInfo(path).birthTime().toString(Qt::ISODateWithMs);
-    }
-    return {};
-}
-
 AskedClientFile::AskedClientFile(const QString& stem) : stem_(stem) {
     try {
         const tables::NoQuestions meanwhile;
         tables::recover(memberPath(stem, Member::COPRO));  // which writes, too
     } catch (const TableError&) {  // whoever writes to it next meets the same
     }
-    identity_ = identityOf(stem);
     states_ = states();
 }
 
 std::vector<FileState> AskedClientFile::states() const {
+    if (stem_.isEmpty()) return {};
     std::vector<FileState> states = statesOf(stem_);
     std::erase_if(
         states, [](const FileState& file) { return file.path.endsWith('X', Qt::CaseInsensitive); });
     return states;
 }
 
-void AskedClientFile::requireSame() const {
-    if (stem_.isEmpty() || identityOf(stem_) == identity_) return;
-    throw TableError(Trouble::Outdated, memberPath(stem_, Member::COPRO),
-                     "Another user has renamed, replaced or deleted " + stem_ + " meanwhile.");
-}
-
 void AskedClientFile::requireUnchanged() const {
-    requireSame();
-    if (stem_.isEmpty() || states() == states_) return;
+    if (isUnchanged()) return;
     throw TableError(Trouble::Outdated, memberPath(stem_, Member::COPRO),
                      "Another user has changed " + stem_ + " meanwhile.");
-}
-
-void AskedClientFile::follow(const std::function<void()>& write) {
-    const auto profile = std::ranges::find_if(states_, [](const FileState& file) {
-        return file.path.endsWith(".B1", Qt::CaseInsensitive);
-    });
-    const bool isKnown = profile != states_.end() && stateOf(profile->path) == *profile;
-    write();
-    if (isKnown) *profile = stateOf(profile->path);
 }
 
 HeldClientFile::HeldClientFile(const QString& stem) {
@@ -427,8 +400,7 @@ bool takesClosedYearsAway(const QString& from, const QString& to) {
            !unresetArchivesOf(to).isEmpty();
 }
 
-void copyClientFile(const QString& from, const QString& to, const AskedClientFile& copied,
-                    const AskedClientFile& replaced) {
+void copyClientFile(const QString& from, const QString& to, const AskedClientFile& replaced) {
     if (isSameClientFile(from, to))
         throw TableError(Trouble::Failed, memberPath(to, Member::COPRO),
                          "a client file cannot be copied over itself");
@@ -438,7 +410,6 @@ void copyClientFile(const QString& from, const QString& to, const AskedClientFil
         NewClientFile made(to);
         replaced.requireUnchanged();
         made.copyFrom(from);
-        copied.requireSame();
         if (!isNew) requireWholeClientFile(made.stem(), memberPath(from, Member::COPRO));
         made.putInPlace(takesClosedYearsAway(from, to) ? NewClientFile::Others::GoWithClosedYears
                                                        : NewClientFile::Others::Go);
@@ -446,7 +417,7 @@ void copyClientFile(const QString& from, const QString& to, const AskedClientFil
     loadProfileOf(to);
 }
 
-void renameClientFile(const QString& stem, const QString& newName, const AskedClientFile& agreed) {
+void renameClientFile(const QString& stem, const QString& newName) {
     const QString to = platform::withSeparator(QFileInfo(stem).path()) + newName;
     const QString oldName = QFileInfo(stem).fileName();
     const auto check = [&] {
@@ -464,7 +435,6 @@ void renameClientFile(const QString& stem, const QString& newName, const AskedCl
         const std::vector<Found> members = membersOf(stem), leftOver = membersOf(to);
         const QStringList closedYears = unresetArchivesOf(stem);
         exchange.hold(pathsOf(members) + pathsOf(leftOver) + closedYears);
-        agreed.requireSame();
         std::vector<Replacement> files;
         for (const Found& member : members)
             files.push_back({to + member.extension, member.path});

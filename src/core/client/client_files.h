@@ -46,9 +46,6 @@ bool isSameClientFile(const QString& a, const QString& b);
 // The selected client's, by whatever path? A table of his that is reached by a link tells its own one.
 bool isSelected(const QString& stem);
 
-// Tells one client file from another that has come in its place. Empty where there is none.
-QString identityOf(const QString& stem);
-
 struct FileState {
     QString path;
     qint64 size;
@@ -56,27 +53,21 @@ struct FileState {
     bool operator==(const FileState&) const = default;
 };
 
-// A client file as a person was asked about it. Before he has answered, a colleague may write to it or give its name
-// to another client. Whoever then replaces, renames or erases it hands this over, and is refused (Outdated) with
-// nothing done. Indexes do not count.
+// A client file as a person has agreed to lose it. Before he has answered, a colleague may write to it or give its name
+// to another client. Whoever then replaces or erases it hands this over, and is refused (Outdated) with nothing done.
+// Indexes do not count.
 class AskedClientFile {
    public:
     AskedClientFile() = default;  // nobody was asked: whatever is there will do
     explicit AskedClientFile(const QString& stem);
 
-    // The same client file, with whatever was written to it since. For what keeps its contents.
-    void requireSame() const;
-    // For what does not.
+    bool isUnchanged() const { return states() == states_; }
     void requireUnchanged() const;
-    // `write` puts into the profile what is no change to him, as the date of a backup. What a colleague has written
-    // there before stays one.
-    void follow(const std::function<void()>& write);
-    const QString& identity() const { return identity_; }  // empty: none was there
 
    private:
     std::vector<FileState> states() const;
 
-    QString stem_, identity_;
+    QString stem_;
     std::vector<FileState> states_;
 };
 
@@ -87,13 +78,11 @@ void Make_ZRV_Files(const QString& stem,
 
 // Also takes away what the replaced client file had and this one lacks. The copy of an archive copy is a client
 // file of its own. The client file itself is refused as a target.
-void copyClientFile(const QString& from, const QString& to, const AskedClientFile& copied = {},
-                    const AskedClientFile& replaced = {});
+void copyClientFile(const QString& from, const QString& to, const AskedClientFile& replaced = {});
 // Under another name it is another client's: what an un-reset would put back over it goes with the replaced one.
 bool takesClosedYearsAway(const QString& from, const QString& to);
 // Within its folder, with its closed years. Refuses a name that another client file or archive has.
-void renameClientFile(const QString& stem, const QString& newName,
-                      const AskedClientFile& agreed = {});
+void renameClientFile(const QString& stem, const QString& newName);
 // With what an un-reset would put back, also into a new client of that name.
 void eraseClientFile(const QString& stem, const AskedClientFile& agreed = {});
 

@@ -301,7 +301,9 @@ void ClientTableRules::admit(const std::vector<tables::Planned>& work) const {
     for (const tables::Planned& planned : work) {
         const MemberTable* member = memberOf(planned.table);
         if (member && member->member == Member::COA) addWhatAccountsGoBy(planned, what);
-        if (member && isEntries(member->member)) what.year = what.books = true;
+        // When a journal gets another bank account, its entries may follow.
+        if (member && (isEntries(member->member) || member->member == Member::JRLS))
+            what.year = what.books = true;
     }
     if (what.known || what.year || what.numbers) requireProfile(stemOf(work.front().table), what);
 }

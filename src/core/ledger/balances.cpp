@@ -111,10 +111,6 @@ bool Balances::canBeCorrected(Record account) const {
 }
 
 Written Balances::enter(const Field& balances, const std::vector<Typed>& typed) {
-    // A screen that was open when a colleague gave the book up still shows it.
-    if (const int book = balances.name.back() - '0'; book > std::ssize(books_))
-        throw TableError(Trouble::Outdated, accounts_.path(),
-                         QString("This client no longer has a book %1.").arg(book));
     const bool isCurrentYear = balances.name.startsWith("BB");
     bool isTypedElsewhere = false;
     const Written written = Unit::run(accounts_, [&](Unit& unit) {

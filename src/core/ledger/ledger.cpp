@@ -91,11 +91,7 @@ Ledger::Ledger(const QString& stem) {
 }
 
 void Ledger::requireSameProfile() const {
-    const QString stem = stemOf(accounts_.path());
-    const Record now = profileOf(stem);
-    const GoesBy what{.year = true, .books = true};
-    requireProfile(stem, what, now);
-    requireSame(stem, what, madeOf_, now);
+    requireProfile(stemOf(accounts_.path()), {.year = true, .books = true});
 }
 
 Written Ledger::run(const std::function<void(Unit&)>& work) const {
@@ -104,8 +100,6 @@ Written Ledger::run(const std::function<void(Unit&)>& work) const {
         work(unit);
     });
 }
-
-QDate Ledger::yearEnd() const { return basisOf(profileOf(stemOf(accounts_.path()))).YR_END; }
 
 std::optional<Record> Ledger::findAccount(const QString& ACNO) const {
     return core::findAccount(accounts_, ACNO);

@@ -40,7 +40,7 @@ class StoredEntry {
 };
 
 // Goes by the client's profile as it was when the ledger was made. Once a colleague has changed that, nothing is
-// written any more, and another ledger takes its place.
+// written any more.
 class Ledger {
    public:
     explicit Ledger(const QString& stem);
@@ -100,8 +100,7 @@ class Ledger {
     const EntryTables& tablesOf(EntryKind kind) const {
         return isCash(kind) ? cashTransactions_ : journalEntries_;
     }
-    QDate yearEnd() const;  // as a colleague may have moved it
-    // Throws where the profile is no longer the one that this ledger was made of.
+    // Throws where a colleague has changed the year or the books.
     void requireSameProfile() const;
     tables::Written run(const std::function<void(tables::Unit&)>& work) const;
     std::optional<tables::Record> findAccount(const QString& ACNO) const;

@@ -164,7 +164,6 @@ Consolidated updateFrom(const Consolidation& what) {
     Table LUPS = core::openMember(what.target, Member::LUPS, {.exclusive = true});
     held.push_back(LUPS);
     core::NewClientFile made(what.target, std::move(held));
-    what.replaced.requireSame();
     sums.add(what.primary, Sums::Source::Primary);
     sums.addListed(what.listed);
 

@@ -52,8 +52,9 @@ QStringList stampBackupDate(const QStringList& files, core::AskedClientFile& sel
     for (const QString& file : files) {
         if (!file.endsWith(".B1", Qt::CaseInsensitive)) continue;
         try {
-            const auto stamp = [&] { stampProfile(file); };
-            core::isSelected(core::stemOf(file)) ? selected.follow(stamp) : stamp();
+            const bool isKnown = core::isSelected(core::stemOf(file)) && selected.isUnchanged();
+            stampProfile(file);
+            if (isKnown) selected = selectedAsHeIs();
             core::loadProfileOf(core::stemOf(file));
         } catch (const tables::TableError& error) {
             // Another table may be the reason.

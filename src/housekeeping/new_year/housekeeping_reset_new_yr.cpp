@@ -87,12 +87,10 @@ QString stepText(int step, const ResetOptions& options) {
 }
 
 // False: stopped. A year that the person has not seen is refused by the new client file (Outdated).
-bool closeYear(const QString& stem, const ResetOptions& options,
-               const core::AskedClientFile& asked) {
+bool closeYear(const QString& stem, const ResetOptions& options) {
     const core::ProgressNote note(stepText(1, options));
     WorkWindow window("Creating UnReset File", unresetArchiveOf(stem, selectedClient().gdYr_End));
     YearEnd year(stem, options);
-    asked.requireSame();
     if (!year.writeArchive(window.progress()) || !window.goesOn(1)) return false;
     year.beginNextYear(
         [&](int step) { asking().notice(stepText(step, options), core::Asking::Notice::Staying); });
@@ -103,19 +101,18 @@ bool closeYear(const QString& stem, const ResetOptions& options,
 
 void resetForNewYear() {
     const QDate meant = selectedClient().gdYr_End;
-    const auto asked = goesOnAfterCaution(
-        "Reset for New Year",
-        "This option will modify your existing file and prepare it for the next year's "
-        "activity.  It is very important that you backup your file before proceed!");
-    if (!asked) return;
+    if (!goesOnAfterCaution(
+            "Reset for New Year",
+            "This option will modify your existing file and prepare it for the next year's "
+            "activity.  It is very important that you backup your file before proceed!"))
+        return;
     // A backup loads the profile again, and with it the year that a colleague has begun.
     if (selectedClient().gdYr_End > meant) return tellOtherYearEnd(meant, "reset");
     Wizard wizard(1);
-    HOUSEKEEPING_RESET_NEW_YR(wizard, *asked).run();
+    HOUSEKEEPING_RESET_NEW_YR(wizard).run();
 }
 
-HOUSEKEEPING_RESET_NEW_YR::HOUSEKEEPING_RESET_NEW_YR(Wizard& wizard,
-                                                     const core::AskedClientFile& asked)
+HOUSEKEEPING_RESET_NEW_YR::HOUSEKEEPING_RESET_NEW_YR(Wizard& wizard)
     : WizardStep(wizard, {.name = "HOUSEKEEPING_RESET_NEW_YR",
                           .caption = "Reset Wizard",
                           .heading = "Reset for New Year",
@@ -124,7 +121,6 @@ HOUSEKEEPING_RESET_NEW_YR::HOUSEKEEPING_RESET_NEW_YR(Wizard& wizard,
                                          "been entered and all reports have been printed.",
                           .buttons = Buttons::Previous}),
       stem_(core::ownStem(selectedClient().gcFileSelected)),
-      asked_(asked),
       is_transactions_entered(hasPostedCash(stem_)),
       chkSaveBB(new a_checkbox(
           "chkSaveBB", "&Move ending balances to beginning balances for balance sheets accounts?")),
@@ -224,7 +220,7 @@ void HOUSEKEEPING_RESET_NEW_YR::resetyr() {
         const QString wrong =
             chkSaveBB->isChecked() ? whatIsWrongWithClosingAccounts(stem_) : QString();
         if (!wrong.isEmpty()) return asking().tell("RESET ABORTED!", NotReset + wrong, Icon::Stop);
-        if (!closeYear(stem_, {chkSaveBB->isChecked(), chkRemoveWPRef->isChecked()}, asked_))
+        if (!closeYear(stem_, {chkSaveBB->isChecked(), chkRemoveWPRef->isChecked()}))
             return asking().tell("RESET ABORTED!",
                                  NotReset + "The creation of the UNRESET file was cancelled.");
     } catch (const tables::TableError& error) {

@@ -11,7 +11,7 @@ void resetForNewYear();  // the caution about a backup, and then the wizard
 
 class HOUSEKEEPING_RESET_NEW_YR : public classes::WizardStep {
    public:
-    HOUSEKEEPING_RESET_NEW_YR(classes::Wizard& wizard, const core::AskedClientFile& asked);
+    explicit HOUSEKEEPING_RESET_NEW_YR(classes::Wizard& wizard);
 
    private:
     bool verify() override;
@@ -24,7 +24,6 @@ class HOUSEKEEPING_RESET_NEW_YR : public classes::WizardStep {
     void resetyr();
 
     const QString stem_;
-    const core::AskedClientFile asked_;
     const bool is_transactions_entered;
     classes::a_checkbox *const chkSaveBB, *const chkRemoveWPRef;
 };

@@ -110,8 +110,7 @@ void HOUSEKEEPING_CHANGE_ACLEN::change(const core::AskedClientFile& asked) {
         isAsAsked = numbers.length() == selectedClient().gnACLEN;
         if (isAsAsked) {
             // Nor is anything cut that he has entered since the backup.
-            const bool cuts = format_.spnACLen->value() < numbers.length();
-            cuts ? asked.requireUnchanged() : asked.requireSame();
+            if (format_.spnACLen->value() < numbers.length()) asked.requireUnchanged();
             clashing = numbers.changeLength(format_.spnACLen->value(), format_.txtACPic->text());
         }
     }

@@ -121,10 +121,6 @@ void RPT_ADJUSTED_TRIAL_BALANCE::testForDuplicates() {
     optiongrp_format->setOptionEnabled(Enumerated, false);
 }
 
-bool RPT_ADJUSTED_TRIAL_BALANCE::yearFollowed(const QDate& before) {
-    return !isClosed(before) || format() == Summarized;  // which has no adjustments in it
-}
-
 void RPT_ADJUSTED_TRIAL_BALANCE::gen_report(ReportRun& run) {
     setHeadings(run, "ADJUSTED TRIAL BALANCE");
     if (year() > 0) run.setYear(cboPeriod->currentText());

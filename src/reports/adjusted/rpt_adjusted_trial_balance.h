@@ -25,7 +25,6 @@ class RPT_ADJUSTED_TRIAL_BALANCE : public printing::ReportScreen {
     void shownAgain() override { testForDuplicates(); }
 
     void gen_report(printing::ReportRun& run) override;
-    bool yearFollowed(const QDate& before) override;
     void print_format1(printing::ReportRun& run);
     void print_format2(printing::ReportRun& run);
     void print_format3(printing::ReportRun& run);

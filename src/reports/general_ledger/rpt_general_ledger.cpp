@@ -21,18 +21,6 @@ RPT_GENERAL_LEDGER::RPT_GENERAL_LEDGER(const QString& caption)
     cntEndDate->setDate(yearEnd);
 }
 
-// Dates that were the ends of the year are those of the new one.
-bool RPT_GENERAL_LEDGER::yearFollowed(const QDate& before) {
-    const QDate yearEnd = core::selectedClient().gdYr_End;
-    for (classes::a_cntdatepicker* box : {cntStartDate, cntEndDate}) {
-        if (box->date() == before)
-            box->setDate(yearEnd);
-        else if (box->date() == core::firstDayOfYear(before))
-            box->setDate(core::firstDayOfYear(yearEnd));
-    }
-    return true;
-}
-
 void RPT_GENERAL_LEDGER::gen_report(printing::ReportRun& run) {
     const core::Period period = {cntStartDate->date(), cntEndDate->date()};
     setHeadings(run, "GENERAL LEDGER .. " + period.text(4));

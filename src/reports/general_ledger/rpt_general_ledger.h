@@ -14,7 +14,6 @@ class RPT_GENERAL_LEDGER : public printing::ReportScreen {
 
    private:
     void gen_report(printing::ReportRun& run) override;
-    bool yearFollowed(const QDate& before) override;
 
     lookups::AccountRangeBoxes* accounts_;
     classes::a_cntdatepicker *cntStartDate, *cntEndDate;

@@ -36,7 +36,6 @@ class RPT_EXPENSE_ACCOUNT_ANALYSIS : public printing::ReportScreen {
     void addPercentLimit();
     void get_sales();
     void gen_report(printing::ReportRun& run) override;
-    bool yearFollowed(const QDate&) override { return get_sales(), true; }
 
     Sales sales_;
     AnalysedAccountsBox *opgSales, *opgExpenses;

@@ -8,7 +8,6 @@
 #include "classes/fields.h"
 #include "classes/look.h"
 #include "classes/storable_texts.h"
-#include "core/client/follow_profile.h"
 #include "core/client/selected_client.h"
 #include "core/ledger/entry_numbers.h"
 
@@ -106,9 +105,7 @@ void FILE_ACCOUNT_ADD_EDIT_GRID_ADJ::save() {
         if (asking().agree("ABORT?", "Abort journal entry?")) release();
         return;
     }
-    llPosted = core::saveFollowing([&] { return isAdded(entry); },
-                                   "the date and the books to which the entry is posted",
-                                   [this] { profileFollowed(); });
+    llPosted = isAdded(entry);
     if (llPosted) release();
 }
 
@@ -118,13 +115,6 @@ bool FILE_ACCOUNT_ADD_EDIT_GRID_ADJ::isAdded(core::Entry& entry) {
     asking().show(objection->message);
     if (objection->at == core::Objection::At::Accounts) grid_->goToUnknownAccount();
     return false;
-}
-
-void FILE_ACCOUNT_ADD_EDIT_GRID_ADJ::profileFollowed() {
-    ledger_ = core::Ledger(core::selectedClient().gcFileSelected);
-    proposed_.DATE = proposalOf(ledger_).DATE;
-    txtDate_->setDate(proposed_.DATE);
-    books_->setBookCount(ledger_.bookCount(), "111");
 }
 
 void FILE_ACCOUNT_ADD_EDIT_GRID_ADJ::keyPressEvent(QKeyEvent* event) {

@@ -27,7 +27,6 @@ class FILE_ACCOUNT_ADD_EDIT_GRID_ADJ : public classes::a_form {
     core::Entry typedEntry() const;
     void save();
     bool isAdded(core::Entry& entry);  // false: has said why not
-    void profileFollowed();
 
     core::Ledger ledger_;
     core::Entry proposed_;

@@ -73,9 +73,8 @@ void CashJournalScreen::addHeaderFields(Fields& fields, const QString& amountCap
     cmdPriorPmts = new a_commandbutton("cmdPriorPmts", "Prior Pa&yments");
     cmdPriorPmts->setToolTip("View prior payments for this payee");
     cmdPriorPmts->setFocusPolicy(Qt::NoFocus);
-    // What is being typed stays, so the option is not to be selected again.
     connect(cmdPriorPmts, &QPushButton::clicked, this,
-            [this] { tryTo([this] { following([this] { return takePriorPayment(), true; }); }); });
+            [this] { tryTo([this] { takePriorPayment(); }); });
     fields.add(amountCaption, {txtAmt, cmdPriorPmts});
 
     txtDesc = edits("DESC", new a_textbox("txtDesc", Distribution::MemoWidth));
@@ -95,9 +94,9 @@ void CashJournalScreen::addBalances(Fields& fields) {
         auto* box = txtCashBalance[book] = new a_numberbox(name.constData(), a_numberbox::Total);
         box->setReadOnly(true);
         box->turn_on_off = false;
-        bookCodes_[book] = new a_label(core::selectedClient().gcBT[book]);
-        fields.add(book == 1 ? "Cash Balance" : "", {box, bookCodes_[book]});
-        if (book > ledger_.bookCount()) box->hide(), bookCodes_[book]->hide();
+        auto* code = new a_label(core::selectedClient().gcBT[book]);
+        fields.add(book == 1 ? "Cash Balance" : "", {box, code});
+        if (book > ledger_.bookCount()) box->hide(), code->hide();
     }
 }
 
@@ -150,16 +149,6 @@ void CashJournalScreen::get_cash_account(const Entry& entry) {
     cash_account = ACNO;
     lblCashAccount->setText(texts_.cashAccount + ACNO.trimmed() + " - " +
                             shownAccountName(COA, ACNO).trimmed());
-}
-
-void CashJournalScreen::showBooks() {
-    for (int book = 1; book <= txtCashBalance.count; ++book) {
-        bookCodes_[book]->setText(core::selectedClient().gcBT[book]);
-        for (QWidget* part :
-             std::initializer_list<QWidget*>{txtCashBalance[book], bookCodes_[book]})
-            part->setVisible(book <= ledger_.bookCount());
-    }
-    show_cash_balance();
 }
 
 // As they will be after Save.

@@ -54,7 +54,6 @@ class CashJournalScreen : public LedgerScreen {
     void addHeaderFields(classes::Fields& fields, const QString& amountCaption);
     void addBalances(classes::Fields& fields);
 
-    void showBooks() override;
     void doubleClicked() override { press(Edit); }
     void refreshed() override;
     void showEntry(const core::Entry& entry);
@@ -72,7 +71,6 @@ class CashJournalScreen : public LedgerScreen {
     QString duplicateKept_;                 // a reference that the person has agreed to use again
     std::optional<core::Entry> lastAdded_;  // the next one follows its reference and date
     core::Numbered<classes::a_numberbox*, 3> txtCashBalance;
-    core::Numbered<QLabel*, 3> bookCodes_;
     classes::a_commandbutton* cmdPriorPmts = nullptr;
 };
 
