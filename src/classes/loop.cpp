@@ -119,11 +119,10 @@ bool Application::notify(QObject* receiver, QEvent* event) {
     note(*receiver, *event);
     try {
         if ((refuse && refuse(*receiver, *event)) || pressesAtOnce(receiver, *event)) return true;
-        const bool isPress = event->type() == QEvent::MouseButtonPress;
-        const QPointer popUp = receiver->isWindowType() && isPress ? activePopupWidget() : nullptr;
-        const bool isHandled = QApplication::notify(receiver, event);
-        if (receiver->isWindowType() && event->type() == QEvent::MouseButtonRelease)
-            isClickAnswered = false;
+        const auto type = receiver->isWindowType() ? event->type() : QEvent::None;
+        const QPointer popUp = type == QEvent::MouseButtonPress ? activePopupWidget() : nullptr;
+        const bool isHandled = QApplication::notify(receiver, event);  // which may be gone then
+        if (type == QEvent::MouseButtonRelease) isClickAnswered = false;
         if (popUp && !activePopupWidget() && platformName() == "xcb")
             pressBelow(*popUp, static_cast<const QMouseEvent&>(*event));
         return isHandled;
