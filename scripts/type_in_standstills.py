@@ -106,7 +106,7 @@ def chooses_in_a_standstill(her):
 def adds_accounts(her):
     """Each with the beginning of its type."""
     before = len(her.rows("B2", "ACNO"))
-    her.types("{Alt+A}a" + "".join("{Alt+A}%s\rFuel\rE[xp]{Alt+S}" % number for number in (6201, 6202)))
+    her.types("{Alt+A}a" + "".join("{Alt+A}%s\rFuel\r[Exp]{Alt+S}" % number for number in (6201, 6202)))
     typed = [(number, "Fuel", "Expenses - Operating") for number in ("6201", "6202")]
     her.finds(typed, lambda: her.rows("B2", "ACNO", "ACNA", "ACTYPE")[before:])
 
