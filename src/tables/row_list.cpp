@@ -2,7 +2,6 @@
 
 #include <QHash>
 #include <QSet>
-#include <atomic>
 #include <cmath>
 #include <cstring>
 #include <numeric>
@@ -145,11 +144,6 @@ bool haveSame(const RowList::Row& a, const RowList::Row& b,
 
 std::size_t RowList::Row::place(Which column) const {
     return column.place_ >= 0 ? std::size_t(column.place_) : placeOf(*columns_, column.name_);
-}
-
-std::uint64_t RowList::Row::newId() {
-    static std::atomic<std::uint64_t> last = 0;
-    return ++last;
 }
 
 void RowList::Row::put(std::size_t place, Value value) {

@@ -63,8 +63,6 @@ class RowList {
             put(place(column), valueOf(value));
         }
         void clear(Which column) { values_[place(column)] = {}; }
-        // It keeps this wherever it goes, and whatever is set in it.
-        std::uint64_t id() const { return id_; }
 
        private:
         friend class RowList;
@@ -72,11 +70,9 @@ class RowList {
             : columns_(std::move(columns)), values_(columns_->size()) {}
         std::size_t place(Which column) const;
         void put(std::size_t place, Value value);
-        static std::uint64_t newId();
 
         std::shared_ptr<const std::vector<Column>> columns_;
         std::vector<Value> values_;
-        std::uint64_t id_ = newId();
     };
     using Condition = std::function<bool(const Row&)>;
 
