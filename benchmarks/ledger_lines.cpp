@@ -59,6 +59,11 @@ class OurBooks {
         company.set(profile.field("NO_BOOKS"), 1);
         company.set(profile.field("YR_END"), QDate(2025, 12, 31));
         append(profile, company);
+        const Table journals = core::openMember(stem, Member::JRLS);
+        Record journal = journals.newRecord();
+        journal.set(journals.field("JCODE"), "01");
+        journal.set(journals.field("TYPE"), int(core::EntryKind::JournalEntry));
+        append(journals, journal);
         fillChart(core::openMember(stem, Member::COA), chart);
         return stem;
     }

@@ -63,7 +63,7 @@ const Task Tasks[] = {
     {"account types: a mark", Twice, "FILE_ACCOUNT_ASSIGN_TYPES", "{Down}", " ", "grdAccounts", "2: 1002"},
     {"workpaper references: a typed one", Twice, "FILE_QUICK_ENTRY_WP_REFS3", "A-1", "{Down}", "grdAccounts", "2: 1002", "{Up}{Del}{Down}"},
     {"account lookup: open", ReadsAll, Lookup, nullptr, "", "grdLookUp", "1: 1001"},
-    {"account lookup: next", Twice, Lookup, "{Down}", "{Down}", "grdLookUp", "2: 1002"},
+    {"account lookup: next", Twice, Lookup, "", "{Down}", "grdLookUp", "2: 1002"},
     {"account lookup: search", Twice, Lookup, "", "6", "grdLookUp", "31: 6001"},
     {"journal entries: open", ReadsAll, Entries, nullptr, "", "txtRefNo", "AJE001"},
     {"journal entries: next", Twice, Entries, "\r", "{Alt+N}", "txtRefNo", "AJE002"},
