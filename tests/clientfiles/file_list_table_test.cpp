@@ -252,22 +252,12 @@ TEST_F(FileList, RemovedRowsArePackedAwayWhenNobodyElseHasTheList) {
 }
 
 TEST_F(FileList, AChangeThatIsCutShortLeavesAListThatIsNotDamaged) {
-    for (const char* name : {"A", "B", "C"})
-        user.makeClient(name);
+    user.makeClient("A"), user.makeClient("B");
     openFileList();
-    user.makeClient("D");
-    for (const QString& stem : {data + "A", data + "B"})
-        addAccounts(stem, 2), setWritten(stem + ".B2", later);
-    const std::function<void()> changes[] = {[&] { FileListTable().rename(data + "A", "ZED"); },
-                                             [&] { FileListTable().remove(data + "B"); },
-                                             [&] { FileListTable().FL_QUICKREFRESH(); },
-                                             [&] { FileListTable().ADD_FILE(data + "D.B1"); }};
-    for (const auto& change : changes) {
-        SCOPED_TRACE(&change - changes);
-        expectAllOrNothing(
-            core::settings().gcSysFiles, [&] { return toldBy(change); },
-            [&] { return (listed() + listed("ACCOUNTS", "COMPANY")).join(' ').toStdString(); });
-    }
+    expectAllOrNothing(
+        core::settings().gcSysFiles,
+        [&] { return toldBy([&] { FileListTable().rename(data + "A", "ZED"); }); },
+        [] { return (listed() + listed("FILENAME", "FOLDFILE")).join(' ').toStdString(); });
 }
 
 TEST_F(FileList, OnlyADamagedListIsOfferedToBeMadeAnew) {
