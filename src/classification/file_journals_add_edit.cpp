@@ -45,6 +45,7 @@ void tellLimit() {
 FILE_JOURNALS_ADD_EDIT::FILE_JOURNALS_ADD_EDIT(const QString& stem)
     : EntryScreen("FILE_JOURNALS_ADD_EDIT", "Journals", core::openMember(stem, core::Member::JRLS),
                   {{"JCODE", "Journal Code"}, {"DESC", "Description"}}),
+      stem_(stem),
       ledger_(stem) {
     table_description = "journal";
     others = Others::Never;

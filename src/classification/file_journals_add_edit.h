@@ -39,6 +39,7 @@ class FILE_JOURNALS_ADD_EDIT : public classes::EntryScreen {
     void update_transactions();
     QString whereUsed() const;  // empty: the journal has no entries
 
+    const QString stem_;
     core::Ledger ledger_;
     QString prior_cash_acct;  // when the edit began
     QString passedACNO_;      // hidden since Journal Entries was chosen
