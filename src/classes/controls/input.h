@@ -3,7 +3,6 @@
 
 #include <QFocusEvent>
 #include <functional>
-#include <utility>
 
 #include "tables/value.h"
 
@@ -11,18 +10,6 @@ namespace classes {
 
 // Another window or a menu is in front of the box for a while.
 bool isPassing(const QFocusEvent& event);
-// The cursor is in a box from its coming until it goes elsewhere, whatever is in front of the box meanwhile.
-class Visit {
-   public:
-    bool lasts() const { return lasts_; }
-    // The cursor comes. True: it was never elsewhere.
-    bool goesOn(const QFocusEvent& in) { return std::exchange(lasts_, true) && isPassing(in); }
-    void end() { lasts_ = false; }
-    void endUnlessPassing(const QFocusEvent& out) { lasts_ = lasts_ && isPassing(out); }
-
-   private:
-    bool lasts_ = false;
-};
 
 // How a person left a box. A command is a button, by its key or by the mouse: it works with what the box makes of the
 // text before he has seen that.
