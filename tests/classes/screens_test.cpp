@@ -236,7 +236,7 @@ TEST_F(Screens, AFrameMayBeClosedOnceMoreWhenItsScreenHasGone) {
     frame->close();
 }
 
-TEST_F(Screens, AButtonWorksOnceHoweverOftenItIsPressedInOneGo) {
+TEST_F(Screens, ADoubleClickOrAHeldKeyPressesAButtonOnce) {
     Shop shop;
     const auto holds = [&](Qt::Key key, Qt::KeyboardModifiers with) {
         for (int times = 0; times < 5; ++times)
@@ -252,8 +252,6 @@ TEST_F(Screens, AButtonWorksOnceHoweverOftenItIsPressedInOneGo) {
         {"a double click", [&] { mouse::clicks(*shop.save, 2); }, 2},
         {"a slow double click",
          [&] { mouse::clicks(*shop.save, 1), mouse::clickAfter(400, *shop.save); }, 2},
-        {"an impatient hand", [&] { mouse::clicks(*shop.save, 5); }, 5},
-        {"in a standstill", [&] { mouse::clicksInStandstill(*shop.save, 5); }, 5},
         {"a held access key", [&] { holds(Qt::Key_S, Qt::AltModifier); }, 5},
         {"held Enter", [&] { shop.save->setFocus(), holds(Qt::Key_Return, {}); }, 5},
     };
