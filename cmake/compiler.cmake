@@ -54,9 +54,7 @@ if(CCACHE AND NOT CMAKE_CXX_COMPILER_LAUNCHER)
   endif()
 endif()
 
-# mold 1.10 now and then lays out the read-only segment so that the program cannot be loaded. Tests do
-# without that segment, and the release without mold.
-find_program(MOLD mold)
-if(MOLD AND NOT CMAKE_BUILD_TYPE STREQUAL "Release")
-  add_link_options(-fuse-ld=mold LINKER:-z,norelro)
+# GNU's linker takes ten seconds for each large test.
+if(CMAKE_CXX_COMPILER_ID STREQUAL "Clang")
+  add_link_options(-fuse-ld=lld)
 endif()

@@ -1,10 +1,10 @@
 # Read by ./run, ./test, ./bench and .ci/run: what they need on a Debian machine, and how they build.
 set -euo pipefail
 
-to_build="g++ cmake ninja-build pkg-config ccache mold qt6-base-dev libzip-dev fonts-liberation
+to_build="g++ cmake ninja-build pkg-config ccache qt6-base-dev libzip-dev fonts-liberation
     breeze-icon-theme librsvg2-bin libqpdf-dev libcurl4-openssl-dev libsodium-dev
     libxcb1-dev"
-to_test="clang-16 libclang-rt-16-dev libgtest-dev libgmock-dev libdbd-xbase-perl python3-dbfread python3-aiosmtpd
+to_test="clang-16 lld-16 libclang-rt-16-dev libgtest-dev libgmock-dev libdbd-xbase-perl python3-dbfread python3-aiosmtpd
     python3-pyftpdlib python3-openssl openssl poppler-utils python3-xlrd python3-xlwt qpdf hledger zip unzip"
 to_check="clang-format g++-mingw-w64-x86-64-posix xvfb openbox xdotool dbus-daemon at-spi2-core gir1.2-atspi-2.0
     python3-gi"

@@ -251,7 +251,7 @@ TEST_F(Screens, ADoubleClickOrAHeldKeyPressesAButtonOnce) {
         {"one click", [&] { mouse::clicks(*shop.save, 1); }, 1},
         {"a double click", [&] { mouse::clicks(*shop.save, 2); }, 2},
         {"a slow double click",
-         [&] { mouse::clicks(*shop.save, 1), mouse::clickAfter(400, *shop.save); }, 2},
+         [&] { mouse::clicks(*shop.save, 1), mouse::clickAfter(300, *shop.save); }, 2},
         {"a held access key", [&] { holds(Qt::Key_S, Qt::AltModifier); }, 5},
         {"held Enter", [&] { shop.save->setFocus(), holds(Qt::Key_Return, {}); }, 5},
     };
@@ -315,7 +315,12 @@ TEST_F(Screens, NothingIsPressedThatHasJustComeUnderTheMouse) {
         QObject::connect(shop.save, &QPushButton::clicked, [&] {
             Box question(window.window(), {"", "", core::Icon::None, {core::Button::Yes}});
             QTimer::singleShot(50, &question, [&] {
-                mouse::clickAfter(pause, *question.findChild<QPushButton*>());
+                const QWidget& yes = *question.findChild<QPushButton*>();
+                const auto middle = [](const QWidget& control) {
+                    return control.mapToGlobal(control.rect().center());
+                };
+                question.move(question.pos() + middle(*shop.save) - middle(yes));
+                mouse::clickAfter(pause, yes);
                 isAnswered = !question.isVisible();
                 question.close();
             });

@@ -136,7 +136,7 @@ void CashRoad::takesThemBack() {
     isTold("116 - Invoice with interest");
     looksAt("it is deleted");
     types("yy{Esc}{Alt+T}d2032{Alt+D}yy{Alt+D}");
-    isTold("2033 - util");
+    isTold("2033 - Utilities");
     types("yy{Ctrl+Tab}");
     seesBalances("29,000.00", "29,000.00");
     looksAt("as before");

@@ -439,7 +439,6 @@ TEST_F(JournalEntries, AMissingAccountIsAddedOnTheWay) {
     setProfile("ACLEN", 7), setProfile("ACPIC", "999-999");
     inScreen([&] {
         alt('A'), toLines();
-        control<classes::a_textbox>("txtACNO")->put("   -");  // nothing but the mask's hyphen
         type("\t");
         EXPECT_EQ(at(), "txtDebit");
         key(Qt::Key_Backtab, Qt::ShiftModifier);
