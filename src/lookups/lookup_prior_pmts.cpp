@@ -42,7 +42,6 @@ LOOKUP_PRIOR_PMTS::LOOKUP_PRIOR_PMTS(const tables::RowList& LU_DATA, For whom)
     auto* lines = new QVBoxLayout(this);
     lines->addWidget(list_ = new ListView(rows_, SortKeys));
     list_->clickable = ClickableHeaders;
-    list_->caseCounts = true;
     list_->lblSearch->setText("Search");  // S selects
     fitColumns(*list_->grdLookUp);
     list_->goTo(tables::RecordNumber(LU_DATA.current() + 1));

@@ -30,7 +30,6 @@ TRANSACTIONS_LOOKUP_ACNO_JE::TRANSACTIONS_LOOKUP_ACNO_JE(const tables::Table& CO
     offerNew(addAccount);
     setObjectName("TRANSACTIONS_LOOKUP_ACNO_JE");
     cmdNew_->setToolTip("Add new account number.");
-    list_->caseCounts = false;
     list_->txtSearch->installEventFilter(this);
     connect(list_->txtSearch, &a_searchbox::entered, this, [this] {
         if (!isReleased()) focusNextChild();  // nothing begins with what was typed

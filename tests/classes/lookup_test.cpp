@@ -4,6 +4,7 @@
 
 #include <QApplication>
 #include <QClipboard>
+#include <QPushButton>
 #include <QTest>
 #include <QTimer>
 
@@ -73,7 +74,7 @@ TEST_F(Lookups, AnswerWhatIsTypedOrNothing) {
         {"", "118~", "/"},  // there is none, and the marked one is not it
         {"", "2!", "/"},
         {"", "^ba~", "1010/BANK"},
-        {"", "^pe~", "/"},  // found, but stored in small letters
+        {"", "^pe~", "1000/Petty Cash"},
         {"1100", "^~", "1100/Receivables"},
     };
     for (const auto& [start, keys, picked] : cases) {
@@ -81,6 +82,21 @@ TEST_F(Lookups, AnswerWhatIsTypedOrNothing) {
         lookup->startWith(start);
         EXPECT_EQ(pick(*lookup, keys), picked) << start << " " << keys;
     }
+}
+
+TEST_F(Lookups, SelectTellsWhatWasNotFoundBeforeItTakesTheMarkedOne) {
+    const auto lookup = make();
+    QTimer::singleShot(0, lookup.get(), [&] {
+        QTest::keyClicks(lookup->findChild<QWidget*>("txtSearch"), "rec");  // by their numbers
+        auto* const select = lookup->findChild<QPushButton*>("cmdSelect");
+        answers.expect("RECORD NOT FOUND!");
+        select->click();
+        EXPECT_FALSE(lookup->isReleased());
+        select->click();
+        EXPECT_TRUE(lookup->isReleased());
+    });
+    lookup->run();
+    EXPECT_EQ(lookup->lcNewValue1, "1000");
 }
 
 TEST_F(Lookups, SearchWhatIsPastedOrComposed) {

@@ -304,7 +304,7 @@ TEST_P(OlderCash, TheListAndAJournalWithoutEntries) {
     store({.REFNO = "1", .PAYEE = "Zeta"}), store({.REFNO = "2", .PAYEE = "ABEL"});
     inOlder([&] {
         emit control<classes::a_grid>("grdLookUp")->headerClicked(2);
-        type("txtSearch", "ze\r");  // found, but not as it is written
+        type("txtSearch", "ze");
         EXPECT_EQ(text("txtRefNo") + at(), "1txtSearch");
         deletes(), deletes();
         EXPECT_EQ(answers.texts.back(),

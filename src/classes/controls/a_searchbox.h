@@ -14,6 +14,7 @@ class a_searchbox : public a_textbox {
     explicit a_searchbox(const char* name);
 
     const QString& search_value() const { return search_.text(); }
+    QString sought() const;  // trailing blanks aside
     void setFieldLength(int field_length) { search_.field_length = field_length; }
     void setCaseSensitive() { search_.capitals = false; }
     void empty();
@@ -30,7 +31,6 @@ class a_searchbox : public a_textbox {
     bool focusNextPrevChild(bool) override { return false; }
 
    private:
-    QString sought() const;
     void search();
 
     TypedSearch search_;

@@ -61,12 +61,7 @@ ListView::ListView(SortedRows& records, int sortable)
             grdLookUp->takeTo(row);
         });
         connect(box, &Box::entered, this, [this](const tables::Value& text) {
-            const tables::Value sought = records_.asTheyBegin(text);
-            const int row = grdLookUp->currentRow();
-            const QString stored = records_.index(row, records_.sortedBy()).data().toString();
-            const auto* typed = std::get_if<QString>(&sought);
-            const bool isSame = !caseCounts || !typed || stored.startsWith(*typed);
-            if (isSame && records_.matches(row, sought)) emit found();
+            if (isFound(text)) emit found();
         });
         connect(box, &Box::cancelled, this, &ListView::cancelled);
     };
@@ -126,6 +121,10 @@ bool ListView::goTo(RecordNumber number) {
     if (row < 0) return false;
     grdLookUp->goToRow(row);
     return true;
+}
+
+bool ListView::isFound(const tables::Value& sought) const {
+    return records_.matches(grdLookUp->currentRow(), records_.asTheyBegin(sought));
 }
 
 }  // namespace classes

@@ -17,7 +17,6 @@ class ListView : public a_container {
     ListView(SortedRows& records, int sortable);
 
     bool sortKeepsRecord = true;  // false: a new order begins with its first record
-    bool caseCounts = false;      // for Enter, not for the search itself
     int clickable;  // the headers of so many columns sort it, too; all of the sortable
 
     void sortBy(int column);
@@ -28,6 +27,7 @@ class ListView : public a_container {
         return records_.numberAt(grdLookUp->currentRow());
     }
     bool goTo(tables::RecordNumber number);  // false: it is not in the list
+    bool isFound(const tables::Value& sought) const;  // the current record begins so
 
     a_label* const lblSearch;
     a_searchbox* const txtSearch;

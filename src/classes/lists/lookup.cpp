@@ -1,6 +1,7 @@
 #include "classes/lists/lookup.h"
 
 #include "classes/fields.h"
+#include "core/asking.h"
 
 namespace classes {
 
@@ -28,7 +29,6 @@ LOOKUP::LOOKUP(const QString& caption, std::unique_ptr<SortedRows> rows)
     allow_resize = false;
     auto* lines = new QVBoxLayout(this);
     lines->addWidget(list_ = new ListView(*rows_, rows_->columnCount()));
-    list_->caseCounts = true;
     list_->lblSearch->setText("Search");  // S selects
 
     cmdNew_->setFocusPolicy(Qt::NoFocus);
@@ -39,7 +39,13 @@ LOOKUP::LOOKUP(const QString& caption, std::unique_ptr<SortedRows> rows)
     connect(list_, &ListView::found, this, &LOOKUP::select);
     connect(list_, &ListView::chosen, this, &LOOKUP::select);
     connect(list_, &ListView::cancelled, this, &LOOKUP::release);
-    connect(cmdSelect_, &QPushButton::clicked, this, &LOOKUP::select);
+    connect(list_->grdLookUp, &a_grid::pressed, list_, &ListView::emptySearch);
+    connect(cmdSelect_, &QPushButton::clicked, this, [this] {
+        const QString sought = list_->txtSearch->sought();
+        if (sought.isEmpty() || list_->isFound(sought)) return select();
+        core::asking().tell("RECORD NOT FOUND!", "The record requested was NOT found!");
+        list_->txtSearch->setFocus();
+    });
 }
 
 void LOOKUP::startWith(const QString& text) {

@@ -34,7 +34,6 @@ QString beginningSought(const QString& typed) {
 
 OlderCashScreen::OlderCashScreen(const QString& stem, EntryKind kind)
     : CashJournalScreen(stem, kind, olderTextsOf(kind)) {
-    list->caseCounts = true;
     addDetails();
     addOwnButtons();
     const PlainToolbars plain;
