@@ -83,9 +83,9 @@ class Accountant:
 
 
 def enters_a_disbursement(her):
-    """The account's number is typed for a lookup that is still to open."""
+    """The line is typed while the program catches up."""
     before = len(her.rows("B4", "HTNO"))
-    her.types("{Alt+T}d{Alt+A}5500\r\rABC Wheels\r55.25\r\r\r[4001\r\r\r\r{Alt+C}]")
+    her.types("{Alt+T}d{Alt+A}5500\r\rABC Wheels\r55.25\r\r[4001\r\r\r\r{Alt+C}]")
     her.finds([("5500", "ABC Wheels", 55.25)], lambda: her.rows("B4", "REFNO", "PAYEE", "AMT")[before:])
     her.finds([("1001", -55.25), ("4001", 55.25)], lambda: her.rows("B5", "ACNO", "AMT")[-2:])
 
@@ -137,7 +137,7 @@ def saves_impatiently(her):
 
 TASKS = {
     "Receipts, standstill at the menu": chooses_in_a_standstill,
-    "Disbursement, standstill in the lookup": enters_a_disbursement,
+    "Disbursement, standstill in its line": enters_a_disbursement,
     "Used reference, its question answered in a standstill": uses_a_reference_again,
     "Clicks on Save & New, until something happens": saves_impatiently,
     "Accounts, standstill within their type": adds_accounts,

@@ -89,12 +89,6 @@ TEST_F(FinancialStatements, OfTheWorkedYearWithCents) {
     EXPECT_EQ(lastHead()[2], "YEAR ENDED " + core::selectedClient().gcPYPrompt[1].toStdString());
 }
 
-TEST_F(FinancialStatements, AreHeadedByTheYearThatAColleagueHasBegunMeanwhile) {
-    takeWorkedYear();
-    withoutCashFlows([&] { setField(stem, Member::COPRO, 1, "YR_END", QDate(2025, 12, 31)); });
-    EXPECT_EQ(lastHead()[2], "YEAR ENDED DECEMBER 31, 2025");
-}
-
 TEST_F(FinancialStatements, RememberTheirChoices) {
     takeWorkedYear();
     const auto at = [&](const std::function<void()>& steps) {

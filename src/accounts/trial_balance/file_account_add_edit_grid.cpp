@@ -58,9 +58,8 @@ FILE_ACCOUNT_ADD_EDIT_GRID::FILE_ACCOUNT_ADD_EDIT_GRID(const ChartRun& run)
 
     connect(gridACCOUNTS, &a_grid::rowChanged, this, [this] { showRow(); });
     connect(gridACCOUNTS, &a_grid::rowChosen, this, [this] { tryTo([this] { viewDetails(); }); });
-    cboBook->changed = filter_->changed = [this] {
-        populate_grid(currentNumber(), currentRecord());
-    };
+    cboBook->changed =
+        filter_->changed = [this] { populate_grid(currentNumber(), currentRecord()); };
 
     restoreFilter();
     cboBook->setCurrentIndex(std::max(0, cboBook->findData(run.lnVTB_Book)));

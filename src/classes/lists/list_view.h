@@ -26,7 +26,7 @@ class ListView : public a_container {
     tables::RecordNumber currentrecord() const {
         return records_.numberAt(grdLookUp->currentRow());
     }
-    bool goTo(tables::RecordNumber number);  // false: it is not in the list
+    bool goTo(tables::RecordNumber number);           // false: it is not in the list
     bool isFound(const tables::Value& sought) const;  // the current record begins so
 
     a_label* const lblSearch;
