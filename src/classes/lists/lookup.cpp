@@ -44,6 +44,7 @@ LOOKUP::LOOKUP(const QString& caption, std::unique_ptr<SortedRows> rows)
         const QString sought = list_->txtSearch->sought();
         if (sought.isEmpty() || list_->isFound(sought)) return select();
         core::asking().tell("RECORD NOT FOUND!", "The record requested was NOT found!");
+        list_->emptySearch();
         list_->txtSearch->setFocus();
     });
 }
