@@ -104,8 +104,9 @@ class EntryScreen : public a_form_data_entry {
     virtual void begun() {}  // an add or an edit: may switch more on or off
     virtual bool verify_data() { return true; }
     virtual bool verify_key() { return true; }  // of a new record
-    virtual void saved(Status) {}               // after an add, or an edit
-    virtual bool mayDelete() { return true; }   // asked before the questions...
+    // After an add, or an edit. The screen stays on that record; where the list leaves it out, take the list there.
+    virtual void saved(Status) {}
+    virtual bool mayDelete() { return true; }  // asked before the questions...
     virtual bool confirmDelete();
     virtual bool mayStillDelete() { return true; }  // ...and after them
     virtual void erased() {}                        // by then the list is read again

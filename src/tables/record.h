@@ -57,7 +57,8 @@ class Record {
     Record() = default;
     // A new record with everything empty.
     explicit Record(std::shared_ptr<const Layout> layout);
-    // One that stands in a table, with its memos.
+    // One that stands in a table, with its memos. It keeps their file open, and Windows neither replaces
+    // nor erases an open file.
     Record(std::shared_ptr<const Layout> layout, RecordNumber number, std::string_view bytes,
            std::shared_ptr<const MemoFile> memos = {});
 

@@ -27,7 +27,9 @@ class a_grid : public QTableView {
     void showSorted(int column);  // its caption becomes bold
     int currentRow() const { return currentIndex().row(); }
     void goToRow(int row);
-    void markNone();       // until a person chooses a row
+    // Until a person chooses a row. For when the marked one has left the list by no choice of his: the next command
+    // would take the row that came in its place.
+    void markNone();
     void takeTo(int row);  // a person, who has typed elsewhere what he looks for
 
     void setLines(int lines);           // of text in each row; one unless said

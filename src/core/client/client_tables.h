@@ -57,7 +57,8 @@ void requireWholeTables(const QString& stem);
 
 // A path of any of its files without the extension.
 QString stemOf(const QString& file);
-// Is there a client file of that name? A path of any of its files will do.
+// Is there a client file of that name? A path of any of its files will do. It first finishes an exchange
+// of files that was cut short, so ask it before you look at the files themselves.
 bool IS_DATA_FILE(const QString& file);
 
 // Make_B1 ... Make_B11: the empty table, with its index; in the place of one that is there already,
