@@ -31,8 +31,9 @@ TRANSACTIONS_LOOKUP_ACNO_JE::TRANSACTIONS_LOOKUP_ACNO_JE(const tables::Table& CO
     setObjectName("TRANSACTIONS_LOOKUP_ACNO_JE");
     cmdNew_->setToolTip("Add new account number.");
     list_->txtSearch->installEventFilter(this);
+    // Or the next Enter would take the marked account in place of the one that was not found.
     connect(list_->txtSearch, &a_searchbox::entered, this, [this] {
-        if (!isReleased()) focusNextChild();  // nothing begins with what was typed
+        if (!isReleased()) cmdSelect_->click();
     });
     startWith(lcDV1);
 }

@@ -86,8 +86,8 @@ TEST_F(AccountLookup, IsSearchedByNumberAndByName) {
             EXPECT_EQ(marked(), found) << keys;
         }
         EXPECT_EQ(text("txtSearch"), "1277");  // no longer than an account number
-        type("\r");                            // there is no such account
-        EXPECT_EQ(at(), "grdLookUp");
+        answers.expect("RECORD NOT FOUND!"), type("\r");
+        EXPECT_EQ(at() + text("txtSearch"), "txtSearch");
         key(Qt::Key_Down);
 
         alt('O'), key(Qt::Key_Right);
