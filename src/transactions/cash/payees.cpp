@@ -19,8 +19,6 @@ QString storePath() { return core::settings().gcSysFiles + "ZRV_AC.DBF"; }
 
 auto storeLayout() { return tables::Layout::parse("SOURCE C(20), TEXT C(40), USED T"); }
 
-QString payeeKey(const QString& text) { return text.trimmed().toCaseFolded(); }
-
 // No table when it is none that can be relied on.
 Table openStore(const QString& path, bool readOnly) {
     const Table store(path, {.readOnly = readOnly, .ask = false});
@@ -44,8 +42,7 @@ void Payees::read() {
                             &USED = store.field("USED");
         for (tables::Cursor row(store); row.next();)
             if (row.text(SOURCE) == PayeeSource)
-                payees_.push_back({payeeKey(row.text(TEXT)), row.text(TEXT), row.number(),
-                                   row.record().time(USED)});
+                payees_.push_back({row.text(TEXT), row.record().time(USED)});
         std::ranges::stable_sort(payees_, std::ranges::greater(), &Payee::USED);
     } catch (const tables::TableError&) {
         payees_.clear();
@@ -55,30 +52,32 @@ void Payees::read() {
 QStringList Payees::offers(const QString& beginning, int most) const {
     QStringList offers;
     if (beginning.trimmed().isEmpty()) return offers;
-    const QString sought = beginning.toCaseFolded();
     for (auto payee = payees_.begin(); payee != payees_.end() && offers.size() < most; ++payee)
-        if (payee->key.startsWith(sought) && !offers.contains(payee->TEXT, Qt::CaseInsensitive))
+        if (payee->TEXT.startsWith(beginning, Qt::CaseInsensitive) &&
+            !offers.contains(payee->TEXT, Qt::CaseInsensitive))
             offers += payee->TEXT;
     return offers;
 }
 
-void Payees::remember(const QString& PAYEE) const {
-    const QString TEXT = PAYEE.trimmed();
-    if (TEXT.isEmpty()) return;
+void Payees::remember(const QString& PAYEE) {
+    const QString typed = PAYEE.trimmed();
+    if (typed.isEmpty()) return;
     const tables::NoQuestions quiet;
     try {
         if (!core::exists(storePath())) tables::createTable(storePath(), *storeLayout());
         const Table store = openStore(storePath(), false);
         if (!store) return;
-        const auto known = std::ranges::find(payees_, payeeKey(TEXT), &Payee::key);
-        // Others may have made the table anew since it was read.
-        const bool isKnown =
-            known != payees_.end() && known->record <= store.recordCount() &&
-            payeeKey(store.record(known->record).text(store.field("TEXT"))) == known->key;
-        const Record before = isKnown ? store.record(known->record) : store.newRecord();
+        const tables::Field &SOURCE = store.field("SOURCE"), &TEXT = store.field("TEXT");
+        tables::Cursor known(store);
+        known.setFilter([&](const Record& row) {
+            return row.text(SOURCE) == PayeeSource &&
+                   row.text(TEXT).compare(typed, Qt::CaseInsensitive) == 0;
+        });
+        const bool isKnown = known.first();
+        const Record before = isKnown ? known.record() : store.newRecord();
         Record row = before;
-        row.set(store.field("SOURCE"), PayeeSource);
-        row.set(store.field("TEXT"), TEXT);
+        row.set(SOURCE, PayeeSource);
+        row.set(TEXT, typed);
         row.set(store.field("USED"), core::now());
         tables::Unit::run(
             store,

@@ -7,8 +7,6 @@
 #include <QStringList>
 #include <vector>
 
-#include "tables/table.h"
-
 namespace transactions {
 
 class Payees {
@@ -17,12 +15,11 @@ class Payees {
 
     // Those that begin so, in whatever letter case; the one that was used last comes first.
     QStringList offers(const QString& beginning, int most) const;
-    void remember(const QString& PAYEE) const;  // offered from the next read() on
+    static void remember(const QString& PAYEE);  // offered from the next read() on
 
    private:
     struct Payee {
-        QString key, TEXT;
-        tables::RecordNumber record;
+        QString TEXT;
         QDateTime USED;
     };
     std::vector<Payee> payees_;  // the one that was used last stands first
