@@ -5,7 +5,6 @@
 #include <QSet>
 
 #include "accounts/listed_accounts.h"
-#include "tables/order.h"
 #include "tables/row_list.h"
 #include "tables/unit.h"
 

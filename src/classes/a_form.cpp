@@ -57,10 +57,6 @@ bool a_form::takeBack() {
     return box && box->takeBack();
 }
 
-void a_form::goToNowhere() {
-    if (write_buffer(LeftBy::Mouse)) setFocus(Qt::MouseFocusReason);
-}
-
 bool a_form::tryTo(const std::function<void()>& work) {
     try {
         work();

@@ -48,9 +48,7 @@ class a_form : public QWidget {
     };
 
     // Checks and stores what stands in the box with the cursor. False: it was refused.
-    bool write_buffer(LeftBy by = LeftBy::OtherKey);
-    // Takes the cursor out of its box, if that lets it go. Then no control has it before the next click or Tab.
-    void goToNowhere();
+    bool write_buffer(LeftBy by = LeftBy::Other);
 
     // Runs what reads tables while something is typed: that they can't be read is no reason to lose it.
     // False: it could not, and has said so. Controls run their `changed` within it themselves.

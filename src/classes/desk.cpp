@@ -54,11 +54,6 @@ bool staysInCell(const QWidget& holder, const QWidget& taker, const QWidget& cli
     return !clicked.isAncestorOf(box) || !list->indexAt(place).isValid();
 }
 
-bool pressesCommand(const QWidget& widget) {
-    const auto* button = qobject_cast<const QAbstractButton*>(&widget);
-    return button && button->isEnabled() && !button->isCheckable();
-}
-
 // Does this key or click take the cursor out of its box, or press a button?
 std::optional<LeftBy> leavingBy(const QWidget& holder, const QWidget& receiver,
                                 const QEvent& event) {
@@ -70,11 +65,9 @@ std::optional<LeftBy> leavingBy(const QWidget& holder, const QWidget& receiver,
         const bool isPressed =
             qobject_cast<const QAbstractButton*>(&receiver) && receiver.isEnabled();
         const bool isLeft = taker ? taker != &holder : isPressed;
-        if (!isLeft) return {};
-        return pressesCommand(receiver) ? LeftBy::Command : LeftBy::Mouse;
+        return isLeft ? std::optional(LeftBy::Other) : std::nullopt;
     }
-    if (event.type() == QEvent::Shortcut)  // of a button or a caption
-        return pressesCommand(receiver) ? LeftBy::Command : LeftBy::OtherKey;
+    if (event.type() == QEvent::Shortcut) return LeftBy::Other;  // of a button or a caption
     if (event.type() != QEvent::KeyPress) return {};
     switch (static_cast<const QKeyEvent&>(event).key()) {
         case Qt::Key_Tab:
@@ -382,8 +375,10 @@ bool Desk::eventFilter(QObject* receiver, QEvent* event) {
     const auto* widget = qobject_cast<QWidget*>(receiver);
     // Qt shows a click to whoever watches the control, and passes it on to what lies below.
     if (widget && !widget->isEnabled() && isClick(*event)) {
-        if (event->type() == QEvent::MouseButtonPress && top() && top()->isAncestorOf(widget))
-            top()->goToNowhere();
+        // The cursor leaves its box, if that lets it go. Then no control has it before the next click or Tab.
+        if (event->type() == QEvent::MouseButtonPress && top() && top()->isAncestorOf(widget) &&
+            top()->write_buffer())
+            top()->setFocus(Qt::MouseFocusReason);
         return true;
     }
     if (key && isAncestorOf(widget)) followCursorSoon();

@@ -199,7 +199,7 @@ void EntryToolbar::press(EntryButton which) {
 
 // What was typed last may be refused: then nothing is saved, and the cursor stays there.
 void EntryToolbar::save() {
-    if (!screen_.write_buffer(LeftBy::Command)) return;
+    if (!screen_.write_buffer()) return;
     const bool isSubGroup = screen_.sg_de_status != Status::DEFAULT;
     const Status state = isSubGroup ? screen_.sg_de_status : screen_.de_status;
     if (isSubGroup)

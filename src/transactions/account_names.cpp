@@ -1,7 +1,5 @@
 #include "transactions/account_names.h"
 
-#include <functional>
-
 #include "core/accounts.h"
 #include "tables/cursor.h"
 

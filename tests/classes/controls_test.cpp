@@ -71,7 +71,7 @@ TEST(Controls, OfTheProgramsOwnChangesNoneCounts) {
     QTest::keyClicks(&spinner, "5");
     spinner.selectAll();
     QTest::keyClicks(&spinner, "7");
-    spinner.leave(LeftBy::Mouse);
+    spinner.leave(LeftBy::Other);
     EXPECT_EQ(spinner.value(), 7);
     EXPECT_EQ(changes, 2);
     showAlone(box);
@@ -117,7 +117,7 @@ TEST(Controls, WhatFollowsAPointIsNoPartOfAWholeNumber) {
         spinner.setValue(10);
         spinner.selectAll();
         QTest::keyClicks(&spinner, typed);
-        spinner.leave(LeftBy::Mouse);
+        spinner.leave(LeftBy::Other);
         EXPECT_EQ(spinner.text(), "2") << typed;
     }
 }

@@ -102,7 +102,7 @@ TEST_F(Screens, ABoxKeepsTheCursorWhileItsValueIsWrong) {
         shop.release();
     });
     shop.run();
-    EXPECT_EQ(left, QList({LeftBy::Tab, LeftBy::Command, LeftBy::Command}));
+    EXPECT_EQ(left, QList({LeftBy::Tab, LeftBy::Other, LeftBy::Other}));
 }
 
 // The mouse button comes up where the question is, or the screen that was opened.

@@ -180,7 +180,7 @@ TEST(TextBox, NumbersAreReadWhenTheBoxIsLeft) {
 TEST(TextBox, AnAmountHasItsCommasOnceTheCursorIsElsewhere) {
     Boxes<a_numberbox> boxes;
     boxes.type("1234.5");
-    EXPECT_TRUE(boxes.first.leave(LeftBy::Command));
+    EXPECT_TRUE(boxes.first.leave(LeftBy::Other));
     EXPECT_EQ(boxes.first.text(), "1234.50");
     QWidget message;
     message.show();
@@ -270,7 +270,7 @@ TEST(TextBox, OnlyThePersonsChangesCount) {
     EXPECT_EQ(changes, 0);
     boxes.type("x");
     boxes.first.leave(LeftBy::Tab);
-    boxes.first.leave(LeftBy::Mouse);
+    boxes.first.leave(LeftBy::Other);
     EXPECT_EQ(changes, 1);
 }
 

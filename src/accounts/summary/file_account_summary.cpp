@@ -3,7 +3,6 @@
 #include "classes/controls/short_hand.h"
 #include "classes/fields.h"
 #include "classes/lists/column_totals.h"
-#include "classes/look.h"
 #include "core/client/selected_client.h"
 #include "core/percent.h"
 #include "printing/report_run.h"

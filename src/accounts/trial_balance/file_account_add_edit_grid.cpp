@@ -11,7 +11,6 @@
 #include "core/client/selected_client.h"
 #include "core/dates.h"
 #include "core/progress_note.h"
-#include "core/trouble.h"
 #include "printing/report_run.h"
 #include "reports/listings.h"
 

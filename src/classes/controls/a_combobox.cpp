@@ -8,9 +8,7 @@
 #include <QWheelEvent>
 
 #include "classes/controls/access_keys.h"
-#include "classes/controls/composed_letters.h"
 #include "classes/controls/pop_up.h"
-#include "classes/controls/typed_word.h"
 #include "classes/look.h"
 #include "tables/text.h"
 
@@ -234,8 +232,12 @@ void a_combobox::focusInEvent(QFocusEvent* event) {
     QComboBox::focusInEvent(event);
 }
 
+// Composed letters are typed like all others.
 void a_combobox::inputMethodEvent(QInputMethodEvent* event) {
-    pressEach(event->commitString(), [this](QKeyEvent* letter) { keyPressEvent(letter); });
+    for (char32_t letter : event->commitString().toUcs4()) {
+        QKeyEvent key(QEvent::KeyPress, 0, Qt::NoModifier, QString::fromUcs4(&letter, 1));
+        keyPressEvent(&key);
+    }
 }
 
 // The mouse still lies there when somebody has chosen an entry, and turns on to the rest of the screen.

@@ -3,6 +3,7 @@
 #include <QKeyEvent>
 
 #include "classes/controls/entered_text.h"
+#include "tables/text.h"
 
 namespace classes {
 
@@ -36,10 +37,7 @@ void a_searchbox::empty() {
 }
 
 QString a_searchbox::sought() const {
-    QString text = search_.text();
-    while (text.endsWith(' '))
-        text.chop(1);
-    return text;
+    return tables::withoutTrailingBlanks(search_.text()).toString();
 }
 
 void a_searchbox::search() {

@@ -4,7 +4,6 @@
 
 #include "classes/a_form.h"
 #include "classes/controls/going_back.h"
-#include "core/errors.h"
 #include "tables/error.h"
 
 namespace classes {

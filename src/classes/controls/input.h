@@ -11,9 +11,8 @@ namespace classes {
 // Another window or a menu is in front of the box for a while.
 bool isPassing(const QFocusEvent& event);
 
-// How a person left a box. A command is a button, by its key or by the mouse: it works with what the box makes of the
-// text before he has seen that.
-enum class LeftBy { Tab, BackTab, Enter, Escape, OtherKey, Mouse, Command };
+// How a person left a box: by one of these keys, or in another way.
+enum class LeftBy { Tab, BackTab, Enter, Other };
 
 struct Input {
     virtual ~Input() = default;

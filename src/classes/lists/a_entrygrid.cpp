@@ -338,7 +338,7 @@ void a_entrygrid::keyboardSearch(const QString& typed) {
 
 bool a_entrygrid::leaveBox() {
     bool isTaken = false;
-    return tryTo([&] { isTaken = box()->leave(LeftBy::OtherKey); }) && isTaken;
+    return tryTo([&] { isTaken = box()->leave(LeftBy::Other); }) && isTaken;
 }
 
 void a_entrygrid::press(const Button& button) {

@@ -279,7 +279,7 @@ int a_grid::rowBeginningWith(const QString& word) const {
     const bool isByDate = sorted && sorted->isDate(sorted->sortedBy());
     if (sorted && !isByDate) {
         const tables::Value key = sorted->asTheyBegin(word);
-        if (currentRow() >= 0 && sorted->matches(currentRow(), key)) return currentRow();
+        if (sorted->matches(currentRow(), key)) return currentRow();
         if (const int row = sorted->find(key); row >= 0) return row;
     }
     const int inBold = static_cast<const Header*>(horizontalHeader())->sorted;

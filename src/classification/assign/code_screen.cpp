@@ -3,7 +3,6 @@
 #include <QKeyEvent>
 
 #include "classes/entry_dialog.h"
-#include "classes/look.h"
 #include "classes/storable_texts.h"
 
 namespace classification {

@@ -2,7 +2,6 @@
 
 #include <QKeyEvent>
 
-#include "classes/look.h"
 #include "classes/storable_texts.h"
 #include "classes/toolbars.h"
 #include "core/client/client_tables.h"

@@ -22,7 +22,7 @@ class RPT_FINANCIAL_STATEMENTS_CASH_FLOW_ADD_EDIT : public classes::EntryDialog 
     std::optional<CashFlowItem> saved;  // nothing: cancelled
 
    private:
-    void amountLeft(classes::a_numberbox* box, classes::LeftBy by = classes::LeftBy::OtherKey);
+    void amountLeft(classes::a_numberbox* box, classes::LeftBy by = classes::LeftBy::Other);
     bool verify_data();
     void save();
 

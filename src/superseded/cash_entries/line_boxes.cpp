@@ -138,8 +138,7 @@ void LineBoxes::amountLeft(a_numberbox& box, LeftBy by) {
     if (typed < Money()) setAmount(&box == txtDebit ? typed : -typed);
     if (typed > Money()) {
         if (hasAccount()) around_.complete();
-    } else if (&box == txtCredit && by != LeftBy::Mouse && by != LeftBy::OtherKey &&
-               by != LeftBy::Command) {
+    } else if (&box == txtCredit && by != LeftBy::Other) {
         txtDebit->setFocus();
     }
 }

@@ -141,7 +141,7 @@ void OlderCashScreen::takePriorPayment() {
 
 void OlderCashScreen::lookUpAccount() {
     LineBoxes& boxes = *editor_->boxes;
-    if (focusWidget() != boxes.txtACNO && !write_buffer(LeftBy::Mouse)) return;
+    if (focusWidget() != boxes.txtACNO && !write_buffer()) return;
     lookups::TRANSACTIONS_LOOKUP_ACNO_JE lookup(ledger_.accounts(),
                                                 beginningSought(boxes.txtACNO->text()));
     lookup.run();

@@ -43,7 +43,7 @@ SearchCriteria::SearchCriteria(const std::function<bool(LeftBy)>& search)
             return (by != LeftBy::Enter && by != LeftBy::Tab) || search(by);
         };
     connect(cntFilter->cmdCalendar, &QPushButton::clicked, this,
-            [search] { search(LeftBy::Mouse); });
+            [search] { search(LeftBy::Other); });
 
     auto* places = new QGridLayout(this);
     places->setContentsMargins(0, 0, 0, 0);

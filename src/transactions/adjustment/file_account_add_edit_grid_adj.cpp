@@ -122,7 +122,7 @@ void FILE_ACCOUNT_ADD_EDIT_GRID_ADJ::keyPressEvent(QKeyEvent* event) {
 }
 
 void FILE_ACCOUNT_ADD_EDIT_GRID_ADJ::QueryUnload() {
-    write_buffer(LeftBy::Mouse);  // an amount that is being typed counts
+    write_buffer();  // an amount that is being typed counts
     if (!hasAmounts() ||
         asking().show(
             {"ABORT JOURNAL ENTRY?",
