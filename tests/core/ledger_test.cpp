@@ -146,7 +146,6 @@ TEST_F(LedgerTest, ALedgerWritesForTheClientAsItKnowsHim) {
     refused([&] { ledger.check(entry); });
     refused([&] { ledger.add(entry); });
     refused([&] { ledger.remove(stored); });
-    refused([&] { ledger.moveBankLines("02", "1000", "1500"); });
     selectClient(stem);
     EXPECT_FALSE(Ledger(stem).add(entry));
 }

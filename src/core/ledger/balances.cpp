@@ -1,7 +1,5 @@
 #include "core/ledger/balances.h"
 
-#include <algorithm>
-
 #include "core/accounts.h"
 #include "core/client/at_one_moment.h"
 #include "core/client/client_tables.h"

@@ -70,7 +70,7 @@ int Ledger::moveBankLines(const QString& JCODE, const QString& fromACNO, const Q
     const auto& [headers, lines] = tablesOf(kind);
     const Field& ACNO = lines.field("ACNO");
     int moved = 0;
-    run([&](Unit& unit) {
+    Unit::run(accounts_, [&](Unit& unit) {
         moved = 0;
         const auto from = findAccount(fromACNO), to = findAccount(toACNO);
         if (!to) return;

@@ -1,5 +1,6 @@
 // What has to be right before an entry is saved.
 #include "core/accounts.h"
+#include "core/client/follow_profile.h"
 #include "core/ledger/ledger.h"
 #include "tables/cursor.h"
 #include "tables/text.h"
@@ -20,7 +21,7 @@ bool isEmpty(const QString& ACNO) {
 std::vector<Objection> Ledger::check(const Entry& typed, TypedAs typedAs) const {
     // First of all: when a colleague has moved the year, he is told that, and not that a date of the year which
     // he sees is wrong.
-    requireSameProfile();
+    requireProfile(stemOf(accounts_.path()), {.year = true, .books = true});
     Entry entry = typed;
     for (EntryLine& line : entry.lines)
         line.ACNO = numberInChart(accounts_, line.ACNO);
@@ -66,11 +67,11 @@ std::vector<Objection> Ledger::check(const Entry& typed, TypedAs typedAs) const 
 
 // Only the client's present year is open.
 std::optional<Objection> Ledger::objectionToDate(const Entry& entry) const {
-    if (!madeOf_.YR_END.isValid())
+    if (!yearEnd_.isValid())
         throw tables::TableError(tables::Trouble::Damaged,
                                  memberPath(stemOf(accounts_.path()), Member::COPRO),
                                  "it has no year-end");
-    if (entry.DATE > madeOf_.YR_END) return dateTooLate(entry.kind);
+    if (entry.DATE > yearEnd_) return dateTooLate(entry.kind);
     if (!entry.DATE.isValid() || entry.DATE < firstDay()) return dateTooEarly(entry.kind);
     return {};
 }

@@ -52,7 +52,7 @@ Entry Ledger::proposal(EntryKind kind, const QString& JCODE, const Entry* last) 
     if (kind == EntryKind::JournalEntry) {
         entry.REFNO =
             goToLastCounted(counted, REFNO) ? next_reference_number(counted.text(REFNO)) : "AJE001";
-        entry.DATE = std::min(today(), madeOf_.YR_END);
+        entry.DATE = std::min(today(), yearEnd_);
         entry.POST2BOOK = firstBooks(postsToAllBooks() ? bookCount() : 1);
         return entry;
     }

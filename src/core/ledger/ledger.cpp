@@ -4,7 +4,6 @@
 #include <span>
 
 #include "core/accounts.h"
-#include "core/client/follow_profile.h"
 #include "core/ledger/postings.h"
 #include "core/trouble.h"
 #include "tables/cursor.h"
@@ -85,20 +84,10 @@ Ledger::Ledger(const QString& stem) {
     journals_ = tables[2];
     cashTransactions_ = {tables[3], tables[4]};
     journalEntries_ = {tables[5], tables[6]};
-    madeOf_ = basisOf(profileOf(stem));
-    for (int book = 1; book <= madeOf_.NO_BOOKS; ++book)
+    const Basis basis = basisOf(profileOf(stem));
+    yearEnd_ = basis.YR_END;
+    for (int book = 1; book <= basis.NO_BOOKS; ++book)
         books_.emplace_back(accounts_, book);
-}
-
-void Ledger::requireSameProfile() const {
-    requireProfile(stemOf(accounts_.path()), {.year = true, .books = true});
-}
-
-Written Ledger::run(const std::function<void(Unit&)>& work) const {
-    return Unit::run(accounts_, [&](Unit& unit) {
-        requireSameProfile();
-        work(unit);
-    });
 }
 
 std::optional<Record> Ledger::findAccount(const QString& ACNO) const {
@@ -219,7 +208,7 @@ std::optional<Objection> Ledger::write(EntryKind kind, const StoredEntry* stored
             doubted_.reset();
             return {};
         }
-        const Written written = run([&](Unit& unit) {
+        const Written written = Unit::run(accounts_, [&](Unit& unit) {
             isBegun = true;
             doubted_.reset();
             Postings postings;

@@ -49,7 +49,7 @@ class Ledger {
     const tables::Table& journals() const { return journals_; }
     const tables::Table& headers(EntryKind kind) const { return tablesOf(kind).headers; }
     int bookCount() const { return int(books_.size()); }
-    QDate firstDay() const { return firstDayOfYear(madeOf_.YR_END); }
+    QDate firstDay() const { return firstDayOfYear(yearEnd_); }
     // Of the journal that has this code; empty when it has none.
     QString cashAccount(const QString& JCODE) const;
 
@@ -100,9 +100,6 @@ class Ledger {
     const EntryTables& tablesOf(EntryKind kind) const {
         return isCash(kind) ? cashTransactions_ : journalEntries_;
     }
-    // Throws where a colleague has changed the year or the books.
-    void requireSameProfile() const;
-    tables::Written run(const std::function<void(tables::Unit&)>& work) const;
     std::optional<tables::Record> findAccount(const QString& ACNO) const;
     std::optional<Objection> objectionToDate(const Entry& entry) const;
     std::vector<Objection> checkJournal(const Entry& entry, const QString& bank) const;
@@ -117,7 +114,7 @@ class Ledger {
 
     tables::Table accounts_, journals_;
     EntryTables cashTransactions_, journalEntries_;
-    Basis madeOf_;
+    QDate yearEnd_;
     std::vector<BookFields> books_;           // those that the client keeps
     std::shared_ptr<const Doubted> doubted_;  // the last write, if its outcome is not known
 };
