@@ -64,10 +64,6 @@ Content running(const QByteArray& column) {
     return [column](const Scope& scope) { return tables::valueOf(scope.running(column)); };
 }
 
-Content count() {
-    return [](const Scope& scope) { return tables::valueOf(scope.count()); };
-}
-
 Content difference(Content from, Content less) {
     return [from = std::move(from), less = std::move(less)](const Scope& scope) {
         const Value a = from(scope), b = less(scope);

@@ -74,7 +74,6 @@ Content text(const QString& text);
 Content amount(tables::Money amount);
 Content sum(const QByteArray& column, tables::RowList::Condition only = {});
 Content running(const QByteArray& column);
-Content count();
 Content difference(Content from, Content less);
 
 enum class Kind {

@@ -48,7 +48,7 @@ struct Cursor::Place {
     bool walkNew(RecordNumber number, bool forward);
     bool step(bool forward);
     bool end(bool first);
-    bool seek(const Value& key, Way::Match match, bool last);
+    bool seek(const Value& key, Way::Match match);
 
     // A move that fails on the way has not been made: the next one begins where this one did.
     template <class Move>
@@ -146,7 +146,7 @@ bool Cursor::Place::step(bool forward) {
     return forward && walkNew(Edit::FirstPending, true);
 }
 
-bool Cursor::Place::seek(const Value& key, Way::Match match, bool last) {
+bool Cursor::Place::seek(const Value& key, Way::Match match) {
     if (!way->setSought(key, match)) return false;
     bool isOther = false;  // the record has another key than the way says
     const Filter hasKey = [&](const Record& record) {
@@ -154,8 +154,7 @@ bool Cursor::Place::seek(const Value& key, Way::Match match, bool last) {
         return !isOther && (!filter || filter(record));
     };
     const Filter& wanted = way->isExact() ? hasKey : filter;
-    for (RecordNumber number = last ? way->findLast() : way->findFirst(); number != 0;
-         number = last ? way->previous() : way->next()) {
+    for (RecordNumber number = way->findFirst(); number != 0; number = way->next()) {
         if (!way->isAtSought()) break;
         // What an edit has given another key is not found under the old one.
         const Record* pending = edit ? edit->pending(number) : nullptr;
@@ -203,7 +202,6 @@ void Cursor::setOrder(QByteArrayView tag) {
     place_->use(tag.isEmpty() ? wayOfEntry(place_->file) : wayOfTag(place_->file, tag));
 }
 
-void Cursor::setOrder(std::shared_ptr<Order> order) { place_->use(wayOfOrder(std::move(order))); }
 void Cursor::setFilter(Filter filter) { place_->filter = std::move(filter); }
 void Cursor::showDeleted(bool show) { place_->deletedShown = show; }
 
@@ -231,13 +229,10 @@ bool Cursor::goTo(RecordNumber number) {
 }
 
 bool Cursor::seek(const Value& key) {
-    return place_->mended([&] { return place_->seek(key, Way::Match::Beginning, false); });
+    return place_->mended([&] { return place_->seek(key, Way::Match::Beginning); });
 }
 bool Cursor::seekWhole(const QString& key) {
-    return place_->mended([&] { return place_->seek(Value(key), Way::Match::Whole, false); });
-}
-bool Cursor::seekLast(const Value& key) {
-    return place_->mended([&] { return place_->seek(key, Way::Match::Beginning, true); });
+    return place_->mended([&] { return place_->seek(Value(key), Way::Match::Whole); });
 }
 
 bool Cursor::hasRecord() const { return place_->has; }

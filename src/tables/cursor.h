@@ -34,8 +34,7 @@ class Cursor {
 
     // The current record stays when the order or the filter changes.
     void setOrder(QByteArrayView tag);  // empty: order of entry
-    void setOrder(std::shared_ptr<Order> order);
-    void setFilter(Filter filter);  // null: none
+    void setFilter(Filter filter);      // null: none
     void showDeleted(bool show = true);
 
     // False when there is no such record; the current one then stays.
@@ -51,7 +50,6 @@ class Cursor {
     bool seek(const QString& key) { return seek(Value(key)); }
     bool seek(const char* key) { return seek(Value(QString::fromUtf8(key))); }
     bool seekWhole(const QString& key);  // the key is this text, trailing blanks aside
-    bool seekLast(const Value& key);     // the last record with that key, or that beginning
 
     bool hasRecord() const;
     // As it stood when the cursor came to it; an empty one while there is none.

@@ -55,14 +55,6 @@ Filter textContains(const Field& field, QString part, Qt::CaseSensitivity letter
     };
 }
 
-Filter hasCharacter(const Field& field, int position, char character) {
-    return [field, place = std::size_t(position - 1), character](const Record& record) {
-        const std::string_view text = record.stored(field);
-        return place < text.size() ? text[place] == character
-                                   : character == ' ' && place < std::size_t(field.width);
-    };
-}
-
 Filter both(Filter a, Filter b) {
     if (!a || !b) return a ? a : b;
     return [a = std::move(a), b = std::move(b)](const Record& record) {

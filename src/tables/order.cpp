@@ -18,7 +18,6 @@ struct Order::Entries {
     Table table;
     Key key;
     Filter only;
-    bool descending;
 
     std::vector<Entry> list = {};             // in the order of entry
     std::vector<std::uint32_t> inOrder = {};  // places in the list
@@ -30,9 +29,8 @@ struct Order::Entries {
     void build();
     bool takeIn(RecordNumber number);
 
-    // Equal keys stand in the order of entry, whatever the direction.
-    bool isBefore(const Value& keyA, RecordNumber a, const Value& keyB, RecordNumber b) const {
-        const auto order = descending ? compare(keyB, keyA) : compare(keyA, keyB);
+    static bool isBefore(const Value& keyA, RecordNumber a, const Value& keyB, RecordNumber b) {
+        const auto order = compare(keyA, keyB);
         return order < 0 || (order == 0 && a < b);
     }
     std::size_t placeOf(const Value& wanted, RecordNumber number) const {
@@ -94,10 +92,8 @@ void Order::Entries::build() {
     std::vector<Rough> rough(list.size());
     const bool sameType = std::ranges::all_of(
         list, [&](const Entry& entry) { return entry.key.index() == list[0].key.index(); });
-    for (std::uint32_t i = 0; i < rough.size(); ++i) {
-        const std::uint64_t size = sameType ? roughly(list[i].key) : 0;
-        rough[i] = {descending ? ~size : size, i};
-    }
+    for (std::uint32_t i = 0; i < rough.size(); ++i)
+        rough[i] = {sameType ? roughly(list[i].key) : 0, i};
     const auto isLess = [&](const Rough& a, const Rough& b) {
         if (a.key != b.key) return a.key < b.key;
         return isBefore(list[a.place].key, a.place, list[b.place].key, b.place);
@@ -138,8 +134,8 @@ bool Order::Entries::takeIn(RecordNumber number) {
     return true;
 }
 
-Order::Order(const Table& table, Key key, Filter only, bool descending)
-    : entries_(new Entries{table, std::move(key), std::move(only), descending}) {
+Order::Order(const Table& table, Key key, Filter only)
+    : entries_(new Entries{table, std::move(key), std::move(only)}) {
     entries_->build();
     entries_->version = 1;
 }
@@ -202,8 +198,6 @@ std::size_t Order::positionOf(RecordNumber number) const {
     return placeOf(entry->key, number);
 }
 
-std::size_t Order::lowerBound(const Value& key) const { return placeOf(key, 0); }
-
 std::size_t Order::placeOf(const Value& key, RecordNumber number) const {
     return entries_->placeOf(key, number);
 }
@@ -217,29 +211,26 @@ Value Order::sought(const Value& key) const {
 
 namespace {
 
-std::weak_ordering compareSought(const Value& key, const Value& sought, bool beginning) {
+std::weak_ordering compareSought(const Value& key, const Value& sought) {
     const auto* text = std::get_if<QString>(&key);
     const auto* start = std::get_if<QString>(&sought);
-    if (beginning && text && start && start->size() < text->size())
+    if (text && start && start->size() < text->size())
         return QStringView(*text).left(start->size()).compare(*start) <=> 0;
     return compare(key, sought);
 }
 
 }  // namespace
 
-std::size_t Order::find(const Value& sought, bool beginning, bool last) const {
-    const auto& inOrder = entries_->inOrder;
-    const auto found = std::ranges::partition_point(inOrder, [&](std::uint32_t place) {
-        auto order = compareSought(entries_->list[place].key, sought, beginning);
-        if (entries_->descending) order = 0 <=> order;
-        return last ? order <= 0 : order < 0;
+std::size_t Order::find(const Value& sought) const {
+    const auto found = std::ranges::partition_point(entries_->inOrder, [&](std::uint32_t place) {
+        return compareSought(entries_->list[place].key, sought) < 0;
     });
-    const std::size_t position = std::size_t(found - inOrder.begin()) - last;
-    return position < size() && matches(keyAt(position), sought, beginning) ? position : size();
+    const std::size_t position = std::size_t(found - entries_->inOrder.begin());
+    return position < size() && matches(keyAt(position), sought) ? position : size();
 }
 
-bool Order::matches(const Value& key, const Value& sought, bool beginning) {
-    return compareSought(key, sought, beginning) == 0;
+bool Order::matches(const Value& key, const Value& sought) {
+    return compareSought(key, sought) == 0;
 }
 
 }  // namespace tables

@@ -19,13 +19,12 @@ Filter isLess(const Field& field, Value value);
 Filter isGreater(const Field& field, Value value);
 Filter textBegins(const Field& field, QString beginning, Qt::CaseSensitivity = Qt::CaseSensitive);
 Filter textContains(const Field& field, QString part, Qt::CaseSensitivity = Qt::CaseSensitive);
-Filter hasCharacter(const Field& field, int position, char character);  // position from 1
 Filter both(Filter a, Filter b);
 Filter either(Filter a, Filter b);
 Filter isNot(Filter a);
 
-// An order by computed keys, kept in memory: stable (equal keys in the order of entry, in descending
-// orders too), optionally of some records only, without deleted ones. What this process writes to the
+// An order by computed keys, kept in memory: stable (equal keys in the order of entry), optionally of
+// some records only, without deleted ones. What this process writes to the
 // table is taken in before the next step; what others write, when it is made anew or catches up.
 class Order {
    public:
@@ -38,7 +37,7 @@ class Order {
         std::function<Value(const Record&)> compute;
         bool isUpper;  // its texts are in upper case; what is sought is put so, too
     };
-    Order(const Table& table, Key key, Filter only = {}, bool descending = false);
+    Order(const Table& table, Key key, Filter only = {});
     ~Order();
     Order(const Order&) = delete;
     Order& operator=(const Order&) = delete;
@@ -56,16 +55,13 @@ class Order {
     RecordNumber at(std::size_t position) const;
     const Value& keyAt(std::size_t position) const;
     std::size_t positionOf(RecordNumber number) const;  // size() if it is not in the order
-    // In the order's own direction: the first position whose key is not before this one.
-    std::size_t lowerBound(const Value& key) const;
-
-    // For cursors. The place of (key, number), or where it would be.
+    // The place of (key, number), or where it would be.
     std::size_t placeOf(const Value& key, RecordNumber number) const;
     Value keyOf(const Record& record) const;
     Value sought(const Value& key) const;
-    // The first (last) position with this key, or with a text that begins like it; size() if none.
-    std::size_t find(const Value& sought, bool beginning, bool last) const;
-    static bool matches(const Value& key, const Value& sought, bool beginning);
+    // The first position with this key, or with a text that begins like it; size() if none.
+    std::size_t find(const Value& sought) const;
+    static bool matches(const Value& key, const Value& sought);
 
    private:
     struct Entries;

@@ -1,6 +1,5 @@
 #include "tables/row_list.h"
 
-#include <QHash>
 #include <QSet>
 #include <cmath>
 #include <cstring>
@@ -82,41 +81,6 @@ Decimal decimalOf(const Value& value) {
     return number ? Decimal(std::llround(*number * std::pow(10, Places)), Places) : Decimal();
 }
 
-// Bytes that are equal for equal values, however they are written.
-void appendKey(QByteArray& key, const Value& value) {
-    const auto append = [&key](const auto& bytes) {
-        key.append(reinterpret_cast<const char*>(&bytes), sizeof bytes);
-    };
-    key.append(char(value.index()));
-    if (const auto* text = std::get_if<QString>(&value)) {
-        const QStringView shown = withoutTrailingBlanks(QStringView(*text));
-        key.append(reinterpret_cast<const char*>(shown.utf16()), shown.size() * 2);
-        key.append(2, '\0');
-    } else if (const auto* number = std::get_if<Decimal>(&value)) {
-        std::int64_t units = number->units();
-        int decimals = number->decimals();
-        for (; decimals > 0 && units % 10 == 0; --decimals)
-            units /= 10;
-        append(units);
-        key.append(char(decimals));
-    } else if (const auto* date = std::get_if<QDate>(&value)) {
-        append(date->toJulianDay());
-    } else if (const auto* time = std::get_if<QDateTime>(&value)) {
-        append(time->isValid() ? time->toMSecsSinceEpoch() : 0);
-    } else if (const auto* flag = std::get_if<bool>(&value)) {
-        key.append(char(*flag));
-    } else if (const auto* real = std::get_if<double>(&value)) {
-        append(*real);
-    }
-}
-
-QByteArray keyOf(const RowList::Row& row, const std::vector<std::size_t>& places) {
-    QByteArray key;
-    for (const std::size_t place : places)
-        appendKey(key, row.value(int(place)));
-    return key;
-}
-
 Decimal total(std::span<const RowList::Row> rows, std::size_t place) {
     Decimal sum;
     for (const RowList::Row& row : rows) {
@@ -170,11 +134,6 @@ std::int64_t RowList::Row::integer(Which column) const {
 QDate RowList::Row::date(Which column) const {
     const auto* date = std::get_if<QDate>(&value(column));
     return date ? *date : QDate();
-}
-
-QDateTime RowList::Row::time(Which column) const {
-    const auto* time = std::get_if<QDateTime>(&value(column));
-    return time ? *time : QDateTime();
 }
 
 bool RowList::Row::flag(Which column) const {
@@ -317,54 +276,11 @@ RowList RowList::totals(const QByteArray& by, const QByteArray& sums) const {
     return list;
 }
 
-RowList RowList::joined(const RowList& lines, const QByteArray& on) const {
-    const auto own = placesOf(*columns_, on), others = placesOf(*lines.columns_, on);
-    std::vector<Column> columns = *columns_;
-    std::vector<std::size_t> taken;
-    for (std::size_t place = 0; place < lines.columns_->size(); ++place) {
-        if (std::find(others.begin(), others.end(), place) != others.end()) continue;
-        taken.push_back(place);
-        columns.push_back((*lines.columns_)[place]);
-    }
-    QHash<QByteArray, std::vector<const Row*>> found;
-    for (const Row& line : lines)
-        found[keyOf(line, others)].push_back(&line);
-
-    RowList list(std::move(columns));
-    list.reserve(std::max(size(), lines.size()));
-    const std::vector<const Row*> none{nullptr};
-    for (const Row& row : rows_) {
-        const auto matching = found.constFind(keyOf(row, own));
-        for (const Row* line : matching == found.constEnd() ? none : *matching) {
-            Row& added = list.add();
-            std::copy(row.values_.begin(), row.values_.end(), added.values_.begin());
-            for (std::size_t place = 0; line && place < taken.size(); ++place)
-                added.values_[row.values_.size() + place] = line->values_[taken[place]];
-        }
-    }
-    return list;
-}
-
 Money RowList::sum(Which column, const Condition& condition) const {
     Money sum;
     for (const Row& row : rows_)
         if (!condition || condition(row)) sum += row.money(column);
     return sum;
-}
-
-QDate RowList::earliest(Which column) const {
-    QDate earliest;
-    for (const Row& row : rows_)
-        if (const QDate date = row.date(column); date.isValid())
-            earliest = earliest.isValid() ? std::min(earliest, date) : date;
-    return earliest;
-}
-
-QDate RowList::latest(Which column) const {
-    QDate latest;
-    for (const Row& row : rows_)
-        latest = std::max(latest, row.date(column));
-    return latest;
 }
 
 std::vector<std::span<RowList::Row>> RowList::groups(const QByteArray& columns) {

@@ -52,7 +52,6 @@ class RowList {
         Decimal number(Which column) const;
         std::int64_t integer(Which column) const;
         QDate date(Which column) const;
-        QDateTime time(Which column) const;
         bool flag(Which column) const;
         const Value& value(Which column) const { return values_[place(column)]; }
         bool isMissing(Which column) const { return tables::isMissing(value(column)); }
@@ -121,13 +120,8 @@ class RowList {
     // For each combination of values in the columns `by`, ascending: the sums of the columns `sums` and
     // the number of rows as COUNT.
     RowList totals(const QByteArray& by, const QByteArray& sums = {}) const;
-    // Each row with the other columns of `lines`, once for every line that has the same values in the
-    // columns `on`; once, with these columns missing, when there is no such line.
-    RowList joined(const RowList& lines, const QByteArray& on) const;
 
     Money sum(Which column, const Condition& condition = {}) const;
-    QDate earliest(Which column) const;  // invalid when no row has a date
-    QDate latest(Which column) const;
 
     // Runs of rows that have the same values in these columns. Valid until rows come or go.
     std::vector<std::span<Row>> groups(const QByteArray& columns);

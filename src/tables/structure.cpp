@@ -38,15 +38,10 @@ Value understood(const QString& text, Meaning meaning) {
 // Brings the values of one table's records into those of another.
 class Carrier {
    public:
-    Carrier(const Layout& from, const Layout& to, Match match, Cut cut) : cut_(cut) {
-        for (const Field& target : to.fields()) {
-            const Field* source = nullptr;
-            if (match == Match::Names)
-                source = from.find(target.name);
-            else if (std::size_t(target.index) < from.fields().size())
-                source = &from.fields()[std::size_t(target.index)];
-            if (source) pairs_.push_back({source, &target, isSame(from, *source, to, target)});
-        }
+    Carrier(const Layout& from, const Layout& to, Cut cut) : cut_(cut) {
+        for (const Field& target : to.fields())
+            if (const Field* source = from.find(target.name))
+                pairs_.push_back({source, &target, isSame(from, *source, to, target)});
     }
 
     void carry(const Record& from, Record& to) const {
@@ -190,7 +185,7 @@ void changeFields(const QString& path, const std::vector<Field>& fields, Cut cut
     if (layout->hasMemos() && !old.layout().hasMemos()) refuseExisting(memos);
 
     NewTable changed(old.path(), layout);
-    const Carrier carrier(old.layout(), *layout, Match::Names, cut);
+    const Carrier carrier(old.layout(), *layout, cut);
     AllRecords records(file);
     RecordNumber number;
     const char* bytes;
@@ -249,7 +244,7 @@ void copyRecords(Cursor& from, const QString& path, const Layout& layout, Cut cu
     checkPlace(path, layout);
     const auto shared = std::make_shared<const Layout>(layout);
     NewTable copy(path, shared);
-    const Carrier carrier(from.table().layout(), *shared, Match::Names, cut);
+    const Carrier carrier(from.table().layout(), *shared, cut);
     for (bool more = from.first(); more; more = from.next()) {
         Record record(shared);
         try {
@@ -267,8 +262,8 @@ void copyRecords(Cursor& from, const QString& path, const Layout& layout, Cut cu
     copy.putInPlace();
 }
 
-void appendRecords(Cursor& from, const Table& to, Match match) {
-    const Carrier carrier(from.table().layout(), to.layout(), match, Cut::Texts);
+void appendRecords(Cursor& from, const Table& to) {
+    const Carrier carrier(from.table().layout(), to.layout(), Cut::Texts);
     Unit::run(to, [&](Unit& unit) {
         for (bool more = from.first(); more; more = from.next()) {
             Record record = to.newRecord();

@@ -35,16 +35,15 @@ void emptyTable(const QString& path);  // drops all records
 // new one is whole.
 void renewIndex(const QString& path);
 
-// Both take the records of the cursor in its order. Texts that are too long for their new field are
-// shortened, as other programs do it; numbers that have no room there throw DoesNotFit, and nothing
-// has happened.
+// Both take the records of the cursor in its order, and fields by name. Texts that are too long for
+// their new field are shortened, as other programs do it; numbers that have no room there throw
+// DoesNotFit, and nothing has happened.
 //
-// Into a new table of any layout, by field name. With Cut::Never a text that is too long throws, too.
-// `complete` fills in what the old records did not have.
+// Into a new table of any layout. With Cut::Never a text that is too long throws, too. `complete` fills
+// in what the old records did not have.
 void copyRecords(Cursor& from, const QString& path, const Layout& layout, Cut cut = Cut::Texts,
                  const std::function<void(Record&)>& complete = {});
-// To an existing table, as one unit; fields by name, or one after the other.
-enum class Match { Names, Positions };
-void appendRecords(Cursor& from, const Table& to, Match match = Match::Names);
+// To an existing table, as one unit.
+void appendRecords(Cursor& from, const Table& to);
 
 }  // namespace tables

@@ -91,7 +91,6 @@ void walkAndSeek(const Table& table, const TagSpec& tag) {
     for (bool more = cursor.last(); more; more = cursor.previous())
         if (++met > most) wrong("more entries than records");
     cursor.seek("1");
-    cursor.seekLast("1");
     cursor.seek(Value(Decimal(100, 0)));
 }
 

@@ -18,13 +18,18 @@ using testing::Not;
 using Handed = std::map<QByteArray, int>;
 
 RowList withTotals(const RowList& rows, const Handed& totals) {
-    QByteArray columns = "DEPARTMENT C(2)";
-    QString line = rows[0].text("DEPARTMENT");
-    for (const auto& [name, units] : totals) {
-        columns += ", " + name + " N(17,2)";
-        line += "|" + QString::number(units);
+    std::vector<RowList::Column> columns = rows.columns();
+    for (const auto& [name, units] : totals)
+        columns.push_back({name, 'N', 17, 2});
+    RowList all(std::move(columns));
+    for (const RowList::Row& row : rows) {
+        RowList::Row& added = all.add();
+        for (const RowList::Column& column : rows.columns())
+            added.set(column.name, row.value(column.name));
+        for (const auto& [name, units] : totals)
+            added.set(name, units);
     }
-    return rows.joined(rowsOf(columns, {line}), "DEPARTMENT");
+    return all;
 }
 
 // A profit of 100 last year, and of 200 this year before the adjustments, which make it 230.

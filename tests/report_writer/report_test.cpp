@@ -100,10 +100,11 @@ TEST(ReportLines, SumsRunAndCountWithinTheirGroup) {
     Layout layout = namesAndAmounts();
     const auto isDebit = [](const Row& row) { return row.money("AMT") > Money(); };
     const When isFirst = [](const Scope& scope) { return scope.isFirst(); };
+    const Content count = [](const Scope& scope) { return tables::valueOf(scope.count()); };
     layout.groups = {
         {.by = "A, B",
          .foot = {{Style::Total,
-                   {{.column = "NAME", .content = count()},
+                   {{.column = "NAME", .content = count},
                     {"AMT", sum("AMT", isDebit)},
                     {"MORE", difference(amount(Money::fromUnits(100)), sum("AMT"))}}}}}};
     layout.lines = {{.cells = {{"MORE", running("AMT")},

@@ -107,8 +107,6 @@ TEST_F(CursorTest, SeeksKeysAndTheirBeginnings) {
     EXPECT_EQ(cursor.number(), 2u);
     EXPECT_TRUE(cursor.seek("100"));
     EXPECT_EQ(cursor.number(), 4u);
-    EXPECT_TRUE(cursor.seekLast(QString("10")));
-    EXPECT_EQ(cursor.number(), 1u);
     EXPECT_TRUE(cursor.seek("200a")) << "the key is in upper case";
     EXPECT_EQ(cursor.number(), 3u);
     EXPECT_TRUE(cursor.next());
@@ -135,8 +133,6 @@ TEST_F(CursorTest, SeeksKeysAndTheirBeginnings) {
     cursor.setOrder("DATE_D");
     EXPECT_TRUE(cursor.seek("202603"));
     EXPECT_EQ(cursor.number(), 3u) << "the first in this order";
-    EXPECT_TRUE(cursor.seekLast(QString("202603")));
-    EXPECT_EQ(cursor.number(), 1u);
 }
 
 TEST_F(CursorTest, KeepsTheRecordWhenTheOrderChanges) {

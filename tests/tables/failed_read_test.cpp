@@ -81,14 +81,10 @@ struct Open {
 };
 
 TEST_F(FailedRead, ACursorGoesOnWhereItStood) {
-    const auto walk = [&](const char* tag, bool isOrder, bool isFiltered, bool forward) {
+    const auto walk = [&](const char* tag, bool isFiltered, bool forward) {
         const Open open(path_);
         std::optional<Cursor> cursor;
-        untilRead([&] {
-            cursor.emplace(*open.table, tag);
-            if (isOrder)
-                cursor->setOrder(std::make_shared<Order>(*open.table, Order::valueOf(*open.ACNO)));
-        });
+        untilRead([&] { cursor.emplace(*open.table, tag); });
         if (isFiltered)
             cursor->setFilter([&](const Record& record) { return record.number() % 3 != 0; });
         QStringList met;
@@ -103,12 +99,11 @@ TEST_F(FailedRead, ACursorGoesOnWhereItStood) {
         return met;
     };
     for (const char* tag : {"", "ACNO"})
-        for (const bool isOrder : {false, true})
-            for (const bool isFiltered : {false, true})
-                for (const bool forward : {true, false}) {
-                    SCOPED_TRACE(testing::Message() << tag << isOrder << isFiltered << forward);
-                    expectSame([&] { return walk(tag, isOrder, isFiltered, forward); });
-                }
+        for (const bool isFiltered : {false, true})
+            for (const bool forward : {true, false}) {
+                SCOPED_TRACE(testing::Message() << tag << isFiltered << forward);
+                expectSame([&] { return walk(tag, isFiltered, forward); });
+            }
 }
 
 TEST_F(FailedRead, ACursorFindsTheSame) {

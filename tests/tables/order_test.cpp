@@ -21,11 +21,11 @@ using testing::ElementsAre;
 class OrderTest : public testing::Test {
    protected:
     OrderTest()
-        : table_(makeTable(
-              folder_.filePath("a.dbf"), "NAME C(10), AMT N(8,2), DATE D, OK L, POST2BOOK C(3)",
-              {row("rent", 5, QDate(2026, 3, 1), true, "Y"), row("Cash", 0, QDate(), false, " Y"),
-               row("  Cash", -7, QDate(2026, 3, 1), true, "YY"),
-               [](Record& record) { record.set(record.layout().field("NAME"), "CASH BOX"); }})) {}
+        : table_(makeTable(folder_.filePath("a.dbf"), "NAME C(10), AMT N(8,2), DATE D, OK L",
+                           {row("rent", 5, QDate(2026, 3, 1), true), row("Cash", 0, QDate(), false),
+                            row("  Cash", -7, QDate(2026, 3, 1), true), [](Record& record) {
+                                record.set(record.layout().field("NAME"), "CASH BOX");
+                            }})) {}
 
     std::vector<RecordNumber> numbers(const Order& order) {
         std::vector<RecordNumber> all;
@@ -56,8 +56,7 @@ class OrderTest : public testing::Test {
 
 TEST_F(OrderTest, Filters) {
     const Field &name = table_.field("NAME"), &amount = table_.field("AMT"),
-                &date = table_.field("DATE"), &flag = table_.field("OK"),
-                &books = table_.field("POST2BOOK");
+                &date = table_.field("DATE"), &flag = table_.field("OK");
     EXPECT_THAT(filtered(isEqual(name, QString("Cash  "))), ElementsAre(2));
     EXPECT_THAT(filtered(isEqual(amount, Decimal(0, 0))), ElementsAre(2, 4)) << "blank counts as 0";
     EXPECT_THAT(filtered(isLess(amount, Decimal(0, 2))), ElementsAre(3));
@@ -68,18 +67,14 @@ TEST_F(OrderTest, Filters) {
     EXPECT_THAT(filtered(textBegins(name, "cash", Qt::CaseInsensitive)), ElementsAre(2, 4));
     EXPECT_THAT(filtered(textBegins(name, "Ca ")), ElementsAre(2));
     EXPECT_THAT(filtered(textContains(name, "ash")), ElementsAre(2, 3));
-    EXPECT_THAT(filtered(hasCharacter(books, 2, 'Y')), ElementsAre(2, 3));
-    EXPECT_THAT(filtered(hasCharacter(books, 2, ' ')), ElementsAre(1, 4));
     EXPECT_THAT(filtered(both(isEqual(flag, true), isNot(isEqual(amount, Decimal(5, 0))))),
                 ElementsAre(3));
     EXPECT_THAT(filtered(either(isEqual(amount, Decimal(5, 0)), isEqual(flag, false))),
                 ElementsAre(1, 2, 4));
 }
 
-TEST_F(OrderTest, IsStableInBothDirections) {
+TEST_F(OrderTest, IsStable) {
     EXPECT_THAT(numbers(Order(table_, Order::upperText(name_()))), ElementsAre(2, 3, 4, 1));
-    EXPECT_THAT(numbers(Order(table_, Order::upperText(name_()), {}, true)),
-                ElementsAre(1, 4, 2, 3));
     EXPECT_THAT(numbers(Order(table_, Order::valueOf(table_.field("AMT")))),
                 ElementsAre(4, 3, 2, 1));
     EXPECT_THAT(numbers(Order(table_, Order::valueOf(table_.field("DATE")),
@@ -155,30 +150,12 @@ TEST_F(OrderTest, KnowsNothingOfARecordThatAFullDiskRefused) {
     EXPECT_THAT(numbers(order), ElementsAre(4, 3, 2, 1));
 }
 
-TEST_F(OrderTest, CursorsWalkAndSeekIt) {
-    const auto order = std::make_shared<Order>(table_, Order::upperText(name_()));
-    Cursor cursor(table_);
-    ASSERT_TRUE(cursor.goTo(4));
-    cursor.setOrder(order);
-    EXPECT_TRUE(cursor.next());
-    EXPECT_EQ(cursor.number(), 1u);
-    EXPECT_TRUE(cursor.seek("cash b"));
-    EXPECT_EQ(cursor.number(), 4u);
-    EXPECT_FALSE(cursor.seek("cast"));
-    EXPECT_TRUE(cursor.seekLast(QString("cash")));
-    EXPECT_EQ(cursor.number(), 4u);
-    EXPECT_TRUE(cursor.seekWhole("cash"));
-    EXPECT_EQ(cursor.number(), 2u);
-    EXPECT_FALSE(cursor.previous());
-    setName(4, "AAA");
-    EXPECT_TRUE(cursor.previous());
-    EXPECT_EQ(cursor.number(), 4u);
-
-    cursor.setOrder(std::make_shared<Order>(table_, Order::upperText(name_()), Filter(), true));
-    EXPECT_TRUE(cursor.seek("cash"));
-    EXPECT_EQ(cursor.number(), 2u);
-    EXPECT_TRUE(cursor.previous());
-    EXPECT_EQ(cursor.number(), 1u);
+TEST_F(OrderTest, FindsKeysAndTheirBeginnings) {
+    const Order order(table_, Order::upperText(name_()));
+    const auto found = [&](const char* text) { return order.find(order.sought(QString(text))); };
+    EXPECT_EQ(found("cash b"), 2u);
+    EXPECT_EQ(found("cash"), 0u);
+    EXPECT_EQ(found("cast"), order.size());
 }
 
 }  // namespace tables

@@ -88,56 +88,6 @@ TEST_F(QueryTest, WorkingTrialBalance) {
               units(-100));
 }
 
-// Every account with its posted adjustments of one book, or one row without any; the balances stand
-// on the first row of an account, its adjusted balance on the last.
-TEST_F(QueryTest, AdjustedTrialBalance) {
-    const Table entries = table("ABC.B6", R"(
-fields: HTNO C(5), REFNO C(15), STATUS L, POST2BOOK C(3)
-tag: HTNO
-00001 | AJE1 | yes | 110
-00002 | AJE2 | yes | 010
-00003 | AJE3 | no  | 100
-00004 | AJE4 | yes | 100
-)");
-    const Table lines = table("ABC.B7", R"(
-fields: HTNO C(5), ACNO C(20), AMT N(17,2)
-00001 | 1001 | -20
-00001 | 5001 | 20
-00002 | 1001 | -7
-00003 | 1001 | -8
-00004 | 1001 | -30
-00004 | 5001 | 30
-00099 | 1001 | 1
-)");
-    const int book = 1;
-
-    Cursor line(lines);
-    const Link entry(line, "HTNO", entries);
-    const Filter isPosted = both(isEqual(entries.field("STATUS"), true),
-                                 hasCharacter(entries.field("POST2BOOK"), book, '1'));
-    const RowList adjustments = select(line, {"ACNO, AMT AS JE", {"REFNO", entry}},
-                                       [&](const Record&) { return entry && isPosted(*entry); });
-
-    RowList rows = select(accounts_, {"ACNO, ACTNO, PK, BB1 AS TB, EB1 AS ATB",
-                                      {"nCount N(4)", [](const Record&) { return 1; }}})
-                       .joined(adjustments, "ACNO")
-                       .sort("ACTNO, ACNO, PK");
-    for (const std::span<RowList::Row> account : rows.groups("ACNO")) {
-        for (std::size_t row = 0; row < account.size(); ++row) {
-            account[row].set("nCount", row + 1);
-            if (row > 0) account[row].set("TB", Money());
-            if (row + 1 < account.size()) account[row].set("ATB", Money());
-        }
-    }
-
-    EXPECT_THAT(shown(rows), ElementsAre("1001 | 10 | 1 | 500.00 | 0.00 | 1 | -20.00 | AJE1",
-                                         "1001 | 10 | 1 | 0.00 | 600.00 | 2 | -30.00 | AJE4",
-                                         "1002 | 10 | 2 | 0.00 | 0.00 | 1 | - | -",
-                                         "4001 | 130 | 3 | 0.00 | -900.00 | 1 | - | -",
-                                         "5001 | 170 | 4 | 0.00 | 0.00 | 1 | 20.00 | AJE1",
-                                         "5001 | 170 | 4 | 0.00 | 800.00 | 2 | 30.00 | AJE4"));
-}
-
 // The distribution lines of all receipts with their header, without the bank lines; what its screen
 // offers to choose from.
 TEST_F(QueryTest, CashReceiptsListing) {
@@ -175,8 +125,6 @@ fields: HTNO C(5), ACNO C(20), AMT N(17,2), DESC C(60)
     RowList payees = all.distinct("PAYEE");
     payees.insert(0, "ALL");
     EXPECT_THAT(shown(payees), ElementsAre("ALL", "ALL Autos", "Miller"));
-    EXPECT_EQ(all.earliest("DATE"), QDate(2024, 2, 1));
-    EXPECT_EQ(all.latest("DATE"), QDate(2024, 12, 31));
 
     Cursor line(lines);
     const Link header(line, "HTNO", receipts), journal(header, "JCODE", journals);

@@ -117,9 +117,6 @@ TEST(RowListTest, GivesDistinctValuesTotalsAndDates) {
     EXPECT_EQ(rows.sum("EB1"), Money());
     EXPECT_EQ(rows.sum("EB1", isIncome), units(-900));
     EXPECT_EQ(rows.where(isIncome).size(), 1u);
-    EXPECT_EQ(rows.earliest("SETUP"), QDate(2023, 1, 31));
-    EXPECT_EQ(rows.latest("SETUP"), QDate(2024, 5, 1));
-    EXPECT_FALSE(RowList("SETUP D").latest("SETUP").isValid());
 
     RowList computed("TYPE C(1), RATE B");
     computed.add("A", 5);
@@ -127,20 +124,14 @@ TEST(RowListTest, GivesDistinctValuesTotalsAndDates) {
     EXPECT_EQ(computed.totals("TYPE", "RATE")[0].number("RATE"), Decimal(75, 1));
 }
 
-TEST(RowListTest, JoinsLinesAndKeepsRowsWithoutAny) {
-    RowList lines("REFNO C(15), ACNO C(25), JE N(17,2)");
-    lines.add("AJE1", "1001  ", units(5));
-    lines.add("AJE2", "1001", units(7));
-    lines.add("AJE3", "100", units(9));
-    RowList rows = accounts().joined(lines, "ACNO");
-    EXPECT_THAT(texts(rows, "REFNO"), ElementsAre("", "AJE1", "AJE2", "", ""));
-    EXPECT_THAT(texts(rows, "ACNO"), ElementsAre("4001", "1001", "1001", "2001", "1002"));
-    EXPECT_TRUE(rows[0].isMissing("JE"));
-
+TEST(RowListTest, GroupsRowsWithTheSameValues) {
+    RowList rows("ACNO C(25)");
+    for (const char* ACNO : {"4001", "1001", "1001  ", "2001"})
+        rows.add(ACNO);
     std::vector<std::size_t> sizes;
     for (const std::span<RowList::Row> account : rows.groups("ACNO"))
         sizes.push_back(account.size());
-    EXPECT_THAT(sizes, ElementsAre(1u, 2u, 1u, 1u));
+    EXPECT_THAT(sizes, ElementsAre(1u, 2u, 1u));
 }
 
 }  // namespace

@@ -188,7 +188,7 @@ TEST_F(StructureTest, CopiesWhatACursorShows) {
     EXPECT_EQ(refusal([&] { copyRecords(cursor, path("export.dbf"), *plain); }), Trouble::Failed);
 }
 
-TEST_F(StructureTest, AppendsByNameOrByPosition) {
+TEST_F(StructureTest, AppendsByName) {
     const QString ledger = makeAccounts();
     const Table table(ledger);
     Cursor cursor(table, "ACNO");
@@ -197,8 +197,7 @@ TEST_F(StructureTest, AppendsByNameOrByPosition) {
         const QString other = path(kind == Layout::Kind::Own ? "own.dbf" : "plain.dbf");
         createTable(other, *Layout::parse("BB1 C(9), ACNO C(2)", kind));
         appendRecords(cursor, Table(other));
-        appendRecords(cursor, Table(other), Match::Positions);
-        EXPECT_EQ(shown(other), "1000.00 10\n2000.00 20\n1000 10\n2000 20\n");
+        EXPECT_EQ(shown(other), "1000.00 10\n2000.00 20\n");
         EXPECT_EQ(content()["plain.dbf"].endsWith('\x1A'), kind == Layout::Kind::Plain);
     }
 

@@ -63,7 +63,7 @@ int ListRows::find(const Value& key) const {
 
 bool ListRows::matches(int row, const Value& key) const {
     return row >= 0 && row < rowCount() &&
-           tables::Order::matches(order_[std::size_t(row)].key, inCapitals(key), true);
+           tables::Order::matches(order_[std::size_t(row)].key, inCapitals(key));
 }
 
 int ListRows::field_length() const {

@@ -96,13 +96,13 @@ int RecordList::rowOf(RecordNumber number) const {
 
 int RecordList::find(const tables::Value& key) const {
     if (!order_) return -1;
-    const std::size_t place = order_->find(order_->sought(key), true, false);
+    const std::size_t place = order_->find(order_->sought(key));
     return place < order_->size() ? int(place) : -1;
 }
 
 bool RecordList::matches(int row, const tables::Value& key) const {
     return row >= 0 && row < rowCount() &&
-           tables::Order::matches(order_->keyAt(std::size_t(row)), order_->sought(key), true);
+           tables::Order::matches(order_->keyAt(std::size_t(row)), order_->sought(key));
 }
 
 bool RecordList::isDate(int column) const {

@@ -5,7 +5,6 @@
 #include <QFileInfo>
 #include <QUuid>
 #include <algorithm>
-#include <cstring>
 #include <map>
 #include <thread>
 

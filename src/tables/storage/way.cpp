@@ -33,7 +33,6 @@ class EntryWay : public Way {
         throw std::logic_error("the order of entry has no keys to seek");
     }
     RecordNumber findFirst() override { return 0; }
-    RecordNumber findLast() override { return 0; }
     bool isAtSought() const override { return false; }
     bool isSought(const Record&) const override { return false; }
 
@@ -78,8 +77,9 @@ class TagWay : public Way {
         if (match == Match::Whole) sought_.resize(std::size_t(tag().keyLength), tag().key->fill());
         return true;
     }
-    RecordNumber findFirst() override { return find(!descending_); }
-    RecordNumber findLast() override { return find(descending_); }
+    RecordNumber findFirst() override {
+        return came(descending_ ? walk_->findLast(sought_) : walk_->findFirst(sought_));
+    }
     bool isAtSought() const override { return walk_->key().starts_with(sought_); }
     bool isSought(const Record& record) const override {
         std::string key(std::size_t(tag().keyLength), '\0');
@@ -117,9 +117,6 @@ class TagWay : public Way {
 
     // Keys are stored ascending; descending tags are walked from the end.
     RecordNumber end(bool lowest) { return came(lowest ? walk_->first() : walk_->last()); }
-    RecordNumber find(bool lowest) {
-        return came(lowest ? walk_->findFirst(sought_) : walk_->findLast(sought_));
-    }
     RecordNumber move(bool up) {
         if (isLive_) return came(up ? walk_->next() : walk_->previous());
         if (!walk_->findFrom(key_, number_)) return came(!up && walk_->last());
@@ -143,98 +140,12 @@ class TagWay : public Way {
     std::string sought_;
 };
 
-class OrderWay : public Way {
-   public:
-    explicit OrderWay(std::shared_ptr<Order> order) : order_(std::move(order)) {}
-
-    RecordNumber first() override {
-        version_ = order_->refresh();
-        return came(0);
-    }
-    RecordNumber last() override {
-        version_ = order_->refresh();
-        return came(order_->size() - 1);
-    }
-    RecordNumber next() override {
-        const bool isThere = findPlace();
-        return came(isThere ? at_ + 1 : at_);
-    }
-    RecordNumber previous() override {
-        findPlace();
-        return came(at_ - 1);
-    }
-    RecordNumber ahead(int steps) const override {
-        const std::size_t there = at_ + std::size_t(std::ptrdiff_t(steps));
-        return there < order_->size() ? order_->at(there) : 0;
-    }
-
-    void keep() override {
-        key_ = order_->keyAt(at_);
-        number_ = order_->at(at_);
-    }
-    void goBack() override { version_ = 0; }
-    void placeAt(const Record& record) override {
-        key_ = order_->keyOf(record);
-        number_ = record.number();
-        version_ = 0;
-    }
-
-    bool setSought(const Value& key, Match match) override {
-        sought_ = order_->sought(key);
-        match_ = match;
-        return !isMissing(sought_);
-    }
-    RecordNumber findFirst() override {
-        version_ = order_->refresh();
-        const std::size_t found = order_->find(sought_, match_ == Match::Beginning, false);
-        return found < order_->size() ? came(found) : 0;
-    }
-    RecordNumber findLast() override {
-        version_ = order_->refresh();
-        const std::size_t found = order_->find(sought_, match_ == Match::Beginning, true);
-        return found < order_->size() ? came(found) : 0;
-    }
-    bool isAtSought() const override {
-        return Order::matches(order_->keyAt(at_), sought_, match_ == Match::Beginning);
-    }
-    bool isSought(const Record& record) const override {
-        return Order::matches(order_->keyOf(record), sought_, match_ == Match::Beginning);
-    }
-
-   private:
-    // Takes in what was written since; true when the place still has its record.
-    bool findPlace() {
-        const std::uint64_t version = order_->refresh();
-        if (version == version_) return true;
-        version_ = version;
-        at_ = order_->placeOf(key_, number_);
-        return at_ < order_->size() && order_->at(at_) == number_;
-    }
-    RecordNumber came(std::size_t position) {
-        if (position >= order_->size()) return 0;  // below 0, too
-        at_ = position;
-        return order_->at(at_);
-    }
-
-    std::shared_ptr<Order> order_;
-    std::uint64_t version_ = 0;  // of the order in which at_ is the place; 0: none
-    std::size_t at_ = 0;
-    Value key_;  // the kept place
-    RecordNumber number_ = 0;
-    Value sought_;
-    Match match_ = Match::Beginning;
-};
-
 }  // namespace
 
 std::unique_ptr<Way> wayOfEntry(TableFile& table) { return std::make_unique<EntryWay>(table); }
 
 std::unique_ptr<Way> wayOfTag(TableFile& table, QByteArrayView tag) {
     return std::make_unique<TagWay>(table, tag);
-}
-
-std::unique_ptr<Way> wayOfOrder(std::shared_ptr<Order> order) {
-    return std::make_unique<OrderWay>(std::move(order));
 }
 
 }  // namespace tables

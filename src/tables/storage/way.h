@@ -1,5 +1,5 @@
-// One way through the records of a table: in the order of entry, of a tag, or of an order made for
-// one screen. A cursor walks it and passes over the records that it does not show.
+// One way through the records of a table: in the order of entry, or of a tag. A cursor walks it and
+// passes over the records that it does not show.
 #pragma once
 
 #include <memory>
@@ -7,7 +7,6 @@
 #include <string>
 
 #include "tables/index/index_file.h"
-#include "tables/order.h"
 #include "tables/record.h"
 
 namespace tables {
@@ -37,7 +36,6 @@ class Way {
     // Notes what is looked for; false when no key can be like that.
     virtual bool setSought(const Value& key, Match match) = 0;
     virtual RecordNumber findFirst() = 0;
-    virtual RecordNumber findLast() = 0;
     virtual bool isAtSought() const = 0;  // has the record that was come to last such a key?
     virtual bool isSought(const Record& record) const = 0;
     // Does a record that was found by its key have that key, unless somebody has just changed it, or
@@ -55,6 +53,5 @@ class Way {
 
 std::unique_ptr<Way> wayOfEntry(TableFile& table);
 std::unique_ptr<Way> wayOfTag(TableFile& table, QByteArrayView tag);
-std::unique_ptr<Way> wayOfOrder(std::shared_ptr<Order> order);
 
 }  // namespace tables
