@@ -7,9 +7,5 @@ namespace core {
 // As people read it: 1234567.5 is "1,234,567.5", and as an amount "1,234,567.50".
 QString numberText(const tables::Decimal& number);
 inline QString amountText(tables::Money amount) { return numberText(amount.toDecimal()); }
-inline QString withSide(tables::Money balance) {
-    const char* side = balance.isZero() ? "" : balance > tables::Money() ? " debit" : " credit";
-    return amountText(balance.absolute()) + side;
-}
 
 }  // namespace core
