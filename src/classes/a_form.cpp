@@ -99,7 +99,7 @@ void a_form::toNextField() {
 void a_form::keyPressEvent(QKeyEvent* event) {
     switch (event->key()) {
         case Qt::Key_Escape:
-            if (hasCloseBox) QueryUnload();
+            hasCloseBox ? QueryUnload() : void(takeBack());
             return;
         case Qt::Key_Return:
         case Qt::Key_Enter:

@@ -178,6 +178,8 @@ TEST_F(NewClientWizard, AWrongFormatDoesNotSlipPastACancelThatWasOnlyTouched) {
         answers.expect("INVALID CHARACTER IN ACCOUNT FORMAT FIELD!");
         press("cmdNext");
         EXPECT_FALSE(step.isReleased());
+        key(Qt::Key_Escape);
+        EXPECT_EQ(text("txtACPic"), "9999999999") << "or the length could not be changed first";
         press("cmdCancel");
     });
     file_new();
