@@ -188,6 +188,7 @@ void JournalGrid::lookUp() {
         grdEntries->countAsTyped();
     });
     grdEntries->go(grdEntries->currentRow(), "ACNO");
+    txtACNO->deselect();  // an amount typed at once would be taken for another account
 }
 
 // --- The amounts

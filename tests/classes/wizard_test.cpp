@@ -42,8 +42,10 @@ TEST_F(Wizards, AStepShowsItsValuesAgainOnTheWayBack) {
           },
           [&] {
               EXPECT_EQ(text("txtJCode"), "AB");
-              type("txtDesc", "Payroll");
+              type("txtDesc", "Wages");
               QTest::keyClick(control("txtDesc"), Qt::Key_Escape);  // only buttons lead out
+              EXPECT_EQ(text("txtDesc"), "");
+              type("txtDesc", "Payroll");
               QTest::keyClick(control("txtDesc"), Qt::Key_Return);
               QTest::keyClick(desk->top()->focusWidget(), Qt::Key_Return);  // on Next
           },

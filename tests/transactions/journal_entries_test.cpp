@@ -517,7 +517,8 @@ TEST_F(JournalEntries, AnAccountIsLookedUp) {
             key(Qt::Key_Escape);
         });
         alt('K');
-        type("\t");
+        answers.expect("INVALID ENTRY!"), type("2100\t");  // meant as the amount
+        type("6100\t");
         EXPECT_FALSE(control("cmdLookup")->isEnabled());
         type("40\t");
         then([&](a_form&) { thenAdd("2100", "Accrued Wages"), alt('N'); });
