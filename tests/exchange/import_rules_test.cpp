@@ -41,14 +41,13 @@ TEST_F(Import, EachTickedBookIsClearedAndOverwrittenAsAnswered) {
     EXPECT_EQ(chart("ACNO BB1 TR1 EB1 BB2 JE2 EB2 TR3 EB3"),
               "1000|50|0|50|2|0|2|4|4\n2000|0|0|0|4|0|4|0|0\n10|70|0|70|60|0|60|0|0");
     EXPECT_EQ(entries(), "");
-    EXPECT_THAT(
-        said("IMPORT SUMMARY"),
-        testing::EndsWith("added to your file.\n\nNOTE - The accounts do NOT add up to zero!  "
+    EXPECT_THAT(said("IMPORT SUMMARY"),
+                HasSubstr("added to your file.\n\nNOTE - The accounts do NOT add up to zero!  "
                           "In book 1 the debits are larger by 120.00.  In book 2 the debits "
                           "are larger by 66.00.  Compare their balances with your import "
                           "file.\n\nNOTE - The beginning balances of these accounts were "
                           "overwritten, too, and are 0 now, because your import file has none for "
-                          "them:\n\n2000 - "));
+                          "them:\n\n2000 - \n\nNOTE"));
     EXPECT_THAT(said("OVERWRITE BEGINNING BALANCES?"),
                 HasSubstr("Book 2 - BK FINANCIAL STATEMENTS\n"));
 }
@@ -119,9 +118,8 @@ TEST_F(Import, WhatWouldBeLostIsToldBeforeAnythingIsWritten) {
     expectClosing();
     csv(rows);
     EXPECT_EQ(chart("ACNO BB1"), "2|7.50\n4|2500000\n6|-2500010.75");
-    EXPECT_THAT(
-        said("IMPORT SUMMARY"),
-        testing::EndsWith("In book 1 the credits are larger by 3.25.  Compare their balances "
+    EXPECT_THAT(said("IMPORT SUMMARY"),
+                HasSubstr("In book 1 the credits are larger by 3.25.  Compare their balances "
                           "with your import file.  These have no account number there, and "
                           "were left out:\n\nPetty cash:  3.25"));
 
@@ -256,13 +254,13 @@ TEST_F(Import, AnotherClientsAccountsComeWithoutBalances) {
     EXPECT_THAT(said("IMPORT SUMMARY"), testing::StartsWith("There were 1 accounts imported.  Of"));
 }
 
-TEST_F(Import, NewAccountsOfUnknownTypesAreNamed) {
+TEST_F(Import, NewAccountsWithoutTypeAreNamed) {
     writeFile(user.path("TB.CSV"), "1,Sales,Income,False,-5\n2,Odd,Sundry,False,5");
     expectClosing(true, false), answers.expect("REVIEW YOUR IMPORTED DATA!");
     import_data({ImportType::PeachtreeCsv, user.path("TB.CSV")});
     EXPECT_EQ(chart("ACNO ACTNO"), "1|130\n2|0");
     EXPECT_THAT(textOf("IMPORT SUMMARY").toStdString(),
-                testing::HasSubstr("\n\n2 - Odd ( Sundry )"));
+                testing::EndsWith("under Current Assets:\n\n2 - Odd"));
 }
 
 TEST_F(Import, AYearOfWhichNothingCameInIsOfferedAgain) {
@@ -372,7 +370,7 @@ TEST_F(Import, RowsOfSpreadsheetsAreTakenAsTheyLook) {
         "TOTAL,Total Energies,9\nNet Income,,-3\nNotes,See below,");
     EXPECT_EQ(chart("ACNO BB1"), "0100|7.50\n2000-|-5.25\n300|-1.25\nTOTAL|9");
     EXPECT_THAT(said("IMPORT SUMMARY"),
-                testing::EndsWith("were left out:\n\nTotal:  1.00\nNet Income:  -3.00"));
+                HasSubstr("were left out:\n\nTotal:  1.00\nNet Income:  -3.00\n\nNOTE"));
 
     const struct {
         const char* rows;

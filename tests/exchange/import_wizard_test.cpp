@@ -197,6 +197,8 @@ struct FromAnotherClient : ImportWizard {
                 answers.expect("DELETE CASH TRANSACTIONS AND CONTINUE?", Button::Yes);
                 answers.expect("DELETE JOURNAL ENTRIES AND CONTINUE?", Button::Yes);
             } else {
+                if (replacesAll)
+                    answers.expect("DELETE ALL ACCOUNTS BEFORE IMPORTING?", Button::Yes);
                 expectClosing();
             }
             onScreens(dialogs, [&] { press("cmdNext"); });
@@ -206,9 +208,11 @@ struct FromAnotherClient : ImportWizard {
 
     const QString other = user.makeClient("OTHER");
     int lnYear = 2;
+    bool replacesAll = false;
 };
 
 TEST_F(FromAnotherClient, HisAccountsReplaceOurs) {
+    replacesAll = true;
     takeAccounts({[&] { press("cmdOK"); }});
     EXPECT_EQ(chart("PK ACNO G1 EB1 CASHFLOW"), "5|A1||0|C\n6|2||0|\n7|3||0|\n8|4||0|\n9|b5||0|F");
     EXPECT_EQ(rowsOf(stem + ".B7", "AMT") + rowsOf(stem + ".B3", "CODE"), "CASH");

@@ -48,7 +48,10 @@ Imported import_zrv_file(const QString& chartFile, ImportTarget& target,
                          const ClientFileDialogs& dialogs) {
     const std::optional<ClientFileOptions> options = dialogs.askOptions();
     if (!options) throw ImportStopped{AfterImport::End};
-    if (options->llZapB4Import) target.removeAccountsAndEntries();
+    if (options->llZapB4Import) {
+        if (!target.chart().accounts().empty()) confirmDeleteAll();
+        target.removeAccountsAndEntries();
+    }
 
     WorkingChart& chart = target.chart();
     const tables::Field &ACNO = chart.field("ACNO"), &ACNA = chart.field("ACNA"),

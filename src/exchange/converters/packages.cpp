@@ -71,13 +71,11 @@ Conversion import_peachtree_csv(const QString& file) {
     Conversion conversion;
     for (const Sheet::Row& row : rows) {
         if (row[D].trimmed().startsWith("TRUE")) continue;  // inactive
-        const QString type = row[C].trimmed();
-        const int ACTNO = get_account_type(type);
-        conversion.rows.push_back(balances.with(row, {.place = row.place(),
-                                                      .ACNO = accountNumber(row[A]),
-                                                      .ACNA = shortText(row[B]),
-                                                      .type = types[ACTNO],
-                                                      .unknownType = ACTNO ? QString() : type}));
+        conversion.rows.push_back(
+            balances.with(row, {.place = row.place(),
+                                .ACNO = accountNumber(row[A]),
+                                .ACNA = shortText(row[B]),
+                                .type = types[get_account_type(row[C].trimmed())]}));
     }
     return conversion;
 }

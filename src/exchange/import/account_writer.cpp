@@ -169,8 +169,7 @@ Record& addImported(WorkingChart& chart, const ImportRow& row, Imported& importe
     account.set(ACNA, name);
     describe(chart, account, row);
     imported.NEW_ACCOUNTS.add(account.text(chart.field("ACNO")), name, row.type.ACTYPE, row.BB);
-    if (!row.unknownType.isEmpty())
-        imported.withoutType += row.ACNO + " - " + name + " ( " + row.unknownType + " )";
+    if (account.integer(chart.field("ACTNO")) == 0) imported.withoutType += row.ACNO + " - " + name;
     return account;
 }
 

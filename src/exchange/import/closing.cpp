@@ -66,9 +66,8 @@ QString toldWithoutBalance(const QStringList& accounts) {
 
 QString toldWithoutType(const QStringList& accounts) {
     if (accounts.isEmpty()) return {};
-    return "\n\nNOTE - These new accounts have NO account type, because the one in your import "
-           "file "
-           "is not known.  Assign them one in the Chart of Accounts:\n\n" +
+    return "\n\nNOTE - These new accounts have NO account type.  Assign them one in the Chart of "
+           "Accounts, or financial statements will show them under Current Assets:\n\n" +
            core::firstLines(accounts);
 }
 

@@ -23,8 +23,7 @@ struct ImportRow {
     core::Numbered<std::vector<tables::Money>, 3> earlier = {};
 
     core::AccountType type = {};
-    QString unknownType = {};  // what the file has instead
-    QString CASHFLOW = {};     // of another client's account
+    QString CASHFLOW = {};  // of another client's account
     struct Code {
         QByteArray field;  // "G1", "WPREF1"
         QString text;

@@ -49,7 +49,7 @@ class ImportTarget {
     std::vector<tables::Record*> withNewCodes_;
 };
 
-// The question that comes before any table is opened. Throws ImportStopped.
+// Throws ImportStopped when the person does not agree.
 void confirmDeleteAll();
 
 }  // namespace exchange
