@@ -29,8 +29,8 @@ class Mask {
     QString completed(const QString& text) const;
     // What typing makes of a text. Nothing when a character of it has no place.
     std::optional<QString> typed(const QString& text) const;
-    std::optional<QString> shaped(
-        const QString& text) const;  // also where the mask has no separators
+    // The same, also where the mask has no separators.
+    std::optional<QString> shaped(const QString& text) const;
 
     // Without separators, for comparing.
     QString bare(const QString& text) const;

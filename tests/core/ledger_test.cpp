@@ -138,6 +138,7 @@ TEST_F(LedgerTest, ALedgerWritesForTheClientAsItKnowsHim) {
     selectClient(stem);
     const std::vector<EntryLine> lines = {{"6000", money("5.00")}, {"2000", money("-5.00")}};
     const StoredEntry stored = add(journalEntry("AJE1", lines));
+    add(receipt("R1", "1.00", {{"4000", money("1.00")}}));
     setNumberOfBooks(stem, 3);
     const auto refused = [&](const std::function<void()>& write) {
         EXPECT_EQ(tables::refusal(write), tables::Trouble::Outdated);
@@ -146,6 +147,7 @@ TEST_F(LedgerTest, ALedgerWritesForTheClientAsItKnowsHim) {
     refused([&] { ledger.check(entry); });
     refused([&] { ledger.add(entry); });
     refused([&] { ledger.remove(stored); });
+    refused([&] { ledger.moveBankLines("02", "1000", "1500"); });
     selectClient(stem);
     EXPECT_FALSE(Ledger(stem).add(entry));
 }
