@@ -124,6 +124,7 @@ TEST(ComboBox, ATypedWordIsSoughtAsAWhole) {
                                "Expenses - Operating",   "Expenses - Other",
                                "Income Taxes - Federal"};
     const QStringList journals = {"01 - Receipts", "02 - Payroll", "04 - Checks", "010 - Cash"};
+    const QStringList years = {"Prior Year 10", "Prior Year 1"};
     a_combobox list("cboList");
     list.show();
     ASSERT_TRUE(QTest::qWaitForWindowActive(&list));
@@ -136,6 +137,7 @@ TEST(ComboBox, ATypedWordIsSoughtAsAWhole) {
         // The current one stays as long as it fits.
         {types, "Expenses - Other", "exp", "Expenses - Other"},
         {types, "Income Taxes - Federal", "Income -", "Income - Sales"},
+        {years, "Prior Year 10", "Prior Year 1", "Prior Year 1"},
         // The same letter goes on to the next one.
         {types, "Income - Sales", "eeee", "Expenses - Operating"},
         {types, "Equity - Capital Stock", "Assets ~Exp", "Expenses - Operating"},

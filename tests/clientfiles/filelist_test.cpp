@@ -129,6 +129,8 @@ TEST_F(FileListingScreen, SortsAndGoesToTheRowThatBeginsAsTyped) {
             sortBy(sort), goTo("ACME", column), type(typed);
             EXPECT_EQ(highlighted(), found) << sort << ' ' << typed;
         }
+        sortBy(6), goTo("COLE"), type("c");
+        EXPECT_EQ(highlighted(), "BAKER");  // the first corporation, also from another one
     });
 }
 

@@ -1,5 +1,5 @@
-// What a person types to find an entry in a list. It is sought as a whole: the current entry stays while it begins so,
-// else it is the first one from the top, and where none does, it stays, too. A pause of a second begins a new word, and so
+// What a person types to find an entry in a list. It leads to the entry that is just this text, else the current one stays
+// while it begins so, else it is the first one from the top, and where none does, it stays, too. A pause of a second begins a new word, and so
 // does going to another entry.
 #pragma once
 
@@ -30,7 +30,7 @@ class TypedWord {
     int found_ = -1;
 };
 
-// The current row if it begins so, else the first that does; -1: there is none.
+// The row with just this text, else the current one if it begins so, else the first that does; -1: there is none.
 int rowBeginningWith(const QString& word, int current, int rows, const TypedWord::TextOf& textOf);
 
 // Types something, and is no command.
