@@ -133,6 +133,19 @@ TEST_F(Windows, whoeverTypesOnAnswersByALetterOrOnceHeHasPaused) {
     }
 }
 
+TEST_F(Windows, aMessageClosesForWhoeverPressesEnterAgainAndAgain) {
+    const QScopedValueRollback untilSeen(classes::Box::untilSeen, 300);
+    whenOpen([](QDialog& box) {
+        for (int times = 0; times < 5 && box.isVisible(); ++times) {
+            QTest::keyClick(box.focusWidget(), Qt::Key_Return);
+            QTest::qWait(100);
+        }
+        EXPECT_FALSE(box.isVisible());
+        box.close();
+    });
+    answering.tell("NOT FOUND!", "There is none.");
+}
+
 TEST_F(Windows, whatAMessageObjectsToIsTypedAnew) {
     auto* box = new QLineEdit("01/01/2020");
     window.setCentralWidget(box);
