@@ -81,6 +81,8 @@ void LOOKUP::select() {
         record = rows_->numberAt(row);
         lcNewValue1 = rows_->index(row, 0).data().toString();
         if (rows_->columnCount() > 1) lcNewValue2 = rows_->index(row, 1).data().toString();
+    } else if (!isEmpty()) {
+        return;
     }
     release();
 }
