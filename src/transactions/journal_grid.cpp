@@ -20,8 +20,6 @@ namespace {
 
 enum Column { Number, Name, Debit, Credit };
 
-bool goesOn(LeftBy by) { return by == LeftBy::Tab || by == LeftBy::Enter; }
-
 }  // namespace
 
 JournalGrid::JournalGrid(const tables::Table& COA, Screen screen)
@@ -144,6 +142,7 @@ void JournalGrid::goToAmount() {
 
 void JournalGrid::enterAccounts() {
     txtACNO->setAccountNumbers();
+    txtACNO->staysUnread = true;
     a_entrygrid::Cell& cell = grdEntries->enter("ACNO", txtACNO);
     cell.entered = [this] {
         cmdLookup->setEnabled(true);
@@ -157,7 +156,8 @@ void JournalGrid::enterAccounts() {
 bool JournalGrid::isAccount(LeftBy by) {
     if (txtACNO->isEmpty()) txtACNO->setText({});
     lookups::takeNumberOfChart(*txtACNO, COA);
-    const bool isMissing = !txtACNO->isEmpty() && goesOn(by) && !lines_.nameOf(txtACNO->text());
+    const bool isMissing =
+        !txtACNO->isEmpty() && isConfirmed(by) && !lines_.nameOf(txtACNO->text());
     const bool isTaken = !isMissing || addMissingAccount();
     lines_.current().set("ACNA", lines_.shownName(txtACNO->text()));
     return isTaken;
@@ -221,7 +221,7 @@ void JournalGrid::enterAmounts(Side side, const char* column, const char* name) 
                                            : hasAmount && !lines_.current().flag("OFFERED");
         lines_.entered(side);
         update_totals();
-        const auto next = endsLine && goesOn(by) ? lines_.nextLine() : std::nullopt;
+        const auto next = endsLine && isConfirmed(by) ? lines_.nextLine() : std::nullopt;
         if (next)
             grdEntries->go(int(*next));
         else

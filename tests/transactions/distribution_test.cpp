@@ -80,14 +80,16 @@ TEST_P(Distributions, FollowTheirRules) {
         {"a name before a number", "", "5\t\t40\t", ">4010|401(k) Match||5.00\n", "txtMemo"},
         {"a whole number before a name", "", "5\t\t401\t", ">401|Fees||5.00\n", "txtMemo"},
         {"no account", "", "5\t\t99\t", ">|||5.00\n", "txtACNO", "", "ACCOUNT NOT FOUND!"},
-        {"the bank", "", "5\t\t1000\t", ">1000|Cash in Bank||5.00\n", "txtACNO", "", "CASH ACCOUNT CAN NOT BE ENTERED!"},
+        {"the bank", "", "5\t\t1000\t", ">|||5.00\n", "txtACNO", "", "CASH ACCOUNT CAN NOT BE ENTERED!"},
         {"unconfirmed", "", "5\t\t12<", ">12|? Unknown Account||5.00\n", "txtDesc"},
 
         {"a guess", "", "5\trent\t", ">6000|Rent Expense|Rent Expense|5.00\n", "txtACNO", "Rent Expense"},
         {"never the bank", "", "5\tcash in\t", ">||cash in|5.00\n", "txtACNO", "cash in"},
         {"by the whole memo", "", "5\toffice supplies, May\t", ">||office supplies, May|5.00\n", "txtACNO", "office supplies, May"},
         {"which is left there", "", "5\trent\t\t\t\t", ">6000|Rent Expense|Rent Expense|5.00\n", "cmdAdd", "Rent Expense"},
-        {"or replaced", "", "5\trent\t6100<\t", ">6100|Wages|Rent Expense|5.00\n", "txtACNO", "Rent Expense"},
+        {"or goes with the account", "", "5\trent\t6100<\t", ">6100|Wages|Wages|5.00\n", "txtACNO", "Wages"},
+        {"also behind a wrong number", "", "5\trent\t99\t6100\t", ">6100|Wages|Wages|5.00\n", "txtMemo", "Wages", "ACCOUNT NOT FOUND!"},
+        {"but not to an unknown one", "", "5\trent\t99<\t", ">99|? Unknown Account|Rent Expense|5.00\n", "txtACNO", "Rent Expense"},
         {"corrected", "", "5\tOld\t<New\t4000\t", ">4000|Sales|New|5.00\n", "txtMemo", "New"},
         {"in a stored entry", "3", "\tJune\t", ">6000|Rent Expense|June|60.00\n6100|Wages|June|40.00\n", "txtACNO", "June"},
         {"but for lines with their own", "4", "\tMay, Ann\t", ">6000|Rent Expense|May, Ann|60.00\n6100|Wages|Ann|40.00\n", "txtACNO", "May, Ann"},
@@ -139,20 +141,25 @@ TEST_P(Distributions, ALineThatIsBalancedAgainIsSavedWithoutItsRemainder) {
     });
 }
 
-TEST_P(Distributions, AShortNumberIsFoundUnderAMask) {
+TEST_P(Distributions, AMaskCountsOnceANumberIsConfirmed) {
     core::selectedClient().gnACLEN = 7, core::selectedClient().gcACPIC = "9999-99";
     addAccount("7000-01", "Travel");
     inScreen([&] {
         alt('A'), strike("#5\t\t70\t");
         EXPECT_EQ(lines(), ">7000-01|Travel||5.00\n");
+        alt('C'), alt('Y'), alt('A');
+        answers.expect("INVALID ENTRY!"), strike("#5\t\tsal\t");
+        then([&](classes::a_form&) { type("4000\r"); });
+        type("sal"), key(Qt::Key_F4);
+        EXPECT_EQ(lines(), ">4000|Sales||5.00\n");
     });
 }
 
 TEST_P(Distributions, TheLookupOffersAllButTheBankAndAddsAccounts) {
     inScreen([&] {
         then([&](classes::a_form&) {
-            EXPECT_THAT(rowsOf("grdLookUp"), testing::StartsWith(">1010|Savings\n"));
-            key(Qt::Key_Escape);
+            EXPECT_THAT(rowsOf("grdLookUp"), testing::StartsWith("1010|Savings\n"));
+            alt('S'), key(Qt::Key_Escape);
         });
         alt('A'), strike("#5\t\t\t");
         EXPECT_EQ(at(), "txtACNO");

@@ -113,7 +113,7 @@ bool a_textbox::tidy() {
 
 bool a_textbox::leave(LeftBy by) {
     if (isReadOnly()) return true;
-    if (!tidy()) {
+    if (!tidy() && (isConfirmed(by) || !staysUnread)) {
         const int place = cursorPosition();
         tellUnread();
         // A text that is too long would be lost with the next letter.

@@ -32,6 +32,8 @@ class a_textbox : public QLineEdit, public Input {
 
     // False: something is wrong, and the cursor stays. Has said so.
     std::function<bool(LeftBy)> valid;
+    // What can't be read is told only to who confirms it with Tab or Enter. Others leave it there as they typed it.
+    bool staysUnread = false;
 
     void setText(const QString& text);  // as it is, whether the mask allows it or not
     void put(const QString& text);      // as if the person had typed it

@@ -13,6 +13,7 @@ bool isPassing(const QFocusEvent& event);
 
 // How a person left a box: by one of these keys, or in another way.
 enum class LeftBy { Tab, BackTab, Enter, Other };
+inline bool isConfirmed(LeftBy by) { return by == LeftBy::Tab || by == LeftBy::Enter; }
 
 struct Input {
     virtual ~Input() = default;

@@ -39,9 +39,7 @@ SearchCriteria::SearchCriteria(const std::function<bool(LeftBy)>& search)
           new a_optiongroup("opgFilterType", {"&Includes", "&Begins with"}, {}, Qt::Horizontal)) {
     txtFilter->setCapitals();
     for (a_textbox* box : boxes())
-        box->valid = [search](LeftBy by) {
-            return (by != LeftBy::Enter && by != LeftBy::Tab) || search(by);
-        };
+        box->valid = [search](LeftBy by) { return !isConfirmed(by) || search(by); };
     connect(cntFilter->cmdCalendar, &QPushButton::clicked, this,
             [search] { search(LeftBy::Other); });
 

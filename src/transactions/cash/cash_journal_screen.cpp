@@ -78,9 +78,7 @@ void CashJournalScreen::addHeaderFields(Fields& fields, const QString& amountCap
     fields.add(amountCaption, {txtAmt, cmdPriorPmts});
 
     txtDesc = edits("DESC", new a_textbox("txtDesc", Distribution::MemoWidth));
-    txtDesc->valid = [this](LeftBy by) {
-        return memoLeft(by == LeftBy::Tab || by == LeftBy::Enter), true;
-    };
+    txtDesc->valid = [this](LeftBy by) { return memoLeft(isConfirmed(by)), true; };
     fields.add("&Memo", txtDesc);
 }
 

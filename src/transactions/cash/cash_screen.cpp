@@ -58,6 +58,12 @@ void CashScreen::addDetails() {
     page->addLayout(overGrid);
 
     grid_ = new DistributionGrid(kind_, ledger_.accounts(), [this] { return txtAmt->money(); });
+    // A memo that is the account's name goes with the account.
+    grid_->replaced = [this](const QString& before, const QString& now) {
+        if (txtDesc->text() != before) return;
+        txtDesc->setText(now);
+        takeMemo();
+    };
     page->addWidget(grid_, 1);
 }
 

@@ -17,9 +17,12 @@ class DistributionGrid : public classes::a_container {
 
     Distribution distribution;  // whoever changes it refreshes the grid
     classes::a_entrygrid* const grdEntry;
+    // A line has got another account in place of the one with the first of these names.
+    std::function<void(const QString& before, const QString& now)> replaced;
 
    private:
     bool isAccount(classes::LeftBy by);
+    void setAccount(const Distribution::Account& account);  // of the current line
     bool lookUp(bool isWanted);     // by the person, who has pressed its button
     void goTo(const char* column);  // of the current line
 
