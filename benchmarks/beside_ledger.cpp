@@ -98,7 +98,7 @@ Work BesideLedger::atScreen(const char* screen, std::function<void(Typist&)> ste
         core::SelectedClient& client = core::selectedClient();
         client.gcFileSelected = stem;
         client.glFileSelected = true;
-        core::loadProfile();
+        core::COPRO2MEM(core::profileOf(stem));
         client.gcR2D_Folder = platform::withSeparator(stem + "-reports");
         window_->show();
 

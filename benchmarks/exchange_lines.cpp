@@ -78,7 +78,7 @@ class Files {
 
 void select(const QString& stem) {
     core::selectedClient().gcFileSelected = stem;
-    core::loadProfile();
+    core::COPRO2MEM(core::profileOf(stem));
 }
 
 std::int64_t endingBalances(const QString& stem) {

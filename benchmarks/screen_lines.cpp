@@ -97,7 +97,7 @@ void check(const Task& task) {
 std::int64_t perform(const Task& task, QWidget& window, const QString& stem) {
     core::selectedClient().gcFileSelected = stem;
     core::selectedClient().glFileSelected = true;
-    core::loadProfile();
+    core::COPRO2MEM(core::profileOf(stem));
     window.show();
     Agreeing person;
     const auto asBefore =

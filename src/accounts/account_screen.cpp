@@ -262,9 +262,9 @@ RecordNumber AccountScreen::writeRecord() {
 
 // An account that another workstation has deleted comes back only when the person says so, and never beside
 // another one with its number.
-Written AccountScreen::write(Record& account, tables::Edit::Against against) {
+Written AccountScreen::write(Record& account, core::Against against) {
     if (COA.record(account.number()).isDeleted()) {
-        if (against == tables::Edit::Against::Check) return Written::DeletedMeanwhile;
+        if (against == core::Against::Check) return Written::DeletedMeanwhile;
         if (const std::optional<Record> other = core::findAccount(COA, txtACNO->text())) {
             refuseNumber(*other);
             return Written::DeletedMeanwhile;

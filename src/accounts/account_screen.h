@@ -37,7 +37,7 @@ class AccountScreen : public classes::EntryScreen {
     void begun() override;
     bool verify_data() override;
     tables::RecordNumber writeRecord() override;
-    tables::Written write(tables::Record& account, tables::Edit::Against against) override;
+    tables::Written write(tables::Record& account, core::Against against) override;
     void saved(Status) override;
     bool mayDelete() override;
     bool confirmDelete() override;

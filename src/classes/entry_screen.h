@@ -21,7 +21,8 @@
 #include "classes/fields.h"
 #include "classes/lists/list_view.h"
 #include "classes/lists/record_list.h"
-#include "tables/edit.h"
+#include "core/trouble.h"
+#include "tables/unit.h"
 
 namespace classes {
 
@@ -126,7 +127,7 @@ class EntryScreen : public a_form_data_entry {
 
     // For screens whose records are not written alone. Both say what went wrong; nothing was written
     // then.
-    virtual tables::Written write(tables::Record& record, tables::Edit::Against against);
+    virtual tables::Written write(tables::Record& record, core::Against against);
     virtual tables::RecordNumber writeRecord();  // answers its number, or 0
     virtual bool erase();
     virtual bool isTyped() const;  // something that closing the screen would lose
@@ -169,11 +170,9 @@ class EntryScreen : public a_form_data_entry {
     };
     // All that lives as long as one add or edit.
     struct OpenEdit {
-        OpenEdit(const tables::Table& table, tables::RecordNumber number)  // 0: a new record
-            : edit(table), typed(number ? edit.record(number) : edit.append()) {}
+        explicit OpenEdit(tables::Record record) : typed(std::move(record)) {}
 
-        tables::Edit edit;
-        tables::Record& typed;  // `edit` holds it
+        tables::Record typed;
         tables::Record before = typed;
         // With what the screen has filled in, before anything was typed.
         tables::Record begun = typed;

@@ -240,7 +240,7 @@ tables::RecordNumber FILE_JOURNALS_ADD_EDIT::writeRecord() {
     }
 }
 
-tables::Written FILE_JOURNALS_ADD_EDIT::write(tables::Record& journal, tables::Edit::Against) {
+tables::Written FILE_JOURNALS_ADD_EDIT::write(tables::Record& journal, core::Against) {
     return changeJournal(table(), before(), journal);
 }
 

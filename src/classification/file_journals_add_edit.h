@@ -21,7 +21,7 @@ class FILE_JOURNALS_ADD_EDIT : public classes::EntryScreen {
     void begun() override;
     bool verify_data() override;
     tables::RecordNumber writeRecord() override;
-    tables::Written write(tables::Record& journal, tables::Edit::Against against) override;
+    tables::Written write(tables::Record& journal, core::Against against) override;
     void saved(Status was) override;
     bool mayDelete() override;
     bool mayStillDelete() override;

@@ -18,6 +18,8 @@ inline bool isBeyondTryingAgain(const tables::TableError& error) {
 // person goes on with the other's; Cancel: he returns to what he has entered.
 Button askAboutTheirs(const QString& title, const QString& what,
                       const QString& no = "see the other user's version");
+// A save writes nothing where somebody else was faster; after that Yes it writes over what he has done.
+enum class Against { Check, Over };
 
 // Where something is written and the rest only shows it, or follows from it. While one of these lives, trouble is
 // told as trouble with the rest: whoever took it for trouble with the whole would do that a second time.

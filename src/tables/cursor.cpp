@@ -3,7 +3,6 @@
 #include <utility>
 #include <vector>
 
-#include "tables/edit.h"
 #include "tables/storage/read_ahead.h"
 #include "tables/storage/table_file.h"
 #include "tables/storage/way.h"
@@ -11,12 +10,11 @@
 namespace tables {
 
 struct Cursor::Place {
-    Place(const Table& table, const Edit* edit)
-        : table(table), file(table.file()), edit(edit), ahead(file), current(file.layout()) {}
+    explicit Place(const Table& table)
+        : table(table), file(table.file()), ahead(file), current(file.layout()) {}
 
     Table table;
     TableFile& file;
-    const Edit* edit;
     std::unique_ptr<Way> way;
     Filter filter;
     bool deletedShown = false;
@@ -31,21 +29,16 @@ struct Cursor::Place {
 
     void use(std::unique_ptr<Way> newWay) {
         way = std::move(newWay);
-        met.clear();
-        if (has) standAtCurrent();
+        placeWay();
     }
-    void standAtCurrent() {
+    void placeWay() {
         met.clear();
-        if (current.number() >= Edit::FirstPending) return;
-        // Walks go by the values on the disk.
-        const bool isPending = edit && edit->pending(current.number());
-        way->placeAt(isPending ? edit->before(current.number()) : current);
+        if (has) way->placeAt(current);
     }
 
     bool take(RecordNumber number, int direction, const Filter& filter);
     bool take(RecordNumber number, int direction) { return take(number, direction, filter); }
     bool walk(RecordNumber number, bool forward);
-    bool walkNew(RecordNumber number, bool forward);
     bool step(bool forward);
     bool end(bool first);
     bool seek(const Value& key, Way::Match match);
@@ -75,26 +68,20 @@ struct Cursor::Place {
 
 // Makes the record the current one, unless it is hidden.
 bool Cursor::Place::take(RecordNumber number, int direction, const Filter& filter) {
-    if (const Record* pending = edit ? edit->pending(number) : nullptr) {
-        if (!deletedShown && (pending->isDeleted() || edit->isMarkedDeleted(number))) return false;
-        if (filter && !filter(*pending)) return false;
-        current = *pending;
-    } else {
-        if (!ahead.exists(number))
-            throw TableError(Trouble::Damaged, way->index(), "it names a record that is not there");
-        const char* bytes = ahead.known(number);
-        if (!bytes && direction != 0) bytes = ahead.read(number, *way, direction, current);
-        if (!bytes)
-            file.read(number, candidate);
-        else if (filter)
-            file.lend(candidate, number, bytes);
-        if (!deletedShown && (bytes ? *bytes == '*' : candidate.isDeleted())) return false;
-        if (filter && !filter(candidate)) return false;
-        if (bytes)
-            file.lend(current, number, bytes);
-        else
-            std::swap(current, candidate);
-    }
+    if (!ahead.exists(number))
+        throw TableError(Trouble::Damaged, way->index(), "it names a record that is not there");
+    const char* bytes = ahead.known(number);
+    if (!bytes && direction != 0) bytes = ahead.read(number, *way, direction, current);
+    if (!bytes)
+        file.read(number, candidate);
+    else if (filter)
+        file.lend(candidate, number, bytes);
+    if (!deletedShown && (bytes ? *bytes == '*' : candidate.isDeleted())) return false;
+    if (filter && !filter(candidate)) return false;
+    if (bytes)
+        file.lend(current, number, bytes);
+    else
+        std::swap(current, candidate);
     return has = true;
 }
 
@@ -112,38 +99,21 @@ bool Cursor::Place::walk(RecordNumber number, bool forward) {
     return false;
 }
 
-// Among the new records of the edit.
-bool Cursor::Place::walkNew(RecordNumber number, bool forward) {
-    if (!edit) return false;
-    while ((number = forward ? edit->heldFrom(number) : edit->heldDownFrom(number)) >=
-           Edit::FirstPending) {
-        if (take(number, 0)) return true;
-        number += forward ? 1 : -1;
-    }
-    return false;
-}
-
 bool Cursor::Place::end(bool first) {
     met.clear();
-    if (first) return walk(way->first(), true) || walkNew(Edit::FirstPending, true);
-    return walkNew(~RecordNumber(0), false) || walk(way->last(), false);
+    return first ? walk(way->first(), true) : walk(way->last(), false);
 }
 
 bool Cursor::Place::step(bool forward) {
     if (!has) return end(forward);
     const RecordNumber number = current.number();
-    if (number >= Edit::FirstPending) {
-        if (walkNew(forward ? number + 1 : number - 1, forward)) return true;
-        return !forward && walk(way->last(), false);
-    }
     if (way->canRepeat()) {
         if (forward != walksForward) met.clear();
         walksForward = forward;
         if (met.size() <= number) met.resize(2 * std::size_t(number));
         met[number] = true;
     }
-    if (walk(forward ? way->next() : way->previous(), forward)) return true;
-    return forward && walkNew(Edit::FirstPending, true);
+    return walk(forward ? way->next() : way->previous(), forward);
 }
 
 bool Cursor::Place::seek(const Value& key, Way::Match match) {
@@ -156,9 +126,6 @@ bool Cursor::Place::seek(const Value& key, Way::Match match) {
     const Filter& wanted = way->isExact() ? hasKey : filter;
     for (RecordNumber number = way->findFirst(); number != 0; number = way->next()) {
         if (!way->isAtSought()) break;
-        // What an edit has given another key is not found under the old one.
-        const Record* pending = edit ? edit->pending(number) : nullptr;
-        if (pending && !way->isSought(*pending)) continue;
         bool isTaken = take(number, 0, wanted);
         if (std::exchange(isOther, false)) {
             // An account that another program has renumbered must not be taken for the old one.
@@ -175,22 +142,10 @@ bool Cursor::Place::seek(const Value& key, Way::Match match) {
         }
     }
     way->goBack();
-    if (!edit) return false;
-    for (RecordNumber number = 0; (number = edit->heldFrom(number + 1)) != 0;)
-        if (way->isSought(*edit->pending(number)) && take(number, 0)) {
-            standAtCurrent();
-            return true;
-        }
     return false;
 }
 
-Cursor::Cursor(const Table& table, QByteArrayView tag)
-    : place_(std::make_unique<Place>(table, nullptr)) {
-    setOrder(tag);
-}
-
-Cursor::Cursor(const Edit& edit, QByteArrayView tag)
-    : place_(std::make_unique<Place>(edit.table(), &edit)) {
+Cursor::Cursor(const Table& table, QByteArrayView tag) : place_(std::make_unique<Place>(table)) {
     setOrder(tag);
 }
 
@@ -220,11 +175,8 @@ bool Cursor::previous() {
 
 bool Cursor::goTo(RecordNumber number) {
     Place& place = *place_;
-    const bool exists = number >= Edit::FirstPending ? place.edit && place.edit->pending(number)
-                                                     : place.ahead.exists(number);
-    if (!exists) return false;
-    if (!place.take(number, 0, Filter())) return false;
-    place.standAtCurrent();
+    if (!place.ahead.exists(number) || !place.take(number, 0, Filter())) return false;
+    place.placeWay();
     return true;
 }
 
@@ -241,16 +193,9 @@ const Record& Cursor::record() const { return place_->current; }
 bool Cursor::refresh() {
     Place& place = *place_;
     if (!place.has) return false;
-    const RecordNumber number = place.current.number();
-    const Record* pending = place.edit ? place.edit->pending(number) : nullptr;
-    if (pending) {
-        place.current = *pending;
-    } else {
-        if (number >= Edit::FirstPending) return false;  // saved or dropped
-        place.file.read(number, place.candidate);
-        std::swap(place.current, place.candidate);
-    }
-    return !place.current.isDeleted() && !(place.edit && place.edit->isMarkedDeleted(number));
+    place.file.read(place.current.number(), place.candidate);
+    std::swap(place.current, place.candidate);
+    return !place.current.isDeleted();
 }
 
 const Table& Cursor::table() const { return place_->table; }

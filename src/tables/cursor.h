@@ -18,16 +18,11 @@
 
 namespace tables {
 
-class Edit;
-
 class Cursor {
    public:
     // In the order of entry, or in that of a tag (Damaged if the table has none of that name). There
     // is no current record yet: next() comes to the first, previous() to the last.
     explicit Cursor(const Table& table, QByteArrayView tag = {});
-    // Sees the values that the edit holds back, its new records last. They stand where the disk's
-    // values would have them.
-    explicit Cursor(const Edit& edit, QByteArrayView tag = {});
     ~Cursor();
     Cursor(Cursor&&) noexcept;
     Cursor& operator=(Cursor&&) noexcept;

@@ -171,12 +171,4 @@ Money Money::share(const Decimal& percent) const {
                                                        : std::int64_t(cents));
 }
 
-std::optional<Money> Money::parse(QStringView text) {
-    const std::optional<Decimal> number = Decimal::parse(text);
-    if (!number || number->decimals() > 2) return {};
-    const std::optional<Decimal> cents = number->rounded(2);
-    if (!cents) return {};
-    return fromCents(cents->units());
-}
-
 }  // namespace tables

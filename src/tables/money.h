@@ -66,7 +66,6 @@ class Money {
     constexpr Decimal toDecimal() const { return Decimal(cents_, 2); }
     // "1234.50", "-0.05"; screens and reports add their own separators.
     QString toString() const { return toDecimal().toString(); }
-    static std::optional<Money> parse(QStringView text);  // refuses more than two decimals
 
    private:
     constexpr explicit Money(std::int64_t cents) : cents_(cents) {}

@@ -14,9 +14,7 @@ namespace accounts {
 
 inline void selectSample() {
     core::MAKE_CFG();  // which brings him along
-    core::selectedClient().gcFileSelected = core::settings().gcDataDir + "ABC";
-    core::selectedClient().glFileSelected = true;
-    core::loadProfile();
+    selectClient(core::settings().gcDataDir + "ABC");
 }
 
 struct AtAccounts : WithReports {

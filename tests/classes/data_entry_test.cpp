@@ -198,7 +198,7 @@ TEST_F(DataEntry, AnotherWorkstationsChangeIsNeitherLostNorHidden) {
 TEST_F(DataEntry, WhatWasTypedStaysWhileTheirsCannotBeRead) {
     struct Interrupted : Journals {
         using Journals::Journals;
-        tables::Written write(tables::Record& record, tables::Edit::Against against) override {
+        tables::Written write(tables::Record& record, core::Against against) override {
             const tables::Written written = Journals::write(record, against);
             if (std::exchange(isAboutToFail, false))
                 failing = std::make_unique<FailingReads>(1, FailingReads::FromThenOn);
@@ -227,7 +227,7 @@ TEST_F(DataEntry, WhatWasTypedStaysWhileTheirsCannotBeRead) {
 TEST_F(DataEntry, ASaveThatFailsLeavesTheEditOpen) {
     struct Busy : Journals {
         using Journals::Journals;
-        tables::Written write(tables::Record&, tables::Edit::Against) override {
+        tables::Written write(tables::Record&, core::Against) override {
             throw tables::TableError(tables::Trouble::InUse, "ABC.B8", "in use");
         }
     };

@@ -713,34 +713,21 @@ TEST_F(EntryGrid, RowsAreTicked) {
     });
 }
 
-// The references of all accounts are typed in one pass, and stand in the table at once.
+// The references of all accounts are typed in one pass.
 TEST_F(EntryGrid, TwentyThousandAccounts) {
-    NewUser user;
-    const QString stem = user.makeClient("ABC");
-    const tables::Table accounts = core::openMember(stem, core::Member::COA);
     const int count = 20000;
-    tables::Unit::run(accounts, [&](tables::Unit& unit) {
-        tables::Record account = accounts.newRecord();
-        for (int i = 0; i < count; ++i) {
-            account.set(accounts.field("PK"), i + 1);
-            account.set(accounts.field("ACNO"), QString::number(i).rightJustified(5, '0'));
-            unit.append(accounts, account);
-        }
-    });
     struct References : a_form {
-        explicit References(const tables::Table& accounts)
-            : a_form("References", "Quick Entry"),
-              records(accounts, {{"ACNO", "Account No."},
-                                 {"ACNA", "Account Name"},
-                                 {"WPREF1", "W/P Ref"},
-                                 {"WPREF2", "W/P Ref"}}) {
-            records.sortBy(0);
-            grid = new a_entrygrid("grdAccounts", records);
+        References() : a_form("References", "Quick Entry") {
+            for (int i = 0; i < count; ++i)
+                rows.add(QString::number(i).rightJustified(5, '0'));
+            grid = new a_entrygrid(
+                "grdAccounts", rows,
+                {{"ACNO", "Account No."}, {"WPREF1", "W/P Ref"}, {"WPREF2", "W/P Ref"}});
             grid->enter("WPREF1", new a_textbox("txtWPREF1", 10));
             grid->enter("WPREF2", new a_textbox("txtWPREF2", 10));
             (new QVBoxLayout(this))->addWidget(grid);
         }
-        RecordList records;
+        RowList rows{"ACNO C(20), WPREF1 C(10), WPREF2 C(10)"};
         a_entrygrid* grid;
     };
 
@@ -752,7 +739,7 @@ TEST_F(EntryGrid, TwentyThousandAccounts) {
         EXPECT_LT(time, 1000) << step;
     };
     clock.start();
-    References screen(accounts);
+    References screen;
     in(screen, [&] {
         lap("open");
         EXPECT_EQ(at(), "txtWPREF1");
@@ -766,9 +753,7 @@ TEST_F(EntryGrid, TwentyThousandAccounts) {
             press(Qt::Key_PageUp);
         lap("scroll");
     });
-    tables::Cursor last(accounts, "ACNO");
-    ASSERT_TRUE(last.last());
-    EXPECT_EQ(last.text(accounts.field("WPREF1")), "Z");
+    EXPECT_EQ(screen.rows[count - 1].text("WPREF1"), "Z");
 }
 
 TEST_F(EntryGrid, EnterMayStayInTheColumn) {

@@ -9,6 +9,7 @@
 #include "core/accounts.h"
 #include "support/at_desk.h"
 #include "support/files.h"
+#include "support/money.h"
 
 namespace classification {
 
@@ -16,8 +17,6 @@ using core::Button;
 using core::Member;
 
 struct AtChart : AtDesk {
-    static tables::Money money(const QString& text) { return tables::Money::parse(text).value(); }
-
     void addAccount(const QString& ACNO, const QString& ACNA, int ACTNO = 10) {
         const tables::Table COA = chart();
         tables::Record account = core::newAccount(COA, types[std::size_t(ACTNO / 10 - 1)]);

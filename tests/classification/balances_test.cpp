@@ -593,14 +593,14 @@ TEST_F(QuickEntry, AFullFileKeepsNobodyWaiting) {
     };
     setField(stem, Member::COPRO, 1, "ACLEN", 5),
         setField(stem, Member::COPRO, 1, "ACPIC", "99999");
-    core::loadProfile();
+    core::loadProfileOf(stem);
     fill(stem);
     measure("full", "10001");
 
     core::MAKE_CFG();
     answers.expect("OVERWRITE FILES?", Button::Yes);
     ASSERT_TRUE(core::COPY_SAMPLE_DATA_FILES(true));
-    core::loadProfile();
+    core::loadProfileOf(stem);
     measure("sample", "1002");
 }
 

@@ -200,7 +200,8 @@ TEST_F(ClientInformation, FormatAndDepartmentsFollowTheAccountLength) {
 }
 
 TEST_F(ClientInformation, WithoutSeparatorsJournalsAndEntriesStillMeanTheirAccounts) {
-    store("ACLEN", 7), store("ACPIC", "9999-99"), store("ACCLOSE", "1000-"), core::loadProfile();
+    store("ACLEN", 7), store("ACPIC", "9999-99"), store("ACCLOSE", "1000-"),
+        core::loadProfileOf(stem);
     const auto add = [&](Member member, const char* ACNO) {
         const tables::Table table = openMember(stem, member);
         tables::Record named = table.newRecord();
@@ -221,7 +222,7 @@ TEST_F(ClientInformation, WithoutSeparatorsJournalsAndEntriesStillMeanTheirAccou
 }
 
 TEST_F(ClientInformation, AccountsThatAFormatHasNoRoomForAreToldBeforeItIsStored) {
-    store("ACLEN", 4), store("ACPIC", "9999"), core::loadProfile();
+    store("ACLEN", 4), store("ACPIC", "9999"), core::loadProfileOf(stem);
     const tables::Table COA = openMember(stem, Member::COA);
     tables::Record account = COA.newRecord();
     account.set(COA.field("ACNO"), "1001");

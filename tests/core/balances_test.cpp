@@ -5,6 +5,7 @@
 #include <QFile>
 
 #include "small_books.h"
+#include "support/money.h"
 
 namespace core {
 namespace {
@@ -27,8 +28,7 @@ struct BalancesTest : SmallBooks {
         const Record before = chart.record(account);
         Record after = before;
         for (int i = 0; i < columns.split(' ').size(); ++i)
-            after.set(chart.field(columns.split(' ')[i].toLatin1()),
-                      *tables::Money::parse(amounts.split(' ')[i]));
+            after.set(chart.field(columns.split(' ')[i].toLatin1()), money(amounts.split(' ')[i]));
         ASSERT_EQ(tables::change(chart, before, after), Written::Done);
     }
     std::string amounts(Account account, const QString& columns) const {

@@ -102,9 +102,7 @@ TEST_F(ClientFiles, ACopyTakesThePlaceOfTheOldMembersAndOfNothingElse) {
 
 TEST_F(ClientFiles, TheSelectedClientIsReadAgain) {
     const QString abc = user.makeClient("ABC"), xyz = user.makeClient("XYZ", "New Company");
-    selectedClient().glFileSelected = true;
-    selectedClient().gcFileSelected = abc;
-    loadProfile();
+    selectClient(abc);
     copyClientFile(xyz, at("OTHER"));
     EXPECT_EQ(selectedClient().gcCompany, "Miller & Sons");
     copyClientFile(xyz, abc);

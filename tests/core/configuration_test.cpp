@@ -170,9 +170,7 @@ TEST_F(ConfigurationTest, LoadsWhatIsStored) {
 
 TEST_F(ConfigurationTest, ASelectedClientKeepsHisBooksAndCaptions) {
     start();
-    selectedClient().glFileSelected = true;
-    selectedClient().gcFileSelected = user.makeClient("ABC");
-    loadProfile();
+    selectClient(user.makeClient("ABC"));
     selectedClient().gcGPrompt[1] = "Tax lines";
     putInConfiguration({{"BT1", QString("OT")}, {"G1PROMPT", QString("Form 1120")}});
     CFG_TO_MEM();

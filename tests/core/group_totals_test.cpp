@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "support/answers.h"
+#include "support/money.h"
 
 namespace {
 
@@ -72,7 +73,7 @@ tables::RowList rowsOf(const Case& tried) {
     for (const auto& [account, expected] : tried.accounts) {
         const QStringList words = account.split(' ');
         const auto code = [&](int word) { return words[word] == "-" ? QString(" ") : words[word]; };
-        const Money balance = *Money::parse(words[3]);
+        const Money balance = money(words[3]);
         rows.add(words[0], code(1), code(2), balance, -balance);
     }
     return rows;

@@ -105,7 +105,7 @@ QString AtExchange::selectSample() {
 void AtExchange::setAccountFormat(const QString& format) {
     setField(stem, Member::COPRO, 1, "ACPIC", format);
     setField(stem, Member::COPRO, 1, "ACLEN", int(format.size()));
-    core::loadProfile();
+    core::loadProfileOf(stem);
 }
 
 void AtExchange::addEntries() {

@@ -298,8 +298,7 @@ TEST_F(ImportWizard, EachTypeHasInstructionsThatCanBePrinted) {
 
 TEST(ImportScreens, HaveRoomForAll) {
     NewUser user;
-    core::selectedClient().gcFileSelected = user.makeClient("ABC");
-    core::loadProfile();
+    selectClient(user.makeClient("ABC"));
     for (QString& prompt : core::selectedClient().gcGPrompt)
         prompt = "Tax Return Line Code";
     classes::Wizard wizard(2);

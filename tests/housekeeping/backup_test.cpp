@@ -115,7 +115,7 @@ TEST_F(Backups, ThreeClientsComeBackAfterADisaster) {
     core::eraseClientFile(gone), core::eraseClientFile(erased);
     writeFile(rubbish + ".B2", QByteArray(5000, 'x')), QFile::remove(rubbish + ".B7");
     addEntry(stem, "LATER", {{"6014", units(5)}, {"2001", units(-5)}});
-    setField(stem, Member::COPRO, 1, "ACLEN", 9), core::loadProfile();
+    setField(stem, Member::COPRO, 1, "ACLEN", 9), core::loadProfileOf(stem);
     writeFile(stem + ".VTB", "a later filter"), writeFile(data + "LETTER.DOCX", "Dear Madam");
 
     const Content broken = dataFiles();

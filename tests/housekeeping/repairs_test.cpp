@@ -84,7 +84,7 @@ TEST_F(Repairs, TheBankAccountGetsAnotherNumberAndKeepsItsJournals) {
     const Visit picksFirst = {"LOOKUP_TWO_FIELDS", [&] { press("cmdSelect"); }};
     setField(stem, Member::COPRO, 1, "ACLEN", 6),
         setField(stem, Member::COPRO, 1, "ACPIC", "9999-9");
-    core::loadProfile();
+    core::loadProfileOf(stem);
     setAccount("1002", "ACNO", "1002-1");
     const auto changes = [&] {
         answers.expect("ACCOUNT NUMBER NOT SELECTED!"), press("cmdOK");

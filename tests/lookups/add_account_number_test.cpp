@@ -89,8 +89,7 @@ TEST_F(QuickAdd, WhatIsMissingOrTakenAddsNothing) {
 
 TEST(QuickAddLook, HasRoomForAll) {
     NewUser user;
-    core::selectedClient().gcFileSelected = user.makeClient("ABC");
-    core::loadProfile();
+    selectClient(user.makeClient("ABC"));
     expectRoomForAll([] { return std::make_unique<FILE_ADD_ACCOUNT_NUMBER>(); });
 }
 

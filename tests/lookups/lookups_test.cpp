@@ -6,6 +6,7 @@
 #include "lookups/lookup_prior_pmts.h"
 #include "lookups/select.h"
 #include "support/at_desk.h"
+#include "support/money.h"
 #include "support/sizes.h"
 
 namespace lookups {
@@ -32,7 +33,7 @@ RowList payments() {
     RowList payments("PAYEE C(40), DATE D, ACNO C(20), ACNA C(40), AMT N(17,2), DESC C(40)");
     const auto add = [&](const char* payee, QDate date, const char* ACNO, const char* ACNA,
                          const char* amount) {
-        payments.add(payee, date, ACNO, ACNA, *tables::Money::parse(QString(amount)), "Invoice");
+        payments.add(payee, date, ACNO, ACNA, money(amount), "Invoice");
     };
     add("Smith & Co", {2025, 3, 1}, "6100", "Rent", "1250.00");
     add("SMALL Tools Ltd", {2025, 1, 15}, "6200", "Repairs and Maintenance", "-80.5");

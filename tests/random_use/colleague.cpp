@@ -6,7 +6,6 @@
 #include <thread>
 
 #include "accounts/behind_account.h"
-#include "core/client/selected_client.h"
 #include "core/ledger/account_numbers.h"
 #include "support/client.h"
 
@@ -24,9 +23,7 @@ class Colleague {
 
     // Answers what he does.
     QString changes(const QString& stem) {
-        core::SelectedClient& client = core::selectedClient();
-        client.gcFileSelected = stem, client.glFileSelected = true;
-        core::loadProfile();
+        selectClient(stem);
         const Table COA = core::openMember(stem, Member::COA);
         const int choice = below(10), count = int(COA.recordCount());
         if (choice < 5 || count == 0) return keepsBooks(stem, 1 + below(3));

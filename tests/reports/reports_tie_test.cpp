@@ -10,6 +10,7 @@
 #include "reports/journal_entries/rpt_journal_entries.h"
 #include "reports/rpt_working_trial_balance.h"
 #include "support/hledger.h"
+#include "support/money.h"
 #include "support/random_client.h"
 #include "support/reports.h"
 #include "support/worked_year.h"
@@ -40,7 +41,7 @@ struct Sheet {
             QString shown =
                 text(line, column.mid(isCredit)).remove(',').replace('(', '-').remove(')');
             if (shown.isEmpty()) continue;
-            sum += isCredit ? -Money::parse(shown).value() : Money::parse(shown).value();
+            sum += isCredit ? -money(shown) : money(shown);
         }
         return sum;
     }

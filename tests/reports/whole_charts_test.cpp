@@ -67,8 +67,7 @@ struct WholeChart : WithChart {
 TEST_F(WholeChart, OfTheSampleClient) {
     core::eraseClientFile(stem);
     core::MAKE_CFG();  // which brings him along
-    core::selectedClient().gcFileSelected = core::settings().gcDataDir + "ABC";
-    core::loadProfile();
+    selectClient(core::settings().gcDataDir + "ABC");
     expectEveryAccountOnceAndInBalance();
 }
 

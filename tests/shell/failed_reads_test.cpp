@@ -116,7 +116,7 @@ TEST_P(FailedReads, LoseNothing) {
     for (int at = 0; hasFailed; at += at ? Step : 1) {
         SCOPED_TRACE(testing::Message() << GetParam().what << ", read " << at);
         restore(folder, files);
-        core::loadProfile();
+        core::loadProfileOf(stem);
         Agreeing agreeing;
         const auto screen = GetParam().screen(stem);
         in(*screen, [&] {
@@ -159,7 +159,7 @@ struct FailedDeletions : AtWork, testing::WithParamInterface<Work> {
     template <class Failing>
     bool deleteWhile(const std::function<Failing()>& fails, const std::string& before,
                      const std::string& after) {
-        core::loadProfile();
+        core::loadProfileOf(stem);
         Agreeing agreeing;
         bool hasFailed = false;
         const auto screen = GetParam().screen(stem);
@@ -240,7 +240,7 @@ TEST_P(FailedFollowing, PostsToTheBookThatIsBack) {
     for (int at = 0; hasFailed; ++at) {
         SCOPED_TRACE(testing::Message() << GetParam().what << ", read " << at);
         restore(folder, files);
-        core::loadProfile();
+        core::loadProfileOf(stem);
         Agreeing agreeing;
         const auto screen = GetParam().screen(stem);
         in(*screen, [&] {

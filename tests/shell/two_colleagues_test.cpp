@@ -55,10 +55,10 @@ constexpr char Told[] = "CHANGED BY ANOTHER USER!";
 template <class T>
 void changeProfile(const QString& stem, const char* field, const T& value) {
     setField(stem, Member::COPRO, 1, field, value);
-    core::loadProfile();
+    core::loadProfileOf(stem);
 }
-void addThirdBook(const QString& stem) { setNumberOfBooks(stem, 3), core::loadProfile(); }
-void giveUpSecondBook(const QString& stem) { setNumberOfBooks(stem, 1), core::loadProfile(); }
+void addThirdBook(const QString& stem) { setNumberOfBooks(stem, 3), core::loadProfileOf(stem); }
+void giveUpSecondBook(const QString& stem) { setNumberOfBooks(stem, 1), core::loadProfileOf(stem); }
 void exchangeBooks(const QString& stem) {
     const tables::Record before = core::profileOf(stem);
     for (const auto& [from, to] : {std::pair("BT1", "BT2"), {"BT2", "BT1"}})
@@ -362,7 +362,7 @@ TEST_F(TwoColleagues, AnImportFindsTheClientAsItWasChosenFor) {
             EXPECT_THAT(answers.texts.back().toStdString(), HasSubstr(told));
         }
         EXPECT_TRUE(files() == before) << told;
-        core::loadProfile();
+        core::loadProfileOf(stem);
     }
 }
 

@@ -81,8 +81,7 @@ bool isIncomeOrExpense(const std::string& ACNO) { return ACNO >= "4000"; }
 QString keysToBook(int book) { return "{Alt+B}{Home}" + QString("{Down}").repeated(book - 1); }
 
 tables::Money amountShownAs(QString text) {
-    return tables::Money::parse(text.replace('(', '-').remove(QRegularExpression("[),$ ]")))
-        .value();
+    return money(text.replace('(', '-').remove(QRegularExpression("[),$ ]")));
 }
 
 struct WholeYear : AtKeyboard {

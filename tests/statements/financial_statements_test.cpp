@@ -366,7 +366,7 @@ TEST_F(FinancialStatements, ForEachDepartment) {
 TEST_F(FinancialStatements, NameAccountsWithoutADepartmentAndYearsWithoutACaption) {
     addChart({"1 | Bank | 10 | C | | 1 | 2", "2A | Loan | 50 | C | | -1 | -2"});
     setField(stem, core::Member::COPRO, 1, "PY1PROMPT", " ");
-    core::loadProfile();
+    core::loadProfileOf(stem);
     core::selectedClient().gnDeptStart = 2, core::selectedClient().gnDeptLen = 1;
     withoutCashFlows(
         [&] { press("chkIncomeStatement"), press("chkGrpbyDept"), pick("cboPeriod", 1); });

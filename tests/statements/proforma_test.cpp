@@ -86,7 +86,7 @@ TEST_F(Proforma, YearsOfTheWorkedYear) {
 TEST_F(Proforma, YearsWithoutACaptionHaveANumber) {
     addAccounts("EB1 PY11", {"1 | Asset | 35 | 1 | 1", "4 | Income | 130 | -1 | -1"});
     setField(stem, core::Member::COPRO, 1, "PY1PROMPT", "");
-    core::loadProfile();
+    core::loadProfileOf(stem);
     const auto headings = [&] {
         QStringList headings;
         for (const auto& column : printers.jobs.back().job.pages.report().columns)

@@ -14,6 +14,7 @@
 #include "statements/proforma/rpt_balance_sheet_proforma.h"
 #include "statements/proforma/rpt_income_statement_proforma.h"
 #include "support/hledger.h"
+#include "support/money.h"
 #include "support/random_client.h"
 #include "tables/cursor.h"
 
@@ -31,7 +32,7 @@ using Figures = std::vector<Figure>;
 using Totals = std::map<QString, Money>;
 
 Money amountIn(QString text) {
-    const Money amount = Money::parse(QString(text).remove(QRegularExpression("[(),]"))).value();
+    const Money amount = money(QString(text).remove(QRegularExpression("[(),]")));
     return text.startsWith('(') ? -amount : amount;
 }
 

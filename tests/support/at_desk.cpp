@@ -12,11 +12,9 @@ AtDesk::AtDesk() : desk(new classes::Desk) {
 }
 
 QString AtDesk::selectNewClient(const QString& name) {
-    core::SelectedClient& client = core::selectedClient();
-    client.gcFileSelected = user.makeClient(name);
-    client.glFileSelected = true;
-    core::loadProfile();
-    return client.gcFileSelected;
+    const QString stem = user.makeClient(name);
+    selectClient(stem);
+    return stem;
 }
 
 void AtDesk::in(classes::a_form& screen, const std::function<void()>& steps) {

@@ -8,14 +8,13 @@
 #include "classes/lists/a_grid.h"
 #include "core/accounts.h"
 #include "support/files.h"
+#include "support/money.h"
 #include "support/reports.h"
 #include "support/worked_year.h"
 #include "tables/cursor.h"
 
 struct AtSample : WithReports {
-    static tables::Money amount(const QString& text) {
-        return tables::Money::parse(QString(text).remove(',')).value();
-    }
+    static tables::Money amount(const QString& text) { return money(QString(text).remove(',')); }
     tables::Table chart() const { return core::openMember(stem, core::Member::COA); }
     tables::RecordNumber recordOf(const QString& ACNO) const {
         return core::findAccount(chart(), ACNO).value().number();
@@ -35,7 +34,7 @@ struct AtSample : WithReports {
     template <class T>
     void setProfile(const QByteArray& field, const T& value) {
         setField(stem, core::Member::COPRO, 1, field, value);
-        core::loadProfile();
+        core::loadProfileOf(stem);
     }
     void deleteAccount(const QString& ACNO) { tables::erase(chart(), recordOf(ACNO)); }
     void emptyChart() {

@@ -67,6 +67,12 @@ QString NewUser::makeClient(const QString& name, const QString& company) {
     return stem;
 }
 
+void selectClient(const QString& stem) {
+    core::selectedClient().gcFileSelected = stem;
+    core::selectedClient().glFileSelected = true;
+    core::COPRO2MEM(core::profileOf(stem));
+}
+
 QString companyOf(const QString& stem) {
     const tables::Record profile = core::profileOf(stem);
     return profile.text(profile.layout().field("COMPANY"));

@@ -8,7 +8,7 @@
 
 #include <QTemporaryDir>
 
-#include "core/client/client_tables.h"
+#include "core/client/client_files.h"
 #include "core/client/selected_client.h"
 #include "core/configuration/settings.h"
 #include "tables/unit.h"
@@ -31,6 +31,7 @@ class NewUser {
     core::ClientTableRules rules_;
 };
 
+void selectClient(const QString& stem);  // without any check
 QString companyOf(const QString& stem);
 // Writes into a field, as another workstation or an older release may have done.
 template <class T>

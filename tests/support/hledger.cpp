@@ -6,6 +6,7 @@
 #include "core/client/client_tables.h"
 #include "folders.h"
 #include "support/files.h"
+#include "support/money.h"
 #include "support/other_programs.h"
 #include "tables/cursor.h"
 
@@ -19,7 +20,6 @@ QByteArray outputOf(const QString& program, const QStringList& arguments) {
     return answer.output;
 }
 
-Money amountIn(const QString& cell) { return Money::parse(cell).value(); }
 QString numberIn(const QString& account) { return account.section(':', 3); }
 
 template <class Key>
@@ -67,7 +67,7 @@ QList<QStringList> Hledger::report(const QStringList& arguments) const {
 Sums Hledger::balances(const QStringList& query) const {
     Sums sums;
     for (const QStringList& row : report(QStringList{"balance", "--flat", "--no-total"} + query))
-        sums[numberIn(row[0]).toStdString()] += amountIn(row[1]);
+        sums[numberIn(row[0]).toStdString()] += money(row[1]);
     return withoutZeros(sums);
 }
 
@@ -81,13 +81,13 @@ Sums Hledger::byMonth(const QStringList& query) const {
 }
 
 Money Hledger::total(const QStringList& query) const {
-    return amountIn(report(QStringList{"balance"} + query).last().last());
+    return money(report(QStringList{"balance"} + query).last().last());
 }
 
 std::vector<Hledger::Posting> Hledger::postings(const QStringList& query) const {
     std::vector<Posting> postings;
     for (const QStringList& row : report(QStringList{"register"} + query))
         postings.push_back({QDate::fromString(row[1], Qt::ISODate), row[2], row[3],
-                            numberIn(row[4]), amountIn(row[5])});
+                            numberIn(row[4]), money(row[5])});
     return postings;
 }

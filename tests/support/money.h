@@ -2,4 +2,7 @@
 
 #include "tables/money.h"
 
-inline tables::Money money(const char* text) { return tables::Money::parse(QString(text)).value(); }
+inline tables::Money money(const QString& text) {
+    return tables::Money::fromCents(
+        tables::Decimal::parse(text).value().rounded(2).value().units());
+}

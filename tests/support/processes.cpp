@@ -6,6 +6,7 @@
 #include <QFile>
 #include <cstdio>
 
+#include "support/money.h"
 #include "tables/file.h"
 
 namespace tables {
@@ -92,7 +93,7 @@ void ForeignProgram::set(std::string& record, const char* name, const QString& t
 }
 
 void ForeignProgram::add(std::string& record, const char* field, Money amount) const {
-    set(record, field, (*Money::parse(text(record, field)) + amount).toString());
+    set(record, field, (money(text(record, field)) + amount).toString());
 }
 
 void ForeignProgram::write(RecordNumber number, const std::string& record) {

@@ -2,21 +2,15 @@
 
 #include <gtest/gtest.h>
 
-#include "core/client/selected_client.h"
 #include "core/configuration/configuration.h"
 #include "core/configuration/settings.h"
 #include "core/ledger/ledger.h"
 #include "support/answers.h"
+#include "support/client.h"
 #include "support/files.h"
 
 using core::EntryKind;
 using tables::Money;
-
-void selectClient(const QString& stem) {
-    core::selectedClient().gcFileSelected = stem;
-    core::selectedClient().glFileSelected = true;
-    core::loadProfile();
-}
 
 QString selectSampleClient() {
     const Answers unheard;

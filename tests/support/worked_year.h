@@ -4,8 +4,6 @@
 
 #include <QString>
 
-void selectClient(const QString& stem);  // without any check
-
 QString selectSampleClient();
 
 // The sample client with six more entries, posted to both books unless said.

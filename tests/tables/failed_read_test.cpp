@@ -6,7 +6,6 @@
 #include "small_table.h"
 #include "support/every_write.h"
 #include "tables/cursor.h"
-#include "tables/edit.h"
 #include "tables/query.h"
 #include "tables/unit.h"
 
@@ -174,13 +173,11 @@ TEST_F(FailedRead, ALinkLeadsToTheRightRecord) {
 TEST_F(FailedRead, WhatIsSavedIsSavedOnce) {
     expectSame([&] {
         const Open open(path_);
-        std::optional<Edit> edit;
-        untilRead([&] {
-            edit.emplace(*open.table);
-            edit->record(7).set(*open.ACNO, "7");
-        });
-        edit->append().set(*open.ACNO, "NEW");
-        untilRead([&] { EXPECT_EQ(edit->save(), Written::Done); });
+        Record before;
+        untilRead([&] { before = open.table->record(7); });
+        Record after = before;
+        after.set(*open.ACNO, "7");
+        untilRead([&] { EXPECT_EQ(change(*open.table, before, after), Written::Done); });
         Record record = open.table->newRecord();
         record.set(*open.ACNO, "NEWER");
         untilRead([&] { EXPECT_EQ(append(*open.table, record), Written::Done); });

@@ -106,12 +106,7 @@ TEST(Money, ShareIsExactThoughTheProductExceeds64Bits) {
     EXPECT_THROW(Money::fromCents(Largest).share(Decimal(101, 0)), std::overflow_error);
 }
 
-TEST(Money, ReadsAmountsAndRefusesFractionsOfACent) {
-    EXPECT_EQ(Money::parse(u"1234.5"), Money::fromCents(123450));
-    EXPECT_EQ(Money::parse(u"-.05"), Money::fromCents(-5));
-    EXPECT_EQ(Money::parse(u"99999999999999.99"), Money::fromCents(9999999999999999));
-    EXPECT_EQ(Money::parse(u"1.005"), std::nullopt);
-    EXPECT_EQ(Money::parse(u"1,234.50"), std::nullopt);
+TEST(Money, IsRoundedToUnits) {
     EXPECT_EQ(Money::fromCents(-150).roundedToUnits(), Money::fromUnits(-2));
     EXPECT_EQ(Money::fromCents(149).roundedToUnits(), Money::fromUnits(1));
 }

@@ -120,6 +120,27 @@ TEST_F(UnitOfWork, TellsWhatAnotherProgramDidMeanwhile) {
     EXPECT_EQ(totalOf(accounts, 6), Money());
 }
 
+// Such texts have their length in a bit of the hidden null flags and in their last byte.
+TEST(TextWithALength, KeepsItWhenItIsChanged) {
+    const QTemporaryDir folder;
+    const QString path =
+        makeTable(folder.filePath("v.dbf"), "TEXT C(8), _NULLFLAGS C(1)", {row("abcdefgh", "")});
+    {
+        const auto file = File::open(path);
+        const auto put = [&](std::int64_t offset, char byte) { file->write(offset, &byte, 1); };
+        put(32 + 11, 'V');
+        put(64 + 11, '0');
+        put(64 + 18, 5);
+        put(Table(path).layout().headerLength() + 9, 0);
+    }
+    const Table table(path);
+    const Record before = table.record(1);
+    Record after = before;
+    after.set(table.field("TEXT"), "abc");
+    EXPECT_EQ(change(table, before, after), Written::Done);
+    EXPECT_EQ(table.record(1).text(table.field("TEXT")), "abc");
+}
+
 TEST_F(UnitOfWork, LeavesNothingWhenTheWorkFails) {
     ClientFile client(path);
     const Table& accounts = client.accounts;

@@ -54,8 +54,8 @@ Sums totalsIn(const ReportLines& lines) {
     for (const std::string& line : lines) {
         const QStringList cells = QString::fromStdString(line).split(" | ");
         if (cells[0].startsWith("Total "))
-            sums[cells[0].mid(6).toStdString()] += *tables::Money::parse(
-                QString(cells.last()).remove(',').remove(')').replace('(', '-'));
+            sums[cells[0].mid(6).toStdString()] +=
+                money(QString(cells.last()).remove(',').remove(')').replace('(', '-'));
     }
     return withoutZeros(sums);
 }

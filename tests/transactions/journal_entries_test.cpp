@@ -987,7 +987,7 @@ TEST_F(JournalEntries, AFullFileKeepsNobodyWaiting) {
     core::MAKE_CFG();
     answers.expect("OVERWRITE FILES?", Button::Yes);
     ASSERT_TRUE(core::COPY_SAMPLE_DATA_FILES(true));
-    core::loadProfile();
+    core::loadProfileOf(stem);
     measure("sample");
 }
 

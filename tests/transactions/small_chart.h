@@ -27,7 +27,7 @@ struct SmallChart : WithReports {
     template <class T>
     void setProfile(const char* field, const T& value) {
         setField(stem, core::Member::COPRO, 1, field, value);
-        core::loadProfile();
+        core::loadProfileOf(stem);
     }
     tables::Table chart() const { return core::openMember(stem, core::Member::COA); }
     void addAccount(const char* ACNO, const char* ACNA, const char* begins = "0.00") {

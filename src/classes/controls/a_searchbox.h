@@ -13,7 +13,6 @@ class a_searchbox : public a_textbox {
    public:
     explicit a_searchbox(const char* name);
 
-    const QString& search_value() const { return search_.text(); }
     QString sought() const;  // trailing blanks aside
     void setFieldLength(int field_length) { search_.field_length = field_length; }
     void setCaseSensitive() { search_.capitals = false; }

@@ -10,7 +10,6 @@
 #include "classes/controls/typed_word.h"
 #include "classes/look.h"
 #include "classes/pictures.h"
-#include "core/asking.h"
 
 namespace classes {
 
@@ -24,20 +23,12 @@ bool holdsCursor(const QWidget& widget) { return widget.window()->focusWidget() 
 a_entrygrid::a_entrygrid(const char* name, tables::RowList& rows,
                          std::vector<ShownRows::Column> columns)
     : a_grid(name), shown_(new ShownRows(rows, std::move(columns), this)) {
-    begin(shown_);
-    refresh();
-}
-
-a_entrygrid::a_entrygrid(const char* name, RecordList& records) : a_grid(name), records_(&records) {
-    begin(records_);
-}
-
-void a_entrygrid::begin(QAbstractItemModel* rows) {
-    setModel(rows);
+    setModel(shown_);
     fitColumns();
     connect(this, &a_grid::rowChanged, this, [this](int row) {
-        if (shown_ && row >= 0) shown_->rows().setCurrent(std::size_t(row));
+        if (row >= 0) shown_->rows().setCurrent(std::size_t(row));
     });
+    refresh();
 }
 
 // The current row only leads the eye to the cell with the cursor.
@@ -93,7 +84,7 @@ void a_entrygrid::tick(const char* name) {
         box.initFrom(this);
         const int side = style()->pixelMetric(QStyle::PM_IndicatorWidth, nullptr, this);
         box.rect = QStyle::alignedRect(layoutDirection(), Qt::AlignCenter, {side, side}, cell.rect);
-        const tables::Value value = valueOfCell(index.data(Qt::EditRole));
+        const tables::Value value = shown_->value(index);
         const bool* isTicked = std::get_if<bool>(&value);
         box.state.setFlag(QStyle::State_On, isTicked && *isTicked);
         box.state.setFlag(QStyle::State_Off, !isTicked || !*isTicked);
@@ -106,7 +97,7 @@ void a_entrygrid::addButton(const char* name, const QString& picture, const QStr
                             const QKeySequence& key, std::function<void()> press) {
     const int column = columnOf(name);
     buttons_[column] = {key, std::move(press)};
-    if (shown_) shown_->setTip(column, {tip, key.toString()});
+    shown_->setTip(column, {tip, key.toString()});
     painted[column] = [this, icon = classes::picture(picture)](
                           QPainter& painter, const QStyleOptionViewItem& cell, const QModelIndex&) {
         const int side = pictureSize(std::min(cell.rect.width(), cell.rect.height()) - 4);
@@ -167,13 +158,8 @@ void a_entrygrid::leaveCells() {
 }
 
 void a_entrygrid::load() {
-    box()->setEntry(valueOfCell(currentIndex().siblingAtColumn(column_).data(Qt::EditRole)));
+    box()->setEntry(shown_->value(currentIndex().siblingAtColumn(column_)));
     before_ = untouched_ = box()->entry();
-}
-
-void a_entrygrid::store(const QModelIndex& cell, const tables::Value& value) {
-    if (!model()->setData(cell, cellValue(value), Qt::EditRole))
-        core::asking().tell("RECORD NOT FOUND!", "Another user has deleted this record.");
 }
 
 bool a_entrygrid::leaveCell(LeftBy by) {
@@ -185,10 +171,10 @@ bool a_entrygrid::leaveCell(LeftBy by) {
     if (cursor_ == Cursor::Leaving) {
         cursor_ = isTaken ? Cursor::Left : Cursor::InCell;
         // It may have removed the row, whose value belongs to no other.
-        const bool isGone = shown_ && shown_->rows().size() < std::size_t(model()->rowCount());
+        const bool isGone = shown_->rows().size() < std::size_t(model()->rowCount());
         if (isTaken && !isGone) {
             if (cell.box->entry() != before_)
-                store(currentIndex().siblingAtColumn(column_), cell.box->entry());
+                shown_->set(currentIndex().siblingAtColumn(column_), cell.box->entry());
             if (cell.left) cell.left(by);
         }
     }
@@ -198,22 +184,16 @@ bool a_entrygrid::leaveCell(LeftBy by) {
 }
 
 void a_entrygrid::refresh() {
-    if (records_) {
-        const int row = currentRow();
-        records_->refresh();
-        if (currentRow() != row) goToRow(std::min(row, model()->rowCount() - 1));
-    } else {
-        tables::RowList& rows = shown_->rows();
-        const int row = rows.isEmpty() ? -1 : int(rows.current());
-        const int before = currentRow(), count = model()->rowCount();
-        {
-            // On the way the grid may choose another row as the current one.
-            const QSignalBlocker blocked(this);
-            shown_->refresh();
-            if (currentRow() != row) setCurrentIndex(model()->index(row, std::max(0, column_)));
-        }
-        if (row != before || count != model()->rowCount()) emit rowChanged(row);
+    const tables::RowList& rows = shown_->rows();
+    const int row = rows.isEmpty() ? -1 : int(rows.current());
+    const int before = currentRow(), count = model()->rowCount();
+    {
+        // On the way the grid may choose another row as the current one.
+        const QSignalBlocker blocked(this);
+        shown_->refresh();
+        if (currentRow() != row) setCurrentIndex(model()->index(row, std::max(0, column_)));
     }
+    if (row != before || count != model()->rowCount()) emit rowChanged(row);
     viewport()->update();
     if (model()->rowCount() == 0) return leaveCells();
     if (cursor_ == Cursor::Left) load();
@@ -373,9 +353,9 @@ bool a_entrygrid::eventFilter(QObject* part, QEvent* event) {
 void a_entrygrid::toggle(int row) {
     endWord();
     const QModelIndex cell = model()->index(row, ticked_);
-    const tables::Value value = valueOfCell(cell.data(Qt::EditRole));
+    const tables::Value value = shown_->value(cell);
     const bool* isTicked = std::get_if<bool>(&value);
-    store(cell, !isTicked || !*isTicked);
+    shown_->set(cell, !isTicked || !*isTicked);
     viewport()->update();
     countAsTyped();
 }

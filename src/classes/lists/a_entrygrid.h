@@ -1,4 +1,4 @@
-// A grid that a person fills in, cell by cell, over rows in memory or the records of a table.
+// A grid that a person fills in, cell by cell, over rows in memory.
 //
 //     grdEntry = new a_entrygrid("grdEntry", lines, {{"ACNO", "Account No"},
 //                                                    {"ACNA", "Account Name"},
@@ -14,15 +14,14 @@
 // that is nothing, the screen has the key. What is typed while the cursor is in no cell does nothing.
 //
 // The functions given here may change the rows, add and remove some, and set the cursor; the grid then
-// shows it. Rows in memory have the row with the cursor as their current one. Who changes them at
-// another time calls refresh().
+// shows it. The rows have the one with the cursor as their current one. Who changes them at another
+// time calls refresh().
 #pragma once
 
 #include <QKeySequence>
 
 #include "classes/controls/a_textbox.h"
 #include "classes/lists/a_grid.h"
-#include "classes/lists/record_list.h"
 #include "classes/lists/shown_rows.h"
 
 namespace classes {
@@ -32,7 +31,6 @@ class a_entrygrid : public a_grid, public Input {
 
    public:
     a_entrygrid(const char* name, tables::RowList& rows, std::vector<ShownRows::Column> columns);
-    a_entrygrid(const char* name, RecordList& records);
 
     struct Cell {
         std::function<void()> entered = {};      // may put a proposal into the box
@@ -97,7 +95,6 @@ class a_entrygrid : public a_grid, public Input {
         std::function<void()> press;
     };
 
-    void begin(QAbstractItemModel* rows);
     void fitColumns();
     int columnOf(QByteArrayView name) const;
     bool isFilledIn() const { return !isReadOnly_ && !cells_.empty() && model()->rowCount() > 0; }
@@ -106,7 +103,6 @@ class a_entrygrid : public a_grid, public Input {
     void put(int row, int column);
     void enterRow(int row);  // in the column where the cursor was last
     void leaveCells();       // the grid itself has the cursor then
-    void store(const QModelIndex& cell, const tables::Value& value);
     bool leaveCell(LeftBy by);
     bool leaveBox();  // by an arrow, or a button's key
     void press(const Button& button);
@@ -118,8 +114,7 @@ class a_entrygrid : public a_grid, public Input {
     void load();
     void placeBox();
 
-    ShownRows* shown_ = nullptr;
-    RecordList* records_ = nullptr;
+    ShownRows* const shown_;
     std::map<int, Cell> cells_;
     std::map<int, Button> buttons_;
     int ticked_ = -1;  // the column with boxes to tick

@@ -3,9 +3,7 @@
 #include <QScopedValueRollback>
 
 #include "classes/lists/a_grid.h"
-#include "classes/lists/shown_rows.h"
 #include "core/dates.h"
-#include "tables/unit.h"
 
 namespace classes {
 
@@ -129,24 +127,11 @@ QString RecordList::textOf(const Record& record, const Column& column) const {
 QVariant RecordList::data(const QModelIndex& index, int role) const {
     if (!index.isValid()) return {};
     const Column& column = columns_[std::size_t(index.column())];
-    const tables::Field* field = table_.findField(column.field);
     if (role == Qt::TextAlignmentRole) return headerData(index.column(), Qt::Horizontal, role);
-    if (role != Qt::DisplayRole && role != Qt::EditRole) return {};
+    if (role != Qt::DisplayRole) return {};
     const RecordNumber number = numberAt(index.row());
     if (!last_ || last_->number() != number) last_ = table_.record(number);
-    if (role == Qt::EditRole) return field ? cellValue(last_->value(*field)) : QVariant();
     return textOf(*last_, column);
-}
-
-bool RecordList::setData(const QModelIndex& index, const QVariant& value, int role) {
-    const tables::Field* field = table_.findField(columns_[std::size_t(index.column())].field);
-    if (role != Qt::EditRole || !field) return false;
-    const RecordNumber number = numberAt(index.row());
-    const auto written = tables::Unit::run(
-        table_, [&](tables::Unit& unit) { unit.put(table_, number, *field, valueOfCell(value)); });
-    last_.reset();
-    emit dataChanged(index, index);
-    return written == tables::Written::Done;
 }
 
 QVariant RecordList::headerData(int section, Qt::Orientation orientation, int role) const {

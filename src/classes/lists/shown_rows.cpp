@@ -65,21 +65,21 @@ QVariant ShownRows::data(const QModelIndex& index, int role) const {
         const Tip& tip = tips_.at(index.column());
         return tip.text + " (" + tip.key + ")";
     }
-    if (row >= rows_.size()) return {};
-    if (role == Qt::DisplayRole) {
-        if (columns_[column].text) return columns_[column].text(rows_[row]);
-        return place < 0 ? QString() : shownText(rows_[row], place);
-    }
-    if (place < 0) return {};
-    return role == Qt::EditRole ? cellValue(rows_[row].value(place)) : QVariant();
+    if (role != Qt::DisplayRole || row >= rows_.size()) return {};
+    if (columns_[column].text) return columns_[column].text(rows_[row]);
+    return place < 0 ? QString() : shownText(rows_[row], place);
 }
 
-bool ShownRows::setData(const QModelIndex& index, const QVariant& value, int role) {
-    const int place = places_[std::size_t(index.column())];
-    if (role != Qt::EditRole || place < 0) return false;
-    rows_[std::size_t(index.row())].set(place, valueOfCell(value));
-    emit dataChanged(index, index);
-    return true;
+tables::Value ShownRows::value(const QModelIndex& cell) const {
+    const auto row = std::size_t(cell.row());
+    if (row >= rows_.size()) return {};
+    const int place = places_[std::size_t(cell.column())];
+    return place < 0 ? tables::Value() : rows_[row].value(place);
+}
+
+void ShownRows::set(const QModelIndex& cell, const tables::Value& value) {
+    rows_[std::size_t(cell.row())].set(places_[std::size_t(cell.column())], value);
+    emit dataChanged(cell, cell);
 }
 
 QVariant ShownRows::headerData(int section, Qt::Orientation orientation, int role) const {

@@ -27,11 +27,12 @@ class ShownRows : public QAbstractTableModel {
     };
     void setTip(int column, Tip tip) { tips_[column] = std::move(tip); }
     void refresh();
+    tables::Value value(const QModelIndex& cell) const;  // none in a column for a button
+    void set(const QModelIndex& cell, const tables::Value& value);
 
     int rowCount(const QModelIndex& parent = {}) const override;
     int columnCount(const QModelIndex& parent = {}) const override;
     QVariant data(const QModelIndex& index, int role) const override;
-    bool setData(const QModelIndex& index, const QVariant& value, int role) override;
     QVariant headerData(int section, Qt::Orientation orientation, int role) const override;
 
    private:
@@ -46,9 +47,5 @@ class ShownRows : public QAbstractTableModel {
 
 // A date as lists show it, a number with separators, a text as it is.
 QString shownText(const tables::RowList::Row& row, int place);
-
-// Grids ask for a cell's value, and set it, under Qt::EditRole.
-inline QVariant cellValue(const tables::Value& value) { return QVariant::fromValue(value); }
-inline tables::Value valueOfCell(const QVariant& cell) { return cell.value<tables::Value>(); }
 
 }  // namespace classes

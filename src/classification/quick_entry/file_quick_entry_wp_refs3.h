@@ -4,6 +4,7 @@
 
 #include "classes/a_form.h"
 #include "classes/lists/a_entrygrid.h"
+#include "tables/table.h"
 
 namespace classification {
 

@@ -109,7 +109,7 @@ bool FILE_CLIENT_INFORMATION::agreesAt(QWidget& control,
 }
 
 bool FILE_CLIENT_INFORMATION::save() {
-    using enum tables::Edit::Against;
+    using enum core::Against;
     try {
         // Whoever is asked about a busy file here and says No would lose what he has typed.
         const tables::NoQuestions quiet;

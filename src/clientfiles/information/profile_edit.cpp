@@ -40,11 +40,11 @@ ProfileEdit::Misfit ProfileEdit::misfit() const {
     return {};
 }
 
-std::optional<Record> ProfileEdit::write(tables::Edit::Against others) const {
+std::optional<Record> ProfileEdit::write(core::Against others) const {
     bool isOvertaken = false;
     const auto put = [&](tables::Unit& unit) {
         const Record now = unit.record(COPRO, stored_.number());
-        isOvertaken = others == tables::Edit::Against::Check &&
+        isOvertaken = others == core::Against::Check &&
                       std::ranges::any_of(bindings_, [&](const Binding& binding) {
                           return binding.isChanged() && !sameValue(stored_, now, *binding.field);
                       });

@@ -7,7 +7,8 @@
 #include <vector>
 
 #include "classes/controls/input.h"
-#include "tables/edit.h"
+#include "core/trouble.h"
+#include "tables/table.h"
 
 class QWidget;
 
@@ -38,7 +39,7 @@ class ProfileEdit {
 
     // Answers the profile as it then stands on the disk. Nothing: another user has changed one of the same fields, and
     // nothing was written.
-    std::optional<tables::Record> write(tables::Edit::Against others) const;
+    std::optional<tables::Record> write(core::Against others) const;
 
    private:
     struct Binding {

@@ -82,6 +82,4 @@ void COPRO2MEM(const tables::Record& profile) {
     selectedClient() = client;
 }
 
-void loadProfile() { COPRO2MEM(profileOf(selectedClient().gcFileSelected)); }
-
 }  // namespace core

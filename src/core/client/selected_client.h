@@ -79,6 +79,5 @@ Basis basisOf(const tables::Record& profile);
 
 // Takes over what the profile's record says, all of it or, when it is damaged, nothing.
 void COPRO2MEM(const tables::Record& profile);
-void loadProfile();  // the selected client's, from the disk
 
 }  // namespace core

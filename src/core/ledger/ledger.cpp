@@ -5,6 +5,7 @@
 
 #include "core/accounts.h"
 #include "core/ledger/postings.h"
+#include "core/ledger/stored_entries.h"
 #include "core/trouble.h"
 #include "tables/cursor.h"
 #include "tables/doubt.h"
@@ -115,23 +116,7 @@ StoredEntry Ledger::read(EntryKind kind, RecordNumber header) const {
     const auto& [headers, lines] = tablesOf(kind);
     StoredEntry stored;
     stored.header_ = headers.record(header);
-    const auto text = [&](const char* field) { return stored.header_.text(headers.field(field)); };
-    Entry& entry = stored.entry_;
-    entry.kind = kind;
-    entry.header = header;
-    entry.HTNO = text("HTNO");
-    entry.JCODE = text("JCODE");
-    entry.REFNO = text("REFNO");
-    entry.DATE = stored.header_.date(headers.field("DATE"));
-    entry.POST2BOOK = text("POST2BOOK");
-    entry.DESC = text("DESC");
-    if (isCash(kind)) {
-        entry.AMT = stored.header_.money(headers.field("AMT"));
-        entry.PAYEE = text("PAYEE");
-    } else {
-        entry.STATUS = stored.header_.flag(headers.field("STATUS"));
-        entry.NOTES = text("NOTES");
-    }
+    Entry& entry = stored.entry_ = HeaderReader{kind, headers}.read(stored.header_);
 
     const Field &acno = lines.field("ACNO"), &amt = lines.field("AMT");
     const Field* desc = lines.findField("DESC");

@@ -11,6 +11,7 @@ namespace core {
 
 using tables::Cursor;
 using tables::Field;
+using tables::Record;
 using tables::Table;
 
 namespace {
@@ -38,6 +39,23 @@ QHash<QString, std::size_t> ownersOfLines(const std::vector<Entry>& entries) {
 
 }  // namespace
 
+Entry HeaderReader::read(const Record& header) const {
+    Entry entry;
+    entry.kind = kind;
+    entry.header = header.number();
+    entry.HTNO = header.text(HTNO);
+    entry.JCODE = header.text(JCODE);
+    entry.REFNO = header.text(REFNO);
+    entry.DATE = header.date(DATE);
+    entry.POST2BOOK = header.text(POST2BOOK);
+    entry.DESC = header.text(DESC);
+    if (isCash(kind)) entry.AMT = header.money(AMT);
+    if (PAYEE) entry.PAYEE = header.text(*PAYEE);
+    if (STATUS) entry.STATUS = header.flag(*STATUS);
+    if (NOTES) entry.NOTES = header.text(*NOTES);
+    return entry;
+}
+
 StoredEntries::StoredEntries(const QString& stem, EntryKind kind)
     : StoredEntries(atOneMoment(stem, [&] {
           StoredEntries read;
@@ -48,28 +66,12 @@ StoredEntries::StoredEntries(const QString& stem, EntryKind kind)
 
 void StoredEntries::readHeaders(const QString& stem, EntryKind kind) {
     const Table headers = openMember(stem, headersOf(kind));
-    const Field &HTNO = headers.field("HTNO"), &JCODE = headers.field("JCODE"),
-                &REFNO = headers.field("REFNO"), &DATE = headers.field("DATE"),
-                &POST2BOOK = headers.field("POST2BOOK"), &DESC = headers.field("DESC"),
-                &AMT = headers.field("AMT");
-    const Field *PAYEE = headers.findField("PAYEE"), *STATUS = headers.findField("STATUS"),
-                *NOTES = headers.findField("NOTES");
+    const HeaderReader reader{kind, headers};
     const auto kinds = isCash(kind) ? kindsOfCashJournals(stem) : QHash<QString, EntryKind>();
     entries_.reserve(headers.recordCount());
     for (Cursor header(headers); header.next();) {
-        Entry& entry = entries_.emplace_back();
-        entry.header = header.number();
-        entry.HTNO = header.text(HTNO);
-        entry.JCODE = header.text(JCODE);
+        Entry& entry = entries_.emplace_back(reader.read(header.record()));
         entry.kind = kinds.value(entry.JCODE, kind);
-        entry.REFNO = header.text(REFNO);
-        entry.DATE = header.date(DATE);
-        entry.POST2BOOK = header.text(POST2BOOK);
-        entry.DESC = header.text(DESC);
-        if (isCash(kind)) entry.AMT = header.money(AMT);
-        if (PAYEE) entry.PAYEE = header.text(*PAYEE);
-        if (STATUS) entry.STATUS = header.flag(*STATUS);
-        if (NOTES) entry.NOTES = header.text(*NOTES);
     }
 }
 

@@ -17,6 +17,20 @@ inline bool countsFor(const Entry& entry, int book) {
     return entry.STATUS && isPostedTo(entry.POST2BOOK, book);
 }
 
+// Makes entries, still without their lines, of the records of a table of headers.
+struct HeaderReader {
+    Entry read(const tables::Record& header) const;
+
+    const EntryKind kind;
+    const tables::Table headers;
+    const tables::Field &HTNO = headers.field("HTNO"), &JCODE = headers.field("JCODE"),
+                        &REFNO = headers.field("REFNO"), &DATE = headers.field("DATE"),
+                        &POST2BOOK = headers.field("POST2BOOK"), &DESC = headers.field("DESC"),
+                        &AMT = headers.field("AMT");
+    const tables::Field *PAYEE = headers.findField("PAYEE"), *STATUS = headers.findField("STATUS"),
+                        *NOTES = headers.findField("NOTES");
+};
+
 class StoredEntries {
    public:
     // Receipts and disbursements share their tables: either kind reads both, and each gets the kind of
