@@ -1,4 +1,5 @@
 // A hatched corner, to mark where a window is dragged to another size. It does nothing itself.
+// No screen calls this one; it belongs to the system and stays.
 #pragma once
 
 #include <QPainter>

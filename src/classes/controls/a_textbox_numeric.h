@@ -1,5 +1,6 @@
 // A box into which numbers are typed as into an adding machine: the digits come in from the right, and
 // the point stands still. With two decimals 1, 2, 3 and 4 give 12.34; "-" and "+" set the sign.
+// No screen calls this one; it belongs to the system and stays.
 #pragma once
 
 #include "classes/controls/a_textbox.h"

@@ -70,6 +70,8 @@ class a_hyperlink : public a_commandbutton {
     void paintEvent(QPaintEvent* event) override;
 };
 
+// --- No screen calls this one; it belongs to the system and stays.
+
 // A button whose caption follows from a letter.
 class a_flexible_commandbutton : public a_commandbutton {
     Q_OBJECT

@@ -1,5 +1,5 @@
 // Four ways to show how far a long piece of work has come. Each is on the screen at once, although the
-// program works on, and answers true.
+// program works on, and answers true. No screen calls these; they belong to the system and stay.
 #pragma once
 
 #include <QString>
