@@ -221,8 +221,8 @@ Desk::Desk(QWidget* parent) : QMdiArea(parent) {
         if (to && top() && top()->isAncestorOf(to)) emit cursorMoved(to);
     });
     if (auto* application = dynamic_cast<Application*>(qApp))
-        application->refuse = [](QObject& receiver, const QEvent& event) {
-            return theDesk && theDesk->refuses(receiver, event);
+        application->storeBefore = [](QObject& receiver, const QEvent& event) {
+            return theDesk && theDesk->storeBefore(receiver, event);
         };
 }
 
@@ -390,7 +390,7 @@ bool Desk::eventFilter(QObject* receiver, QEvent* event) {
     return true;
 }
 
-bool Desk::refuses(QObject& receiver, const QEvent& event) const {
+bool Desk::storeBefore(QObject& receiver, const QEvent& event) {
     a_form* screen = top();
     auto* widget = qobject_cast<QWidget*>(&receiver);
     if (!screen || !widget || !screen->isAncestorOf(widget)) return false;

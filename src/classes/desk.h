@@ -45,8 +45,9 @@ class Desk : public QMdiArea {
     void keepScreensInView();
     void followCursorSoon();
     void followCursor();
-    // The box with the cursor does not let it go: its value is wrong.
-    bool refuses(QObject& receiver, const QEvent& event) const;
+    // Where this key or click takes the cursor out of its box, checks and stores what stands there, and runs its
+    // `changed`. True: the event goes no further, since the value is wrong or what was pressed has gone.
+    bool storeBefore(QObject& receiver, const QEvent& event);
 
     QPointer<QWidget> panel_;
     QList<a_form*> screens_;

@@ -130,7 +130,8 @@ bool Application::notify(QObject* receiver, QEvent* event) {
     activate(receiver, *event);
     note(*receiver, *event);
     try {
-        if ((refuse && refuse(*receiver, *event)) || pressesAtOnce(receiver, *event)) return true;
+        if (storeBefore && storeBefore(*receiver, *event)) return true;
+        if (pressesAtOnce(receiver, *event)) return true;
         const bool isPress = receiver->isWindowType() && event->type() == QEvent::MouseButtonPress;
         const QPointer popUp = isPress ? activePopupWidget() : nullptr;
         const bool isHandled = QApplication::notify(receiver, event);  // which may be gone then

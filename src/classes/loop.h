@@ -33,8 +33,9 @@ class Application : public QApplication {
     Application(int& argc, char** argv);
     bool notify(QObject* receiver, QEvent* event) override;
 
-    // Sees every event first, before a click moves the cursor to another box. True: it was refused.
-    std::function<bool(QObject& receiver, QEvent& event)> refuse;
+    // Sees every event first, and stores what stands in a box before a key or click takes the cursor out of it.
+    // True: the event goes no further.
+    std::function<bool(QObject& receiver, QEvent& event)> storeBefore;
     // Gets what is thrown while no screen is open.
     std::function<void(std::exception_ptr)> unhandled;
 
