@@ -90,7 +90,10 @@ TEST_F(Dispatcher, TheMenuFollowsTheSelection) {
               "&Open,&New,Con&figuration,&Exit,&Locate Data Files,Calculator\tF7,&Help\tF1,"
               "Zorvane &Tutorial,&FAQ's,Auto-Update,&System Information,&About");
     selectedClient().glFileSelected = true;
-    EXPECT_EQ(offered().size(), 64);
+    offered();
+    for (const QMenu* menu : window.menuBar()->findChildren<QMenu*>())
+        for (const QAction* bar : menu->actions())
+            EXPECT_TRUE(bar->isEnabled()) << qPrintable(bar->text());
 }
 
 TEST_F(Dispatcher, AccessKeysLeadToTheirOptions) {

@@ -64,12 +64,11 @@ bool hasOurKey(const platform::OtherUser& user) {
 }  // namespace
 
 void restore_defaults(core::PendingConfiguration& pending) {
-    static const QRegularExpression restored(
-        R"(^(DATADIR|BU_DEST|ARCDIR|CENTURY|ROLLOVER|FORMADJ|DL_OPTION|PFP|RFP|AUTOARC|AUTOSELECT|)"
-        R"(ACCTLIST|XPTHEMES|NO_BOOKS|BT\dD?|(G|PY)\d+PROMPT|SMTP_\w+|QA\w+)$)");
+    static const QRegularExpression kept(
+        R"(^(LAST(FILE|COMP)\d|R\d+_(CODE|TIPS)|RSHADING|ATB_RPT|WTOOLBAR|DL_SOURCE|DL_LAST)$)");
     const Record defaults = core::newConfiguration(core::openConfiguration());
     for (const Field& field : defaults.layout().fields())
-        if (restored.match(QString::fromLatin1(field.name)).hasMatch())
+        if (!kept.match(QString::fromLatin1(field.name)).hasMatch())
             pending.set(field.name, defaults.value(field));
 }
 
