@@ -22,12 +22,15 @@ using report_writer::Pages;
 
 namespace {
 
-// The pages as they are to come out, counted from 0.
+// The pages as they are to come out, counted from 0. None where the person wants one that can't be read or isn't there.
 std::vector<int> sheetsOf(const Pages& pages, const QPrinter& printer) {
-    const bool isAll = printer.printRange() != QPrinter::PageRange;
+    const QPageRanges ranges = printer.pageRanges();  // empty: all pages
+    // Where Qt can't read the dialog's "Pages", it asks for all pages, but leaves the ranges that were proposed.
+    const bool isRead = ranges.isEmpty() || printer.printRange() == QPrinter::PageRange;
+    if (!isRead || ranges.lastPage() > pages.count()) return {};
     std::vector<int> once;
     for (int page = 0; page < pages.count(); ++page)
-        if (isAll || printer.pageRanges().contains(page + 1)) once.push_back(page);
+        if (ranges.isEmpty() || ranges.contains(page + 1)) once.push_back(page);
     if (printer.pageOrder() == QPrinter::LastPageFirst) std::ranges::reverse(once);
 
     std::vector<int> sheets;
@@ -93,11 +96,13 @@ QString askForPdf(QString file) {
     return tables::actualPath(file);
 }
 
-Printers::Result notPrinted(const QString& printer) {
-    core::asking().tell("REPORT NOT PRINTED!",
-                        "The report could not be sent to the printer " + printer + "!",
-                        core::Icon::Stop);
+Printers::Result notPrinted(const QString& why) {
+    core::asking().tell("REPORT NOT PRINTED!", why, core::Icon::Stop);
     return Printers::Result::Failed;
+}
+
+Printers::Result notSentTo(const QString& printer) {
+    return notPrinted("The report could not be sent to the printer " + printer + "!");
 }
 
 }  // namespace
@@ -112,7 +117,7 @@ Printers::Result SystemPrinters::print(const PrintJob& job, bool withDialog) {
     const QString name = current();
     const bool isPdf = name == classes::PdfPrinter;
     // Qt would take another one without a word.
-    if (!isPdf && !installed().contains(name)) return notPrinted(name);
+    if (!isPdf && !installed().contains(name)) return notSentTo(name);
 
     QPrinter printer(QPrinter::HighResolution);
     isPdf ? printer.setOutputFileName(job.file) : printer.setPrinterName(name);
@@ -139,14 +144,17 @@ Printers::Result SystemPrinters::print(const PrintJob& job, bool withDialog) {
     const QPageLayout chosen = printer.pageLayout();
     const Pages pages = job.pages.laidOut(chosen.orientation());
     const std::vector<int> sheets = sheetsOf(pages, printer);
-    if (sheets.empty()) return Printers::Result::Cancelled;
+    if (sheets.empty())
+        return notPrinted(QString("The pages have to be entered like 1,3-5, and the last page of "
+                                  "this report is %1!")
+                              .arg(pages.count()));
     if (!file.isEmpty())
         return writePdf(job.title, pages, {chosen.pageSize(), chosen.orientation(), QMarginsF()},
                         file, sheets);
     keepQueueFromChoosing(printer);
     if (!usesWholeSheet(printer, chosen.orientation()) || !paint(printer, pages, sheets) ||
         platform::isLastJobRefused())
-        return notPrinted(printer.printerName());
+        return notSentTo(printer.printerName());
     return Printers::Result::Printed;
 }
 

@@ -1,7 +1,9 @@
 #include "printing/preview.h"
 
+#include <QLineEdit>
 #include <QPrintDialog>
 #include <QPrintEngine>
+#include <QRadioButton>
 #include <QTest>
 #include <QTimer>
 
@@ -110,6 +112,32 @@ TEST_F(LongReport, IsLaidOutForThePaperChosenInTheDialog) {
     const qsizetype sheets = pdf.count("/MediaBox [0 0 1008.000000 612.000000]");
     EXPECT_GT(sheets, printed.pages.count());  // fewer lines have room on each
     EXPECT_EQ(sheets, pdf.count("/Type /Page\n"));
+}
+
+TEST_F(LongReport, PagesThatCannotBeReadOrAreNotThereAreTold) {
+    SystemPrinters system;
+    ASSERT_TRUE(system.choose(classes::PdfPrinter));
+    const PrintJob printed = job();
+    const QString last = QString::number(printed.pages.count());
+    const auto print = [&](const QString& typed) {
+        QTimer::singleShot(0, [&] {
+            QTimer::singleShot(0, [&] {
+                auto* const dialog = qobject_cast<QPrintDialog*>(QApplication::activeModalWidget());
+                ASSERT_TRUE(dialog);
+                dialog->findChild<QRadioButton*>("pagesRadioButton")->setChecked(true);
+                dialog->findChild<QLineEdit*>("pagesLineEdit")->setText(typed);
+                dialog->accept();
+            });
+        });
+        return system.print(printed, true);
+    };
+    for (const QString& typed : {QString("3-"), QString("1;3"), QString("4-2"), "1,1" + last}) {
+        answers.expect("REPORT NOT PRINTED!");
+        EXPECT_EQ(print(typed), Printers::Result::Failed) << typed.toStdString();
+        EXPECT_FALSE(QFile::exists(printed.file));
+    }
+    EXPECT_EQ(print("1,3-" + last), Printers::Result::Printed);
+    EXPECT_EQ(readFile(printed.file).count("/Type /Page\n"), printed.pages.count() - 1);
 }
 
 // Takes no page layout with smaller margins than its own, as Qt's engines for real printers do.
