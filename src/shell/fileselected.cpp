@@ -12,6 +12,7 @@
 #include "core/configuration/settings.h"
 #include "core/dates.h"
 #include "core/documents.h"
+#include "shell/start_up.h"
 
 namespace shell {
 
@@ -226,6 +227,7 @@ void FILESELECTED::update_file_info() {
 }
 
 void FILESELECTED::showNothingBut(const QString& heading) {
+    window()->setWindowTitle(programCaption());
     lblClient->setText(heading);
     colour(*lblClient, Quiet);
     for (QLabel* value : {txtYr_End, txtNoAccounts, txtLastModified, txtLast_BU})

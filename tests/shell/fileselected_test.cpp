@@ -7,6 +7,7 @@
 #include "core/client/follow_profile.h"
 #include "core/clock.h"
 #include "core/dates.h"
+#include "shell/start_up.h"
 #include "support/at_desk.h"
 #include "support/mouse.h"
 #include "support/processes.h"
@@ -54,6 +55,7 @@ struct StatusPanel : AtDesk {
         return red;
     }
     void expectNothingOfAClient() {
+        EXPECT_EQ(window.windowTitle(), shell::programCaption());
         EXPECT_EQ(texts({"txtYr_End", "txtBT1", "txtBT1D", "txtNoAccounts", "txtLastModified",
                          "txtLast_BU"}),
                   "|||||");
@@ -99,14 +101,13 @@ TEST_F(StatusPanel, MarksTheBookThatIsOffByACent) {
     EXPECT_EQ(redOnes(), QStringList());
 }
 
-TEST_F(StatusPanel, ForgetsADeselectedClientButForTheCaption) {
+TEST_F(StatusPanel, ForgetsADeselectedClient) {
     addAccount(10, {1, 0, 0});
     panel->update_file_info();
     core::selectedClient().glFileSelected = false;
     panel->update_file_info();
     EXPECT_EQ(texts({"lblClient", "txtFolder"}), "No Client File Selected|");
     expectNothingOfAClient();
-    EXPECT_TRUE(window.windowTitle().contains("Miller"));
 }
 
 TEST_F(StatusPanel, SaysThatAClientCannotBeReachedAndAsksNothing) {
