@@ -63,7 +63,7 @@ RPT_EMAIL_REPORTS::RPT_EMAIL_REPORTS(QStringList attachments)
         asking().tell("UNABLE TO EMAIL",
                       "Unable to email - no email SMTP addresses have been setup!\n\nSMTP "
                       "addresses can be setup in the Configuration Wizard, located under the "
-                      "Housekeeping menu.",
+                      "File menu.",
                       core::Icon::Information);
         release();
     }

@@ -70,7 +70,7 @@ bool hasItsFolder(const UpdateProcedure& procedure) {
               "updates to:  " +
                   procedure.folder +
                   "\n\nUpdates will not be downloaded until this is corrected.  You should run the "
-                  "Configuration Wizard (See Housekeeping Menu) and review the Update Defaults.");
+                  "Configuration Wizard (See File Menu) and review the Update Defaults.");
     return false;
 }
 
