@@ -40,7 +40,9 @@ void askAboutRepeatedAccounts(const QStringList& accounts) {
             "keep only ONE of the balances:\n\n" +
                 core::firstLines(accounts) +
                 "\n\nIf they should have them all, click NO, add the rows up in your file, and "
-                "import it again.\n\nOK to proceed with importing?",
+                "import it again.  Accounts without numbers are known by their names, which are "
+                "cut to 40 characters:  where these are alike, shorten the names instead.\n\nOK to "
+                "proceed with importing?",
             core::Button::No))
         throw ImportStopped();
 }
