@@ -110,6 +110,15 @@ TEST_F(NewClientWizard, EachKindOfClientGetsHisChart) {
     }
 }
 
+// Or he would get no chart: accounts are written by the selected client's profile.
+TEST_F(NewClientWizard, OneInThePlaceOfTheSelectedClientGoesByHisOwnProfile) {
+    NewClient client;
+    client.agreedToLose.emplace(selectNewClient(client.lcFileName));
+    ASSERT_NE(core::selectedClient().gnACLEN, client.lnACLen);
+    makeClientFile(client);
+    EXPECT_EQ(core::selectedClient().gnACLEN, client.lnACLen);
+}
+
 TEST_F(NewClientWizard, ValuesSurviveGoingBackAndBecomeTheProfile) {
     core::putInConfiguration({{"NO_BOOKS", tables::valueOf(3)}, {"G2PROMPT", QString("Fund")}});
     then([&](a_form&) {

@@ -392,6 +392,7 @@ void Make_ZRV_Files(const QString& stem, const std::function<void(const QString&
     }
     if (fill) fill(made.stem());
     made.putInPlace(NewClientFile::Others::GoWithClosedYears);
+    loadProfileOf(stem);
 }
 
 bool takesClosedYearsAway(const QString& from, const QString& to) {
