@@ -13,7 +13,7 @@
 //                           [&](const Record&) { return entry->flag(status); });
 //     rows.sort("REFNO, ACNO");
 //
-// They see what is stored. Only a cursor on an edit brings the values along that the edit holds back.
+// They see what is stored.
 #pragma once
 
 #include <QByteArray>

@@ -1,6 +1,5 @@
-// What a person types to find an entry in a list. It leads to the entry that is just this text, else the current one stays
-// while it begins so, else it is the first one from the top, and where none does, it stays, too. A pause of a second begins a new word, and so
-// does going to another entry.
+// What a person types to find an entry in a list. It is sought as a whole, and where nothing begins so, the current entry
+// stays. A pause of a second begins a new word, and so does going to another entry.
 #pragma once
 
 #include <QString>

@@ -1,6 +1,6 @@
 // The shared heart of all Table objects on one file: reads and writes records at their numbers, holds
 // the locks that other programs know, and keeps the indexes in step. Everything above it (cursors,
-// edits, units of work) goes through here.
+// units of work) goes through here.
 #pragma once
 
 #include <QStringList>

@@ -37,7 +37,6 @@ struct xcus : QObject {
     void release() { deleteLater(); }
 };
 
-// What it edits of a table waits in a tables::Edit, and nothing is locked meanwhile.
 class xfrm : public QWidget {
    public:
     explicit xfrm(QWidget* parent = nullptr, const QString& caption = "Form2");
