@@ -134,8 +134,8 @@ TEST(ComboBox, ATypedWordIsSoughtAsAWhole) {
     } cases[] = {
         {types, "Assets - Current", "exp", "Expenses - Operating"},
         {types, "Expenses - Other", "Income", "Income - Sales"},
-        // The current one stays as long as it fits.
-        {types, "Expenses - Other", "exp", "Expenses - Other"},
+        // Wherever one is.
+        {types, "Expenses - Other", "exp", "Expenses - Operating"},
         {types, "Income Taxes - Federal", "Income -", "Income - Sales"},
         {years, "Prior Year 10", "Prior Year 1", "Prior Year 1"},
         // The same letter goes on to the next one.
@@ -145,7 +145,7 @@ TEST(ComboBox, ATypedWordIsSoughtAsAWhole) {
         {types, "Assets - Other", "Xyz", "Assets - Other"},
         {types, "Income - Sales", "Exq~Ass", "Assets - Current"},
         {journals, "02 - Payroll", "01~04", "04 - Checks"},
-        {journals, "04 - Checks", "00", "04 - Checks"},
+        {journals, "04 - Checks", "00", "01 - Receipts"},
     };
     quint64 now = 100'000;
     for (const bool isOpen : {false, true})

@@ -29,8 +29,8 @@ class TypedWord {
     int found_ = -1;
 };
 
-// The row with just this text, else the current one if it begins so, else the first that does; -1: there is none.
-int rowBeginningWith(const QString& word, int current, int rows, const TypedWord::TextOf& textOf);
+// The row with just this text, else the first that begins so; -1: there is none.
+int rowBeginningWith(const QString& word, int rows, const TypedWord::TextOf& textOf);
 
 // Types something, and is no command.
 bool isText(const QKeyEvent& key);

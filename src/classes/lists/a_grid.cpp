@@ -287,8 +287,7 @@ int a_grid::rowBeginningWith(const QString& word) const {
         return model()->index(row, column).data().toString();
     };
     for (const QString& way : waysToBegin(*model(), column, word))
-        if (const int row = classes::rowBeginningWith(way, -1, model()->rowCount(), textOf);
-            row >= 0)
+        if (const int row = classes::rowBeginningWith(way, model()->rowCount(), textOf); row >= 0)
             return row;
     return -1;
 }
