@@ -190,6 +190,14 @@ a_label::a_label(const QString& text, const char* name) : QLabel(text) {
     setTextFormat(Qt::PlainText);
 }
 
+// An access key marks the text of its box, also where the cursor is there already.
+bool a_label::event(QEvent* event) {
+    const bool isHandled = QLabel::event(event);
+    auto* const box = qobject_cast<QLineEdit*>(buddy());
+    if (box && event->type() == QEvent::Shortcut) box->selectAll();
+    return isHandled;
+}
+
 a_label_right_justified::a_label_right_justified(const QString& text, QWidget* field)
     : a_label(text) {
     setAlignment(Qt::AlignRight | Qt::AlignVCenter);

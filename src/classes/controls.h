@@ -109,6 +109,9 @@ class a_label : public QLabel {
 
    public:
     explicit a_label(const QString& text, const char* name = "");
+
+   protected:
+    bool event(QEvent* event) override;
 };
 
 // The caption before a field. Its access key, after '&', leads to the field.

@@ -2,9 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include <QHBoxLayout>
 #include <QRadioButton>
 #include <QTest>
 
+#include "classes/controls/a_searchbox.h"
 #include "classes/controls/a_textbox_numeric.h"
 
 namespace classes {
@@ -19,6 +21,22 @@ void showAlone(Control& control) {
 }
 
 }  // namespace
+
+TEST(Controls, AnAccessKeyBeginsASearchAnew) {
+    QWidget window;
+    auto* const box = new a_searchbox("txtSearch");
+    auto* const caption = new a_label("&Search");
+    auto* const line = new QHBoxLayout(&window);
+    line->addWidget(caption), line->addWidget(box);
+    caption->setBuddy(box);
+    box->setFieldLength(20);
+    showAlone(window);
+    for (const char* sought : {"PHONE", "LEGAL"}) {
+        QTest::keyClick(&window, Qt::Key_S, Qt::AltModifier);
+        QTest::keyClicks(box, sought);
+        EXPECT_EQ(box->text(), sought);
+    }
+}
 
 // The books of a new client are switched on by it. A 1 may still become a 12.
 TEST(Controls, ANumberCountsAsSoonAsNothingCanFollowIt) {
