@@ -219,7 +219,7 @@ TEST_F(NewClientWizard, StepOneRefusesWhatCannotBeMade) {
         refuses({{"UNABLE TO SAVE!", Button::Ok}});
         type("Lodz"), type("txtACPic", "9999-999999\t");
         refuses({{"ACCOUNT LENGTH MISMATCH", Button::Ok}});
-        type("spnACLen", "2\t"), type("9X\t"), press("chkDefaultCOA");
+        type("spnACLen", "2\t"), type("9A\t"), press("chkDefaultCOA");
         refuses({{"ACCOUNT LENGTH MISMATCH", Button::Ok},
                  {"ACCOUNT NUMBER FORMAT MISMATCH!", Button::Cancel}});
         press("cmdCancel");

@@ -1,7 +1,5 @@
 #include "clientfiles/new_client/file_new1.h"
 
-#include <QRegularExpression>
-
 #include "classes/controls/a_pathbox.h"
 #include "classes/controls/labels.h"
 #include "classes/look.h"
@@ -193,7 +191,7 @@ bool FILE_NEW1::suitsDefaultChart() const {
                "option.",
                Icon::Information);
     const bool isFormatWanted =
-        !client_.lcACPic.contains(QRegularExpression("[-AX]")) ||
+        !client_.lcACPic.contains('A') ||
         asking().show(
             {"ACCOUNT NUMBER FORMAT MISMATCH!",
              "The default chart of accounts will not match the account number format you "
