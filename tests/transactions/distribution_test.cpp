@@ -90,6 +90,7 @@ TEST_P(Distributions, FollowTheirRules) {
         {"or goes with the account", "", "5\trent\t6100<\t", ">6100|Wages|Wages|5.00\n", "txtACNO", "Wages"},
         {"also behind a wrong number", "", "5\trent\t99\t6100\t", ">6100|Wages|Wages|5.00\n", "txtMemo", "Wages", "ACCOUNT NOT FOUND!"},
         {"or an unknown one", "", "5\trent\t99<\t6100\t", ">6100|Wages|Wages|5.00\n", "txtMemo", "Wages"},
+        {"unless it was typed", "", "5\twages\t4000\t", ">4000|Sales|Wages|5.00\n", "txtMemo", "Wages"},
         {"corrected", "", "5\tOld\t<New\t4000\t", ">4000|Sales|New|5.00\n", "txtMemo", "New"},
         {"in a stored entry", "3", "\tJune\t", ">6000|Rent Expense|June|60.00\n6100|Wages|June|40.00\n", "txtACNO", "June"},
         {"but for lines with their own", "4", "\tMay, Ann\t", ">6000|Rent Expense|May, Ann|60.00\n6100|Wages|Ann|40.00\n", "txtACNO", "May, Ann"},
@@ -148,7 +149,7 @@ TEST_P(Distributions, AMaskCountsOnceANumberIsConfirmed) {
         alt('A'), strike("#5\t\t70\t");
         EXPECT_EQ(lines(), ">7000-01|Travel||5.00\n");
         alt('C'), alt('Y'), alt('A');
-        answers.expect("INVALID ENTRY!"), strike("#5\ttravel\tsal\t");
+        answers.expect("INVALID ENTRY!"), strike("#5\ttrav\tsal\t");
         then([&](classes::a_form&) { type("4000\r"); });
         type("sal"), key(Qt::Key_F4);
         EXPECT_EQ(lines(), ">4000|Sales|Sales|5.00\n");

@@ -58,9 +58,9 @@ void CashScreen::addDetails() {
     page->addLayout(overGrid);
 
     grid_ = new DistributionGrid(kind_, ledger_.accounts(), [this] { return txtAmt->money(); });
-    // A memo that is the account's name goes with the account.
+    // A memo that is the account's name goes with the account, unless the person has typed all of it.
     grid_->replaced = [this](const QString& before, const QString& now) {
-        if (txtDesc->text() != before) return;
+        if (txtDesc->text() != before || txtDesc->isTypedIn()) return;
         txtDesc->setText(now);
         takeMemo();
     };
@@ -102,7 +102,8 @@ void CashScreen::memoLeft(bool isConfirmed) {
     Distribution& distribution = grid_->distribution;
     if (const auto named = isConfirmed ? distribution.accountFor(txtDesc->text()) : std::nullopt) {
         distribution.setAccount(*named);
-        txtDesc->setText(named->ACNA);
+        const bool isWhole = txtDesc->text().compare(named->ACNA, Qt::CaseInsensitive) == 0;
+        isWhole ? txtDesc->put(named->ACNA) : txtDesc->setText(named->ACNA);
     }
     takeMemo();
 }
