@@ -155,7 +155,8 @@ void FILE_BACKUP_OPTION::next() {
             !asking().agree(
                 "OVERWRITE BACKUP FILE?",
                 "A backup file already exists with the name you selected and is in the "
-                "backup folder you selected.\n\nDo you wish to overwrite this backup file?"))
+                "backup folder you selected.\n\nDo you wish to overwrite this backup file?",
+                core::Button::No))
             return txtZipFile->setFocus();
         backup(archive, isThere ? platform::Older::Replaced : platform::Older::Refused);
     }
