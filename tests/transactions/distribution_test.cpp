@@ -90,6 +90,7 @@ TEST_P(Distributions, FollowTheirRules) {
         {"or goes with the account", "", "5\trent\t6100<\t", ">6100|Wages|Wages|5.00\n", "txtACNO", "Wages"},
         {"also behind a wrong number", "", "5\trent\t99\t6100\t", ">6100|Wages|Wages|5.00\n", "txtMemo", "Wages", "ACCOUNT NOT FOUND!"},
         {"or an unknown one", "", "5\trent\t99<\t6100\t", ">6100|Wages|Wages|5.00\n", "txtMemo", "Wages"},
+        {"and is not lost with it", "", "5\trent\t\b~6100\t", ">6100|Wages|Rent Expense|5.00\n", "txtMemo", "Rent Expense"},
         {"unless it was typed", "", "5\twages\t4000\t", ">4000|Sales|Wages|5.00\n", "txtMemo", "Wages"},
         {"corrected", "", "5\tOld\t<New\t4000\t", ">4000|Sales|New|5.00\n", "txtMemo", "New"},
         {"in a stored entry", "3", "\tJune\t", ">6000|Rent Expense|June|60.00\n6100|Wages|June|40.00\n", "txtACNO", "June"},
