@@ -132,7 +132,7 @@ void FILE_ACCOUNT_ADD_EDIT::markInLists(int row) {
 
 void FILE_ACCOUNT_ADD_EDIT::populate_listbox() {
     sort_ = AccountSort(lstSortBy->currentRow());
-    listBy(sort_.key(COA));
+    records.sortByKey(sort_.key(COA));
 }
 
 void FILE_ACCOUNT_ADD_EDIT::fillJumps() {
