@@ -195,7 +195,7 @@ class EntryScreen : public a_form_data_entry {
     bool settle(tables::Written written);
     void goOnWith(std::unique_ptr<OpenEdit> other);
     void showRecord();
-    void stay();  // on the current record; where that has gone, on the next one, or the last
+    void stay(int row);  // on the current record, or what took its place in this row
     void setToolTips();
     bool mayClose() const { return closesWhileEditing || de_status != Status::EDIT; }
     void showCloseBox();
